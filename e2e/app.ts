@@ -1,0 +1,138 @@
+import { test as base, expect, type Locator, type Page } from '@playwright/test';
+import { startGateway, type Gateway } from '../gateway/server.ts';
+
+export { expect };
+
+/** The users of the sample school. */
+export const PEOPLE = {
+  principal: '13800000001',
+  teacher: '13800000002',
+  director: '13800000003',
+  repairer: '13800000004',
+  guard: '13800000005',
+  parent: '13800000006',
+  police: '13800000007',
+  newcomer: '13800000008',
+} as const;
+
+type Person = keyof typeof PEOPLE;
+
+interface Answer {
+  path: string;
+  status?: number;
+  body?: unknown;
+  delay?: number;
+  drop?: boolean;
+}
+
+interface Received {
+  method: string;
+  path: string;
+  url: string;
+  // Each test knows the fields that it looks at.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  body: any;
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  plain: any;
+}
+
+/** One person's phone, with the app on it. */
+export class Phone {
+  constructor(
+    readonly page: Page,
+    readonly gateway: Gateway,
+  ) {}
+
+  /** The page in front: those below stay in the document. */
+  get front(): Locator {
+    return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
+  }
+
+  async start(): Promise<void> {
+    await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
+  }
+
+  /** Signs in with a code, as a person does. */
+  async signIn(person: Person): Promise<void> {
+    await this.start();
+    await this.page.getByLabel('手机号').fill(PEOPLE[person]);
+    await this.page.getByRole('checkbox').check();
+    await this.page.getByRole('button', { name: '获取验证码' }).tap();
+    await this.page.getByLabel('验证码').fill(await this.code(person));
+    await this.page.getByRole('button', { name: '下一步' }).tap();
+    await expect(this.page.getByRole('tablist')).toBeVisible();
+  }
+
+  /** The last code that was sent to that person. */
+  async code(person: Person): Promise<string> {
+    let code: string | undefined;
+    await expect
+      .poll(async () => (code = (await (await fetch(`${this.gateway.url}/_test/codes`)).json())[PEOPLE[person]]))
+      .toBeTruthy();
+    return code ?? '';
+  }
+
+  /** Decides the gateway's next answer for a path. */
+  async answerNext(answer: Answer): Promise<void> {
+    await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(answer) });
+  }
+
+  /** What arrived at the gateway for a path, oldest first. */
+  async requests(path: string): Promise<Received[]> {
+    const all: Received[] = await (await fetch(`${this.gateway.url}/_test/requests`)).json();
+    return all.filter((request) => request.path === path);
+  }
+
+  /** Calls `window.browserDevice`. */
+  device<T>(call: string, ...args: unknown[]): Promise<T> {
+    return this.page.evaluate(
+      ([name, values]) => {
+        const { browserDevice } = window as unknown as { browserDevice: Record<string, (...values: unknown[]) => T> };
+        return browserDevice[name]!(...values);
+      },
+      [call, args] as const,
+    );
+  }
+
+  /** Asks for a page by its name, as a server would. */
+  open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
+    return this.device('open', name, params);
+  }
+}
+
+/**
+ * Journeys run side by side, each worker against a gateway of its own, which starts anew for every test.
+ * Any console error fails a test, except the browser's own line on a failed request.
+ */
+export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] }, { gateway: Gateway }>({
+  gateway: [
+    async ({}, use) => {
+      const gateway = await startGateway({ app: 'dist/check' });
+      await use(gateway);
+      await gateway.close();
+    },
+    { scope: 'worker' },
+  ],
+  /** False for a phone on which the app has never been started. */
+  used: [true, { option: true }],
+  errors: async ({}, use) => {
+    const errors: string[] = [];
+    await use(errors);
+    expect(errors, 'errors in the console').toEqual([]);
+  },
+  phone: async ({ page, gateway, used, errors }, use) => {
+    gateway.reset();
+    page.on('pageerror', (error) => errors.push(String(error)));
+    page.on('console', (message) => {
+      if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
+        errors.push(message.text());
+    });
+    if (used) {
+      await page.addInitScript(() => {
+        localStorage.setItem('app.firstIn', 'true');
+        localStorage.setItem('app.firstAgreement', 'true');
+      });
+    }
+    await use(new Phone(page, gateway));
+  },
+});

@@ -1,0 +1,37 @@
+import { expect, test } from './app.ts';
+
+test('signs in with a code and is still signed in after a reload', async ({ phone }) => {
+  await phone.signIn('teacher');
+  await expect(phone.page.getByRole('tab')).toHaveText(['待办', '应用', '校警联动', '我的']);
+  await phone.start();
+  await expect(phone.page.getByRole('tablist')).toBeVisible();
+});
+
+test('a wrong code empties the boxes and can be typed again', async ({ phone }) => {
+  await phone.start();
+  const { page } = phone;
+  await page.getByLabel('手机号').fill('13800000002');
+  await page.getByRole('button', { name: '获取验证码' }).tap();
+  await expect(page.getByRole('status')).toHaveText('请先阅读并同意协议');
+  await expect(page.getByRole('status')).toBeHidden();
+  await page.getByRole('checkbox').check();
+  await page.getByRole('button', { name: '获取验证码' }).tap();
+  await page.getByLabel('验证码').fill('000000');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await expect(page.getByRole('status')).toHaveText('验证码错误');
+  await expect(page.getByLabel('验证码')).toHaveValue('');
+  await page.getByLabel('验证码').fill(await phone.code('teacher'));
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await expect(page.getByRole('tablist')).toBeVisible();
+});
+
+test.describe('on a new phone', () => {
+  test.use({ used: false });
+  test('the slides lead to the sign-in page, and show once', async ({ phone }) => {
+    await phone.start();
+    await phone.page.getByRole('button', { name: '进入应用' }).tap();
+    await expect(phone.page.getByLabel('手机号')).toBeVisible();
+    await phone.start();
+    await expect(phone.page.getByLabel('手机号')).toBeVisible();
+  });
+});

@@ -1,0 +1,30 @@
+import { Reply } from './router.ts';
+
+/* Pages that aren't part of the app: it opens them in its browser, from another origin. */
+
+const PAGES: Record<string, [title: string, body: string]> = {
+  '/aboutUs/index.html': ['关于我们', '校园Quillon帮助学校发现并消除安全隐患，守护每一个孩子。'],
+  '/agreement/index.html': ['用户协议', '使用校园Quillon，即表示您同意如实上报，并对上报内容负责。'],
+  '/introduction/index.html': ['Quillon介绍', '巡查、上报、处理、验收：学校安全工作的每一步，都在手机上完成。'],
+  '/privacy/index.html': ['隐私政策', '我们只收集处理安全事务所必需的信息，并仅供您所在的学校使用。'],
+  // a web app can name its page and close it, by a message to the app around it
+  '/webapp/index.html': [
+    '安全知识竞赛',
+    `<p>今日一题：发现灭火器压力不足，应当怎么做？</p>
+    <button onclick="parent.postMessage({ title: '答题结果' }, '*')">上报给学校</button>
+    <button onclick="parent.postMessage({ isClose: true }, '*')">关闭</button>`,
+  ],
+};
+
+export function outsidePage(pathname: string): Reply {
+  const page = PAGES[pathname.replace(/\/$/, '/index.html')];
+  const [title, body] = page ?? ['找不到页面', '请返回后重试。'];
+  return new Reply(
+    `<!doctype html><html lang="zh-CN"><head><meta charset="utf-8" />
+<meta name="viewport" content="width=device-width, initial-scale=1" /><link rel="icon" href="data:," /><title>${title}</title>
+<style>body { font: 17px/1.7 sans-serif; margin: 20px; } button { font: inherit; padding: 8px 16px; }</style>
+</head><body><h1>${title}</h1>${body}</body></html>`,
+    { 'Content-Type': 'text/html; charset=utf-8' },
+    page ? 200 : 404,
+  );
+}

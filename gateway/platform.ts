@@ -1,0 +1,122 @@
+import { appTree } from './apps.ts';
+import { search } from './query.ts';
+import { refuse, type Call, type Feature } from './router.ts';
+
+/** What the app's shell asks the platform for: help pages, versions, banner, apps, QR codes, notices. */
+export const platform: Feature = ({ open, platform }, world) => {
+  const help = (bundleId: string, title: string) => ({
+    [bundleId]: { bundleId, title, link: `${world.pagesUrl}/${bundleId}/index.html` },
+  });
+  open.post('/v1/helppage', () => ({
+    ...help('aboutUs', '关于我们'),
+    ...help('agreement', '用户协议'),
+    ...help('introduction', 'Quillon介绍'),
+    ...help('privacy', '隐私政策'),
+  }));
+  open.post('/v1/privacy/policy/version', () => ({ version: '1' }));
+  open.post('/v1/distribution/:platform/version/latest', () => ({
+    version: '1.0.0',
+    required: false,
+    downloadUrl: `${world.pagesUrl}/campus.apk`,
+  }));
+  open.post('/v1/resource/getResourceCotent', () =>
+    [
+      ['防溺水安全月', 'privacy'],
+      ['一起守护校园安全', 'introduction'],
+    ].map(([caption = '', page]) => ({
+      url: world.photo(caption),
+      actionLink: `${world.pagesUrl}/${page}/index.html`,
+    })),
+  );
+
+  const ownMember = ({ account, params }: Call) => {
+    const member = account.members.find(({ relationId }) => relationId === params.relation);
+    if (!member) throw refuse(1104, '当前身份不属于该用户');
+    return member;
+  };
+  const flat = (call: Call) =>
+    appTree(world, ownMember(call)).flatMap(({ children }) => children.flatMap(({ apps }) => apps));
+  platform.post('/v1/application/getRoleAppTree/:relation', (call) => appTree(world, ownMember(call)));
+  platform.post('/v1/application/getRoleApp/:relation', flat);
+
+  const counted = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
+  platform.post('/v1/application/getTodoApps', ({ account }) => {
+    const apps = account.members
+      .flatMap((member) => appTree(world, member))
+      .flatMap(({ children }) => children.flatMap((group) => group.apps));
+    return counted.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
+  });
+
+  /*
+   * Sample QR codes, for any id of the sample data:
+   *   quillon:area:primary-area-3               the first classroom
+   *   quillon:equipment:primary-device-1-1      a fire extinguisher
+   *   quillon:report:primary                    where the school's police officer signs in
+   *   quillon:bind:primary-class-1-pupil-3      a pupil to be bound to an account
+   */
+  const scan = ({ body }: Call) => {
+    const [, scene, id = ''] = /^quillon:(\w+):([\w-]+)$/.exec(String(body.url)) ?? [];
+    const area = scene === 'area' && world.area(id);
+    if (area) return { scene, domain: area.domain, params: { id } };
+    const item = scene === 'equipment' && world.items.find((each) => each.id === id);
+    if (item) return { scene, domain: item.domain, params: { id } };
+    const school = scene === 'report' && world.schools.find((each) => each.id === id);
+    if (school) return { scene, domain: id, params: { id: `${id}-position-1`, name: `${school.name}南大门` } };
+    const member = scene === 'bind' && world.member(id);
+    if (!member) throw refuse(404, '无法识别的二维码');
+    const type = { STUDENT: 'student', STAFF: 'staff', PATRIARCH: 'patriarch' }[member.userType];
+    return { scene, domain: member.domain, params: { type, userId: id, userName: member.name } };
+  };
+  platform.post('/v1/profile/qrscan', scan);
+  platform.post('/profile-app/v1/profile/qrscan', scan);
+
+  platform.post('/v1/notification/search', ({ account, body }) => {
+    const own = new Set(account.members.map(({ id }) => id));
+    return search(
+      world.notifications.filter(({ to }) => own.has(to)),
+      body,
+    );
+  });
+
+  const notices = new Map(
+    [
+      {
+        id: 'notice-1',
+        title: '关于开展校园消防安全专项检查的通知',
+        message: `<p>各位老师：</p><p>本周五前请完成<b>教室、实验室和食堂</b>的消防自查，发现问题立即上报。</p>
+<p><img src="${world.photo('消防通道保持畅通')}" alt="" /></p>`,
+        type: 'TEXT' as const,
+        files: ['消防自查表.xlsx', '消防通道示意图.jpg'],
+      },
+      {
+        id: 'notice-2',
+        title: '暑期防溺水安全提醒',
+        message: '请家长务必看管好孩子，不到无人看护的水域玩耍。',
+        type: 'TEXT' as const,
+        files: [],
+      },
+    ].map((notice) => [notice.id, notice]),
+  );
+  const hoursAgo = (hours: number) => Date.now() - hours * 3_600_000;
+  const everyone = world.accounts.flatMap(({ members }) => members.slice(0, 1));
+  [...notices.values()]
+    .reverse()
+    .forEach(({ id, title, type }, index) =>
+      world.notify(everyone, { type, title, message: title, recordId: id, createTime: hoursAgo(30 - index * 28) }),
+    );
+  platform.post('/v1/message/:id/detail', ({ params }) => {
+    const notice = notices.get(params.id);
+    if (!notice) return null;
+    const { files, ...message } = notice;
+    const createTime = world.notifications.find(({ recordId }) => recordId === notice.id)?.createTime;
+    return {
+      message: { ...message, sign: '临江区教育局安全科', createTime, sendTime: createTime },
+      fileList: files.map((name, index) => ({
+        id: `${notice.id}-file-${index + 1}`,
+        name,
+        path: name.endsWith('.jpg') ? world.photo(name.slice(0, -4)) : `${world.url}/storage/document/${name}`,
+        size: 24_576,
+      })),
+    };
+  });
+};

@@ -1,0 +1,46 @@
+import { describe, expect, it } from 'vitest';
+import { decipher, encipher } from './cipher.ts';
+import { paged, search, type SearchQuery } from './query.ts';
+
+const ROWS = [
+  { id: 1, name: '消火栓被遮挡', state: 'CREATED', updateTime: 30, creator: { id: 'a' } },
+  { id: 2, name: '路灯不亮', state: 'ASSIGNED', updateTime: 100, creator: { id: 'b' } },
+  { id: 3, name: '消防门上锁', state: 'CREATED', updateTime: 9, creator: null },
+];
+
+describe('search', () => {
+  it.each<[string, SearchQuery, number[]]>([
+    ['sorts numbers as numbers', { sort: 'updateTime DESC' }, [2, 1, 3]],
+    ['sorts by a second field', { sort: 'state ASC, updateTime ASC' }, [2, 3, 1]],
+    ['= on a nested name', { filters: [{ name: 'creator.id', op: '=', value: 'a' }] }, [1]],
+    ['in, as a list', { filters: [{ name: 'state', op: 'in', value: ['CREATED', 'RESOLVED'] }] }, [1, 3]],
+    ['in, as a text', { filters: [{ name: 'state', op: 'in', value: 'ASSIGNED,RESOLVED' }] }, [2]],
+    ['* contains; empty finds all', { filters: [{ name: 'name', op: '*', value: '' }] }, [1, 2, 3]],
+    ['<>', { filters: [{ name: 'state', op: '<>', value: 'CREATED' }] }, [2]],
+    [
+      'a span of time',
+      {
+        filters: [
+          { name: 'updateTime', op: '>=', value: 30 },
+          { name: 'updateTime', op: '<=', value: '99' },
+        ],
+      },
+      [1],
+    ],
+    ['no value, no condition', { filters: [{ name: 'state', value: null }] }, [1, 2, 3]],
+  ])('%s', (_, query, ids) => {
+    expect(search(ROWS, query).rows.map(({ id }) => id)).toEqual(ids);
+  });
+
+  it('counts all rows and gives one page', () => {
+    expect(search(ROWS, { page: 1, size: 2 })).toMatchObject({ total: 3, rows: [{ id: 3 }] });
+    expect(paged(ROWS, { page: '2', size: '2' })).toMatchObject({ current: 2, pages: 2, records: [{ id: 3 }] });
+    expect(paged(ROWS, { page: 0 }).records).toHaveLength(3);
+  });
+});
+
+it('deciphers with the first eight characters of the key alone', () => {
+  const key = '0123456789abcdef0123456789abcdef';
+  expect(decipher(encipher({ 姓名: '林晓燕' }, key), '01234567ffffffffffffffffffffffff')).toEqual({ 姓名: '林晓燕' });
+  expect(() => decipher(encipher({}, key), 'ffffffffffffffffffffffffffffffff')).toThrow();
+});

@@ -1,0 +1,61 @@
+import type { Json } from './router.ts';
+
+/** What the app's list pages send: a page counted from 0, an order, and conditions that must all hold. */
+export interface SearchQuery {
+  page?: number;
+  size?: number;
+  sort?: string;
+  filters?: { name: string; op?: string; value?: unknown }[];
+}
+
+/** "creator.id" reads the id of the record's creator. */
+const field = (row: Json, name: string): unknown => name.split('.').reduce((value, key) => value?.[key], row);
+
+const isEmpty = (value: unknown) => value === undefined || value === null;
+
+function compare(a: unknown, b: unknown): number {
+  if (isEmpty(a) || isEmpty(b)) return Number(!isEmpty(a)) - Number(!isEmpty(b));
+  const numbers = [Number(a), Number(b)] as const;
+  if (!numbers.some(Number.isNaN)) return numbers[0] - numbers[1];
+  return String(a) < String(b) ? -1 : Number(String(a) > String(b));
+}
+
+const OPERATORS: Record<string, (value: unknown, wanted: Json) => boolean> = {
+  '=': (value, wanted) => String(value) === String(wanted),
+  '<>': (value, wanted) => String(value) !== String(wanted),
+  '*': (value, wanted) => String(value ?? '').includes(String(wanted)),
+  in: (value, wanted) =>
+    (Array.isArray(wanted) ? wanted : String(wanted).split(',')).map(String).includes(String(value)),
+  '>': (value, wanted) => !isEmpty(value) && compare(value, wanted) > 0,
+  '>=': (value, wanted) => !isEmpty(value) && compare(value, wanted) >= 0,
+  '<=': (value, wanted) => !isEmpty(value) && compare(value, wanted) <= 0,
+};
+
+/** The rows that meet the query's conditions, in its order; a condition without a value is none. */
+export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuery): T[] {
+  const found = rows.filter((row) =>
+    filters.every(({ name, op = '=', value }) => isEmpty(value) || OPERATORS[op]?.(field(row, name), value)),
+  );
+  const orders = (sort ?? '').split(',').map((order) => order.trim().split(/\s+/));
+  return found.sort((a, b) => {
+    for (const [name, direction] of orders) {
+      const order = name ? compare(field(a, name), field(b, name)) : 0;
+      if (order) return direction?.toUpperCase() === 'DESC' ? -order : order;
+    }
+    return 0;
+  });
+}
+
+/** One page of a list as the platform's services give it; their pages count from 0. */
+export function search<T>(rows: readonly T[], query: SearchQuery) {
+  const found = select(rows, query);
+  const [page, size] = [Number(query.page ?? 0), Number(query.size ?? 10)];
+  return { rows: found.slice(page * size, (page + 1) * size), total: found.length, page, size };
+}
+
+/** One page of a list as the business services give it; their pages count from 1, and 0 is the first too. */
+export function paged<T>(rows: readonly T[], query: { page?: number | string; size?: number | string }) {
+  const [current, size] = [Math.max(Number(query.page ?? 1), 1), Number(query.size ?? 10)];
+  const records = rows.slice((current - 1) * size, current * size);
+  return { records, current, size, total: rows.length, pages: Math.ceil(rows.length / size) };
+}

@@ -1,0 +1,351 @@
+import type { Area, Device, Member, School } from './school.ts';
+
+/*
+ * The sample district: three schools with people, and more that a station user looks after. Who signs in as whom is
+ * PEOPLE; the rest grows from the rules below, always the same.
+ */
+
+type Kind = '幼儿园' | '小学' | '初中';
+const STAGES: Record<Kind, string> = { 幼儿园: '1', 小学: '2', 初中: '3' };
+
+const school = (id: string, name: string, type: Kind, street: string, nature: School['nature'] = 'PUB'): School => ({
+  id,
+  name,
+  type,
+  icon: '',
+  stage: STAGES[type],
+  nature,
+  location: `云江省,云溪市,临江区,${street}`,
+  address: `云溪市临江区${street}育才路${name.length * 7}号`,
+  phone: `0579-8220${1000 + name.length * 137}`,
+});
+
+export const SCHOOLS: readonly School[] = [
+  school('primary', '临江区实验小学', '小学', '望江街道'),
+  school('middle', '云溪市第三中学', '初中', '柳桥街道'),
+  school('nursery', '江畔幼儿园', '幼儿园', '望江街道', 'PRI'),
+  school('school-4', '望江中心小学', '小学', '望江街道'),
+  school('school-5', '柳桥小学', '小学', '柳桥街道'),
+  school('school-6', '古渡小学', '小学', '古渡镇'),
+  school('school-7', '古渡镇中学', '初中', '古渡镇'),
+  school('school-8', '临江区第二中学', '初中', '望江街道'),
+  school('school-9', '育英外国语学校', '初中', '柳桥街道', 'PRI'),
+  school('school-10', '春晖幼儿园', '幼儿园', '柳桥街道'),
+  school('school-11', '小太阳幼儿园', '幼儿园', '古渡镇', 'PRI'),
+  school('school-12', '青石小学', '小学', '青石乡'),
+];
+
+export type Role = 'principal' | 'dispatcher' | 'teacher' | 'repairer' | 'guard' | 'parent' | 'police' | 'pupil';
+type Permissions = readonly string[];
+const reporting: Permissions = ['danger:create', 'equipment.record:create', 'dispute:create', 'bullying:create'];
+const reading: Permissions = [
+  'bullying:read',
+  'school:read',
+  'person.student:read',
+  'person.staff:read',
+  'smeeting:read',
+  'sworking:read',
+  'straning:read',
+  'sdrill:read',
+  'sdocument:read',
+  'contingen:read',
+  'education:read',
+  'education.stage:read',
+  'education.category:read',
+  'classroom:read',
+  'econtact.groups:read',
+  'personAtt:*',
+];
+
+export const ROLES: Record<Role, { label: string; permissions: Permissions }> = {
+  principal: { label: '校长', permissions: ['*:*'] },
+  dispatcher: {
+    label: '安全主任',
+    permissions: [
+      ...reporting,
+      ...reading,
+      ...['danger', 'equipment.record', 'dispute'].flatMap((module) => [`${module}:cancel`, `${module}:dispatch`]),
+      'danger:quick',
+      'equipment.record:quick',
+      'danger:acceptance',
+      'equipment.record:acceptance',
+      'dispute:dispatch,dispute:process',
+      'patrol:create',
+      'patrol:update',
+      'portalCou:statistics',
+      'bureau:process',
+      'bullying:dispatch',
+      'bullying:reback',
+      'bullying:export',
+      ...['smeeting', 'sworking', 'straning', 'sdrill'].flatMap((module) =>
+        ['create', 'update', 'delete', 'export'].map((action) => `${module}:${action}`),
+      ),
+      'sreport.report:read',
+      'sreport.report:create',
+      'contingen.picture:read',
+      'contingen.person:read',
+      'contingen.equipment:read',
+      'broadcast:app',
+      'workstate:*',
+      'waterSecurityReport:read',
+      'waterSecurityReport:report',
+      'monitoring:read',
+      'person.patriarch:read',
+      'person.temporary:read',
+      'person.community:read',
+      'staffAtt:*',
+      'studentAtt:*',
+    ],
+  },
+  teacher: {
+    label: '教师',
+    permissions: [
+      ...reporting,
+      ...reading,
+      'studentAtt:*',
+      'leaveApro:read',
+      'leaveApro:audit',
+      'leaveApro:cancel',
+      'accessStaf:read',
+      'accessStaf:create',
+      'accessStaf:update',
+      'accessStaf:delete',
+    ],
+  },
+  repairer: {
+    label: '后勤维修',
+    permissions: [...reporting, ...reading, 'danger:process', 'equipment.record:process', 'dispute:process'],
+  },
+  guard: {
+    label: '保安',
+    permissions: [
+      'danger:create',
+      'danger:process',
+      'equipment.record:create',
+      'dispute:create',
+      'accessStaf:read',
+      'monitoring:read',
+      'econtact.groups:read',
+      'personAtt:*',
+    ],
+  },
+  parent: {
+    label: '家长',
+    permissions: [
+      'bullying:create',
+      'bullying:read',
+      'childAtt:*',
+      'leave:*',
+      'accessPar:read',
+      'accessPar:create',
+      'accessPar:update',
+      'education:read',
+      'education.stage:read',
+      'education.category:read',
+      'classroom:read',
+    ],
+  },
+  police: {
+    label: '校园民警',
+    permissions: [
+      'danger:create',
+      'dispute:create',
+      'dispute:process',
+      'bullying:read',
+      'bullying:dealwith',
+      'school:read',
+      'monitoring:read',
+      'econtact.groups:read',
+      'person.staff:read',
+      'portalCou:statistics',
+    ],
+  },
+  pupil: { label: '学生', permissions: [] },
+};
+
+interface Person {
+  /** Names the person's ids: member "primary-teacher" is this person in the primary school. */
+  key: string;
+  name: string;
+  gender: Member['gender'];
+  phone: string;
+  /** Whoever has one can sign in. */
+  password?: string;
+  active?: boolean;
+  station?: boolean;
+  in: {
+    school: string;
+    role: Role;
+    title?: string;
+    /** Of a class teacher: the class; of a parent: the children's class, and their seats in it. */
+    classIndex?: number;
+    children?: number[];
+  }[];
+}
+
+const PASSWORD = 'anquan123';
+const staff = (
+  key: string,
+  name: string,
+  gender: Member['gender'],
+  phone: string,
+  ...places: Person['in']
+): Person => ({
+  key,
+  name,
+  gender,
+  phone,
+  in: places,
+});
+const user = (...person: Parameters<typeof staff>): Person => ({ ...staff(...person), password: PASSWORD });
+
+export const PEOPLE: readonly Person[] = [
+  user('principal', '周明远', 'MALE', '13800000001', { school: 'primary', role: 'principal' }),
+  user('teacher', '林晓燕', 'FEMALE', '13800000002', {
+    school: 'primary',
+    role: 'teacher',
+    title: '班主任',
+    classIndex: 0,
+  }),
+  user('dispatcher', '陈志刚', 'MALE', '13800000003', { school: 'primary', role: 'dispatcher' }),
+  user('repairer', '吴建平', 'MALE', '13800000004', { school: 'primary', role: 'repairer' }),
+  user('guard', '赵铁山', 'MALE', '13800000005', { school: 'primary', role: 'guard' }),
+  user(
+    'parent',
+    '沈雅琴',
+    'FEMALE',
+    '13800000006',
+    { school: 'primary', role: 'parent', classIndex: 0, children: [1] },
+    { school: 'middle', role: 'parent', classIndex: 1, children: [2] },
+  ),
+  {
+    ...user(
+      'police',
+      '郑国栋',
+      'MALE',
+      '13800000007',
+      ...SCHOOLS.map(({ id }) => ({ school: id, role: 'police' as const })),
+    ),
+    station: true,
+  },
+  { ...user('newcomer', '何小雨', 'FEMALE', '13800000008', { school: 'primary', role: 'teacher' }), active: false },
+  staff('vice', '孙丽华', 'FEMALE', '13800000011', { school: 'primary', role: 'principal', title: '副校长' }),
+  staff('teacher2', '黄文博', 'MALE', '13800000012', {
+    school: 'primary',
+    role: 'teacher',
+    title: '班主任',
+    classIndex: 1,
+  }),
+  staff('teacher3', '徐佳怡', 'FEMALE', '13800000013', {
+    school: 'primary',
+    role: 'teacher',
+    title: '班主任',
+    classIndex: 2,
+  }),
+  staff('teacher4', '高峰', 'MALE', '13800000014', { school: 'primary', role: 'teacher', title: '体育教师' }),
+  staff('nurse', '罗春梅', 'FEMALE', '13800000015', { school: 'primary', role: 'teacher', title: '校医' }),
+  staff('electrician', '马德顺', 'MALE', '13800000016', { school: 'primary', role: 'repairer', title: '电工' }),
+  staff('guard2', '田大勇', 'MALE', '13800000017', { school: 'primary', role: 'guard' }),
+  staff('principal', '范学诚', 'MALE', '13800000021', { school: 'middle', role: 'principal' }),
+  staff('dispatcher', '梁卫东', 'MALE', '13800000022', { school: 'middle', role: 'dispatcher' }),
+  staff('teacher', '宋婉清', 'FEMALE', '13800000023', {
+    school: 'middle',
+    role: 'teacher',
+    title: '班主任',
+    classIndex: 1,
+  }),
+  staff('guard', '石磊', 'MALE', '13800000024', { school: 'middle', role: 'guard' }),
+  staff('principal', '温静', 'FEMALE', '13800000031', { school: 'nursery', role: 'principal', title: '园长' }),
+];
+
+type Place = [name: string, children: Place[], more?: Partial<Area>];
+const floors = (count: number, rooms: (floor: number) => string[]): Place[] =>
+  Array.from({ length: count }, (_, index) => [
+    `${'一二三四五'[index]}楼`,
+    rooms(index + 1).map((name): Place => [name, []]),
+  ]);
+const classrooms = (floor: number) => [1, 2, 3].map((room) => `${floor}0${room}教室`);
+
+export function places({ type }: School): Place[] {
+  const common: Place[] = [
+    [
+      '校门',
+      [
+        ['南大门', []],
+        ['北侧门', [], { enabled: false }],
+        ['门卫室', []],
+      ],
+    ],
+    [
+      '食堂',
+      [
+        ['一楼餐厅', []],
+        ['后厨', [], { codeSupport: 'DANGER,PATROL' }],
+      ],
+    ],
+    [
+      '操场',
+      [
+        ['田径场', []],
+        ['篮球场', []],
+        ['器材室', []],
+      ],
+    ],
+  ];
+  if (type === '幼儿园') {
+    return [['主楼', floors(2, (floor) => [`${floor}楼活动室`, `${floor}楼午睡室`])], ...common];
+  }
+  return [
+    ['教学楼', floors(type === '小学' ? 3 : 4, classrooms)],
+    ['综合楼', floors(2, (floor) => (floor === 1 ? ['图书馆', '医务室'] : ['科学实验室', '计算机教室']))],
+    ...common,
+    ['配电房', [], { codeSupport: 'EQUIPMENT,PATROL' }],
+  ];
+}
+
+const GRADES: Record<string, string[]> = {
+  幼儿园: ['大班'],
+  小学: ['一年级', '三年级', '五年级'],
+  初中: ['七年级', '八年级', '九年级'],
+};
+export const classNames = ({ type }: School): { grade: string; name: string }[] =>
+  (GRADES[type] ?? []).flatMap((grade) => [1, 2].map((number) => ({ grade, name: `${grade}${number}班` })));
+
+const SURNAMES = '沈王李张刘杨蒋朱许曹袁邓彭曾谢唐';
+const BOYS = ['子轩', '浩然', '宇航', '俊杰', '一鸣', '天佑'];
+const GIRLS = ['雨桐', '诗涵', '欣怡', '梓萱', '思琪', '语嫣'];
+
+/** Ten pupils of a class, always the same ones. */
+export function pupils({ id, name }: School, classIndex: number): { name: string; gender: Member['gender'] }[] {
+  // the children of a sample parent share one name
+  const siblings = PEOPLE.flatMap(({ in: places }) =>
+    places.flatMap((place) => (place.school === id && place.classIndex === classIndex && place.children) || []),
+  );
+  return Array.from({ length: 10 }, (_, seat) => {
+    const given = seat % 2 ? BOYS : GIRLS;
+    const surname = siblings.includes(seat + 1)
+      ? '顾'
+      : SURNAMES[(seat * 7 + classIndex * 5 + name.length) % SURNAMES.length];
+    return {
+      name: `${surname}${given[(seat + classIndex * 2) % given.length]}`,
+      gender: seat % 2 ? 'MALE' : 'FEMALE',
+    };
+  });
+}
+
+/** What a school owns; every kind stands in the areas whose names match. */
+export function deviceKinds({
+  type,
+}: School): (Pick<Device, 'name' | 'model' | 'type'> & Partial<Device> & { code: string; areas: RegExp })[] {
+  return [
+    { name: '干粉灭火器', model: 'MFZ/ABC4', type: 'FIRE', code: 'MH', areas: /楼$|后厨|门卫室|配电房/ },
+    { name: '消火栓', model: 'SN65', type: 'FIRE', code: 'XH', areas: /^.楼$/ },
+    { name: '高清摄像头', model: 'IPC-400W', type: 'MONITOR', code: 'SX', areas: /门$|^.楼$|田径场|餐厅/ },
+    { name: '防暴盾牌', model: 'FB-900', type: 'SECURITY', code: 'DP', areas: /门卫室/ },
+    { name: '饮水机', model: 'YS-3G', type: 'OFFICE', code: 'YS', areas: /^.楼$|餐厅/ },
+    { name: '一键报警装置', model: 'BJ-110', type: 'TECHNICAL', system: 'ALARM', code: 'BJ', areas: /门卫室/ },
+    ...(type === '幼儿园'
+      ? []
+      : [{ name: '电梯', model: 'TK-1000', type: 'OTHER' as const, code: 'DT', areas: /^综合楼$/ }]),
+  ];
+}

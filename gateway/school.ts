@@ -1,0 +1,325 @@
+import { randomBytes } from 'node:crypto';
+import { PEOPLE, ROLES, SCHOOLS, classNames, places, deviceKinds, pupils, type Role } from './sample.ts';
+
+/*
+ * The sample schools in memory: who and what there is, and who is signed in. Records that a feature alone knows
+ * (reports, patrols, …) live in that feature. Ids are stable, so that tests can name them.
+ */
+
+export interface School {
+  id: string;
+  name: string;
+  type: string;
+  icon: string;
+  /** "1" nursery, "2" primary, "3" middle school, … */
+  stage: string;
+  nature: 'PUB' | 'PRI';
+  /** The administrative areas that it lies in, from the province down, joined by ",". */
+  location: string;
+  address: string;
+  phone: string;
+}
+
+export interface Area {
+  id: string;
+  domain: string;
+  parentId: string | null;
+  name: string;
+  /** The names from the top, joined by "/". */
+  fullName: string;
+  enabled: boolean;
+  /** Report kinds that its QR code accepts. */
+  codeSupport: string;
+}
+
+export interface SchoolClass {
+  id: string;
+  domain: string;
+  grade: string;
+  name: string;
+  headTeacher: string;
+}
+
+/** One person in one school; `id` is what the app calls `domainUserId`. */
+export interface Member {
+  id: string;
+  relationId: string;
+  domain: string;
+  name: string;
+  userType: 'STAFF' | 'STUDENT' | 'PATRIARCH';
+  role: Role;
+  title: string;
+  gender: 'MALE' | 'FEMALE';
+  phone: string;
+  avatar: string;
+  classId: string | null;
+  /** Of a parent: the pupils; of a pupil: the parents. */
+  family: string[];
+}
+
+export interface Device {
+  id: string;
+  domain: string;
+  name: string;
+  model: string;
+  type: 'FIRE' | 'SECURITY' | 'MONITOR' | 'OFFICE' | 'TECHNICAL' | 'OTHER';
+  system: string | null;
+}
+
+export interface DeviceItem {
+  id: string;
+  domain: string;
+  deviceId: string;
+  device: Device;
+  type: Device['type'];
+  code: string;
+  area: { id: string; name: string };
+  areaId: string;
+  state: 'USING' | 'REPAIRING' | 'SCRAPPED' | 'EXPIRED' | 'OVERDUE';
+}
+
+/** Someone who can sign in, with a member in each school that they belong to. */
+export interface Account {
+  id: string;
+  phone: string;
+  password: string;
+  /** False until a first password is set. */
+  active: boolean;
+  /** A school police officer or the like, who may act in any school. */
+  station: boolean;
+  profile: Record<string, string | null>;
+  members: Member[];
+}
+
+/** A message to one member; `recordId` -1 speaks of no record. */
+export interface Notification {
+  id: string;
+  to: string;
+  domain: string;
+  type: 'BUSINESS' | 'TEXT' | 'VIDEO';
+  title: string;
+  message: string;
+  appBundleId: string;
+  recordId: string | number;
+  createTime: number;
+  app?: { name: string; icon: string };
+}
+
+export interface Session {
+  account: Account;
+  busToken: string;
+}
+
+const EMPTY_PROFILE = { realName: '', nickName: '', avatar: '', gender: null, birthday: null, address: '' };
+
+export class World {
+  readonly schools: School[];
+  readonly areas: Area[] = [];
+  readonly classes: SchoolClass[] = [];
+  readonly members: Member[] = [];
+  readonly devices: Device[] = [];
+  readonly items: DeviceItem[] = [];
+  readonly accounts: Account[] = [];
+  /** By platform token. */
+  readonly sessions = new Map<string, Session>();
+  /** The last SMS code of each phone that isn't used yet. */
+  readonly codes = new Map<string, string>();
+  /** Newest last; the platform's message centre shows them. */
+  readonly notifications: Notification[] = [];
+  readonly log: (line: string) => void;
+  /** The gateway's own address, for pictures and files. */
+  readonly url: string;
+  /** Where the outside pages are: help, agreement, web apps. */
+  readonly pagesUrl: string;
+
+  constructor({ log, url, pagesUrl }: { log: (line: string) => void; url: string; pagesUrl: string }) {
+    this.log = log;
+    this.url = url;
+    this.pagesUrl = pagesUrl;
+    this.schools = SCHOOLS.map((school) => ({ ...school, icon: this.icon('school', '2b6cb0') }));
+    for (const school of this.schools) this.furnish(school);
+    for (const person of PEOPLE) this.enrol(person);
+  }
+
+  school(id: string): School {
+    return find(this.schools, id);
+  }
+  area(id: string): Area | undefined {
+    return this.areas.find((area) => area.id === id);
+  }
+  member(id: string): Member | undefined {
+    return this.members.find((member) => member.id === id);
+  }
+  account(phone: string): Account | undefined {
+    return this.accounts.find((account) => account.phone === phone);
+  }
+  /** A new account belongs to no school yet, and has no password. */
+  register(phone: string): Account {
+    const id = `profile-${phone}`;
+    const profile = { ...EMPTY_PROFILE, id, name: phone, phone };
+    const account = { id, phone, password: '', active: false, station: false, profile, members: [] };
+    this.accounts.push(account);
+    return account;
+  }
+
+  /** Signs in; whoever was signed in with this account is out from now on. */
+  signIn(account: Account): { token: string; jwtToken: string } {
+    for (const [token, session] of this.sessions) if (session.account === account) this.sessions.delete(token);
+    const [token, busToken] = [randomBytes(16).toString('hex'), randomBytes(24).toString('base64url')];
+    this.sessions.set(token, { account, busToken });
+    return { token, jwtToken: busToken };
+  }
+
+  /** Tells people about a record of a feature, or sends them a notice. */
+  notify(to: readonly Member[], notice: Partial<Notification> & Pick<Notification, 'message'>) {
+    const createTime = notice.createTime ?? Date.now();
+    for (const { id, domain } of to) {
+      const number = this.notifications.length + 1;
+      this.notifications.push({
+        ...{ id: `notification-${number}`, to: id, domain, type: 'BUSINESS', title: '', appBundleId: '', recordId: -1 },
+        ...notice,
+        createTime,
+      });
+    }
+  }
+
+  /** An ionicon in white on a coloured tile. */
+  icon(name: string, colour: string): string {
+    return `${this.url}/storage/icon/${colour}/${name}.svg`;
+  }
+  /** A picture that stands for a photo of what the caption says. */
+  photo(caption: string): string {
+    return `${this.url}/storage/photo/${encodeURIComponent(caption)}.jpg`;
+  }
+
+  portrait(name: string): string {
+    return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
+  }
+
+  holds(member: Member, permission: string): boolean {
+    const held = ROLES[member.role].permissions;
+    return held.includes('*:*') || held.includes(permission);
+  }
+
+  /** Areas, classes with their pupils, and devices of a school. */
+  private furnish(school: School) {
+    const domain = school.id;
+    const add = (parent: Area | null, [name, children, more]: ReturnType<typeof places>[number]) => {
+      const number = this.areas.filter((each) => each.domain === domain).length + 1;
+      const area: Area = {
+        id: `${domain}-area-${number}`,
+        domain,
+        parentId: parent?.id ?? null,
+        name,
+        fullName: parent ? `${parent.fullName}/${name}` : name,
+        enabled: true,
+        codeSupport: 'DANGER,EQUIPMENT,PATROL,DISPUTE,BULLY',
+        ...more,
+      };
+      this.areas.push(area);
+      for (const child of children) add(area, child);
+    };
+    for (const place of places(school)) add(null, place);
+
+    classNames(school).forEach(({ grade, name }, index) => {
+      const classId = `${domain}-class-${index + 1}`;
+      this.classes.push({ id: classId, domain, grade, name, headTeacher: '' });
+      pupils(school, index).forEach((pupil, seat) =>
+        this.members.push({
+          id: `${classId}-pupil-${seat + 1}`,
+          relationId: `${classId}-pupil-${seat + 1}-relation`,
+          domain,
+          ...pupil,
+          userType: 'STUDENT',
+          role: 'pupil',
+          title: '学生',
+          phone: '',
+          avatar: this.portrait(pupil.name),
+          classId,
+          family: [],
+        }),
+      );
+    });
+
+    const areas = this.areas.filter((area) => area.domain === domain);
+    deviceKinds(school).forEach(({ areas: wanted, code, ...kind }, index) => {
+      const device: Device = { id: `${domain}-device-${index + 1}`, domain, system: null, ...kind };
+      this.devices.push(device);
+      areas
+        .filter(({ name }) => wanted.test(name))
+        .forEach((area, unit) =>
+          this.items.push({
+            id: `${device.id}-${unit + 1}`,
+            domain,
+            deviceId: device.id,
+            device,
+            type: device.type,
+            code: `${code}-${String(unit + 1).padStart(3, '0')}`,
+            area: { id: area.id, name: area.name },
+            areaId: area.id,
+            state: 'USING',
+          }),
+        );
+    });
+  }
+
+  /** Makes a person a member of their schools, and gives an account to whoever has a phone to sign in with. */
+  private enrol({
+    key,
+    name,
+    gender,
+    phone,
+    in: places,
+    password,
+    active = true,
+    station = false,
+  }: (typeof PEOPLE)[number]) {
+    const members = places.map(({ school, role, title, classIndex, children = [] }): Member => {
+      const id = `${school}-${key}`;
+      const classId = classIndex === undefined ? null : `${school}-class-${classIndex + 1}`;
+      const family = children.map((seat) => `${school}-class-${(classIndex ?? 0) + 1}-pupil-${seat}`);
+      for (const child of family) find(this.members, child).family.push(id);
+      if (classId && role === 'teacher') find(this.classes, classId).headTeacher = id;
+      return {
+        id,
+        relationId: `${id}-relation`,
+        domain: school,
+        name,
+        userType: role === 'parent' ? 'PATRIARCH' : 'STAFF',
+        role,
+        title: title ?? ROLES[role].label,
+        gender,
+        phone,
+        avatar: this.portrait(name),
+        classId,
+        family,
+      };
+    });
+    this.members.push(...members);
+    if (!password) return;
+    this.accounts.push({
+      id: `profile-${key}`,
+      phone,
+      password: active ? password : '',
+      active,
+      station,
+      profile: {
+        ...EMPTY_PROFILE,
+        id: `profile-${key}`,
+        name,
+        realName: name,
+        avatar: this.portrait(name),
+        gender,
+        address: '云溪市临江区',
+        phone,
+      },
+      members,
+    });
+  }
+}
+
+function find<T extends { id: string }>(list: readonly T[], id: string): T {
+  const found = list.find((each) => each.id === id);
+  if (!found) throw new Error(`no sample record ${id}`);
+  return found;
+}

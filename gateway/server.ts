@@ -1,0 +1,195 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { features } from './features.ts';
+import { outsidePage } from './pages.ts';
+import { relayAlarms } from './relay.ts';
+import { json, locate, Reply, Router, type Json, type OpenCall } from './router.ts';
+import { World } from './school.ts';
+import { builtApp } from './static.ts';
+
+export interface Gateway {
+  /** The app and every server behind it. */
+  url: string;
+  /** The outside pages: another origin, as in life. */
+  pagesUrl: string;
+  /** Starts anew from the sample data; nobody is signed in then. */
+  reset(): void;
+  close(): Promise<void>;
+}
+
+export interface GatewayOptions {
+  port?: number;
+  pagesPort?: number;
+  /** The folder of the built app. */
+  app?: string;
+  log?: (line: string) => void;
+}
+
+/** What a test wants the next call of a path to meet. */
+interface Arranged {
+  path: string;
+  status?: number;
+  body?: Json;
+  delay?: number;
+  drop?: boolean;
+}
+
+interface Received {
+  method: string;
+  path: string;
+  url: string;
+  headers: IncomingMessage['headers'];
+  body: Json;
+  /** The deciphered body, where one arrived enciphered. */
+  plain?: Json;
+}
+
+const CORS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Methods': 'GET, HEAD, POST, PUT, DELETE',
+  'Access-Control-Allow-Headers': '*, Authorization',
+  'Access-Control-Expose-Headers': '*, ETag',
+};
+
+export async function startGateway(options: GatewayOptions = {}): Promise<Gateway> {
+  const log = options.log ?? (() => {});
+  const app = options.app ? builtApp(options.app) : undefined;
+  let world: World;
+  let router: Router;
+  let arranged: Arranged[];
+  let received: Received[];
+
+  const reset = () => {
+    world = new World({ log, url, pagesUrl });
+    router = new Router(world, features);
+    arranged = [];
+    received = [];
+  };
+
+  /** The tokens of a sample user, without the way through the sign-in pages. */
+  const signIn = (phone: string) => {
+    const account = world.account(phone);
+    if (!account) throw new Error(`no sample user has the phone ${phone}`);
+    return world.signIn(account);
+  };
+
+  const testHook = (path: string, body: Json): Reply => {
+    if (path === '/_test/next') arranged.push(body);
+    else if (path === '/_test/reset') reset();
+    else if (path === '/_test/requests') return json(received);
+    else if (path === '/_test/session') return json(signIn(body.phone));
+    else if (path === '/_test/codes') return json(Object.fromEntries(world.codes));
+    else return json({ error: 'unknown hook' }, 404);
+    return json({});
+  };
+
+  const answer = async (request: IncomingMessage, url: URL): Promise<Reply | undefined> => {
+    const raw = await read(request);
+    const body = parse(raw);
+    const method = request.method === 'HEAD' ? 'GET' : (request.method ?? 'GET');
+    if (url.pathname.startsWith('/_test/')) return testHook(url.pathname, body);
+
+    const place = locate(url.pathname);
+    if (!place) return (await app?.(url.pathname, request.headers)) ?? new Reply('没有这个页面', {}, 404);
+
+    const { base, path } = place;
+    const entry: Received = { method, path, url: url.pathname + url.search, headers: request.headers, body };
+    received.push(entry);
+    const index = arranged.findIndex((next) => next.path === path || next.path === url.pathname);
+    const next = index < 0 ? undefined : arranged.splice(index, 1)[0];
+    if (next?.delay) await sleep(next.delay);
+    if (next?.drop) return undefined;
+    if (next && ('body' in next || next.status)) {
+      const text = typeof next.body === 'string' ? next.body : next.body == null ? '' : JSON.stringify(next.body);
+      return new Reply(text, { 'Content-Type': 'application/json' }, next.status);
+    }
+
+    const call: OpenCall = {
+      method,
+      path,
+      params: {},
+      query: Object.fromEntries(url.searchParams),
+      search: url.searchParams,
+      headers: request.headers,
+      body,
+      raw,
+    };
+    const reply = await router.answer(base, call);
+    if (call.body !== body) entry.plain = call.body;
+    if (!reply) log(`没有这个接口：${method} ${url.pathname}`);
+    return reply ?? json({ error: 'not_found', error_description: '没有这个接口' }, 404);
+  };
+
+  const server = createServer(async (request, response) => {
+    try {
+      if (request.method === 'OPTIONS') return void response.writeHead(204, CORS).end();
+      const url = new URL(request.url ?? '/', `http://${request.headers.host ?? '127.0.0.1'}`);
+      const reply = await answer(request, url);
+      if (!reply) return void request.socket.destroy();
+      send(request, response, reply, CORS);
+    } catch (error) {
+      log(`出错了：${request.method} ${request.url?.split('?')[0]}\n${(error as Error).stack}`);
+      if (!response.headersSent) response.writeHead(500, CORS);
+      response.end();
+    }
+  });
+  const pages = createServer((request, response) => {
+    send(request, response, outsidePage(request.url?.split('?')[0] ?? '/'));
+  });
+
+  const closeRelay = relayAlarms(server);
+  const pagesUrl = await listen(pages, options.pagesPort ?? 0);
+  const url = await listen(server, options.port ?? 0);
+  reset();
+  return {
+    url,
+    pagesUrl,
+    reset,
+    close: async () => {
+      await closeRelay();
+      await Promise.all([server, pages].map(stop));
+    },
+  };
+}
+
+function send(request: IncomingMessage, response: ServerResponse, reply: Reply, more: Record<string, string> = {}) {
+  const body = Buffer.from(reply.body);
+  response.writeHead(reply.status, { 'Content-Length': body.length, ...more, ...reply.headers });
+  response.end(request.method === 'HEAD' ? undefined : body);
+}
+
+/** A port in use is no obstacle: the next free one serves as well. */
+function listen(server: Server, port: number): Promise<string> {
+  return new Promise((resolve, reject) => {
+    server.on('error', (error: NodeJS.ErrnoException) => {
+      if (error.code !== 'EADDRINUSE' || port === 0) return reject(error);
+      server.listen(++port, '127.0.0.1');
+    });
+    server.on('listening', () => resolve(`http://127.0.0.1:${(server.address() as AddressInfo).port}`));
+    server.listen(port, '127.0.0.1');
+  });
+}
+
+function stop(server: Server): Promise<void> {
+  return new Promise((resolve) => {
+    server.close(() => resolve());
+    server.closeAllConnections();
+  });
+}
+
+async function read(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) chunks.push(chunk as Buffer);
+  return Buffer.concat(chunks);
+}
+
+/** The record sent, or an empty one: anything else is the route's own business, as raw bytes. */
+function parse(raw: Buffer): Json {
+  if (raw[0] !== '{'.charCodeAt(0) && raw[0] !== '['.charCodeAt(0)) return {};
+  try {
+    return JSON.parse(raw.toString());
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,65 @@
+import { readFile } from 'node:fs/promises';
+import type { IncomingHttpHeaders } from 'node:http';
+import { extname, join, resolve, sep } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { decode, Reply } from './router.ts';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.map': 'application/json',
+  '.svg': 'image/svg+xml',
+  '.txt': 'text/plain; charset=utf-8',
+  '.wasm': 'application/wasm',
+  '.ico': 'image/x-icon',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.gif': 'image/gif',
+  '.webp': 'image/webp',
+  '.bmp': 'image/bmp',
+  '.mp4': 'video/mp4',
+  '.mov': 'video/quicktime',
+  '.webm': 'video/webm',
+  '.mp3': 'audio/mpeg',
+  '.m4a': 'audio/mp4',
+  '.aac': 'audio/aac',
+  '.wav': 'audio/wav',
+  '.woff2': 'font/woff2',
+  '.pdf': 'application/pdf',
+  '.doc': 'application/msword',
+  '.docx': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  '.xls': 'application/vnd.ms-excel',
+  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+};
+export const typeOf = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
+
+const PACKABLE = /text|json|javascript|svg|wasm/;
+/** The build puts a hash into these names, so that their content never changes. */
+const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+
+/** Serves the folder of the built app; undefined for what it doesn't hold. */
+export function builtApp(folder: string) {
+  const root = resolve(folder);
+  const packed = new Map<string, { body: Buffer; gzip: Buffer }>();
+
+  return async (pathname: string, headers: IncomingHttpHeaders): Promise<Reply | undefined> => {
+    const path = join(root, decode(pathname === '/' ? '/index.html' : pathname));
+    if (!path.startsWith(root + sep)) return undefined;
+    const body = await readFile(path).catch(() => undefined);
+    if (!body) return undefined;
+    const type = typeOf(path);
+    const answer = {
+      'Content-Type': type,
+      'Cache-Control': HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
+    };
+    if (!PACKABLE.test(type) || !String(headers['accept-encoding']).includes('gzip')) return new Reply(body, answer);
+    // a rebuild may change a file while the gateway runs
+    let entry = packed.get(path);
+    if (!entry?.body.equals(body)) packed.set(path, (entry = { body, gzip: gzipSync(body) }));
+    return new Reply(entry.gzip, { ...answer, 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' });
+  };
+}

@@ -1,0 +1,122 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { encipher, keys } from './cipher.ts';
+import { drawIcon, drawPhoto, drawPortrait, voice } from './drawings.ts';
+import { workbook } from './documents.ts';
+import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
+import { typeOf } from './static.ts';
+
+/** The bucket's name is this service's path, as clients put it between the address and the key. */
+const BUCKET = 'storage';
+
+/** Where photos, videos and voice notes go, and the ways to get there. */
+export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
+  const files = new Map<string, Uint8Array>();
+  const parts = new Map<string, Map<number, Uint8Array>>();
+
+  upload.get('/v1/oss/encrypt/config', () =>
+    encipher(
+      {
+        type: 4,
+        huaweiAccessKey: 'sample',
+        huaweiSecretKey: 'sample',
+        huaweiEndPoint: world.url,
+        huaweiBucketName: BUCKET,
+        huaweiDomain: `${world.url}/${BUCKET}`,
+      },
+      keys.uploadKey,
+    ),
+  );
+  // the other provider lies in the vendor's cloud: these credentials open nothing there
+  upload.get('/v1/oss/sts', () => ({
+    AccessKeyID: 'sample',
+    AccessKeySecret: 'sample',
+    SecurityToken: 'sample',
+    Bucket: BUCKET,
+    Region: 'oss-cn-hangzhou',
+    Expiration: Date.now() + 3_600_000,
+  }));
+
+  // a phone's file transfer sends no token
+  uploadOpen.post('/v1/oss/upload', async ({ raw, headers }) => {
+    const form = await new Response(new Uint8Array(raw), {
+      headers: { 'Content-Type': headers['content-type'] ?? '' },
+    })
+      .formData()
+      .catch(() => undefined);
+    const file = form?.get('file');
+    if (!(file instanceof File)) throw refuse(400, '请选择文件');
+    const path = `/public/upload/${randomUUID()}-${file.name}`;
+    files.set(path, await file.bytes());
+    return { url: `${world.url}/${BUCKET}${encodeURI(path)}`, name: file.name, size: file.size };
+  });
+
+  const drawing = (svg: string | undefined) => {
+    if (!svg) throw new Reply('', {}, 404);
+    return new Reply(svg, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' });
+  };
+  storage.get('/icon/:colour/:name.svg', ({ params }) => drawing(drawIcon(params.name, params.colour)));
+  storage.get('/photo/:caption.jpg', ({ params }) => drawing(drawPhoto(params.caption)));
+  storage.get('/portrait/:name.jpg', ({ params }) => drawing(drawPortrait(params.name)));
+  storage.get('/voice.wav', (call) => part(call, voice()));
+  storage.get('/document/:title.xlsx', ({ path, params: { title } }) =>
+    download(workbook([[title], ['检查项目', '结果']]), typeOf(path), `${title}.xlsx`),
+  );
+
+  /** Players ask for a part of a file, and begin sooner or jump with it. */
+  const part = ({ headers, path }: OpenCall, file: Uint8Array) => {
+    const type = { 'Content-Type': typeOf(path), 'Accept-Ranges': 'bytes' };
+    const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];
+    if (from === undefined) return new Reply(file, type);
+    const end = Math.min(Number(to || Infinity), file.length - 1);
+    const range = `bytes ${from}-${end}/${file.length}`;
+    return new Reply(file.subarray(Number(from), end + 1), { ...type, 'Content-Range': range }, 206);
+  };
+  storage.get('/*', (call) => {
+    const file = files.get(call.path);
+    if (!file) throw new Reply('<Error><Code>NoSuchKey</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
+    // the storage can take a picture out of a video
+    return call.query['x-oss-process']?.startsWith('video/snapshot') ? drawing(drawPhoto('视频')) : part(call, file);
+  });
+
+  const stored = (file: Uint8Array) =>
+    new Reply('', { ETag: `"${createHash('md5').update(file).digest('hex')}"`, 'x-amz-request-id': randomUUID() });
+  const xml = (name: string, fields: Record<string, string>) =>
+    new Reply(
+      `<?xml version="1.0" encoding="UTF-8"?><${name}>${Object.entries(fields)
+        .map(([key, value]) => `<${key}>${value}</${key}>`)
+        .join('')}</${name}>`,
+      { 'Content-Type': 'application/xml' },
+    );
+
+  storage.put('/*', ({ path, query, raw }) => {
+    const pending = parts.get(query['uploadId'] ?? '');
+    if (pending) pending.set(Number(query['partNumber']), raw);
+    else files.set(path, raw);
+    return stored(raw);
+  });
+  storage.post('/*', ({ path, query }) => {
+    const key = path.slice(1);
+    if ('uploads' in query) {
+      const id = randomUUID();
+      parts.set(id, new Map());
+      return xml('InitiateMultipartUploadResult', { Bucket: BUCKET, Key: key, UploadId: id });
+    }
+    const pending = parts.get(query['uploadId'] ?? '');
+    if (!pending)
+      throw new Reply('<Error><Code>NoSuchUpload</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
+    const file = Buffer.concat([...pending].sort(([a], [b]) => a - b).map(([, bytes]) => bytes));
+    files.set(path, file);
+    parts.delete(query['uploadId'] ?? '');
+    const ETag = stored(file).headers['ETag'] ?? '';
+    return xml('CompleteMultipartUploadResult', {
+      Location: `${world.url}/${BUCKET}${path}`,
+      Bucket: BUCKET,
+      Key: key,
+      ETag,
+    });
+  });
+  storage.del('/*', ({ path, query }) => {
+    if (!parts.delete(query['uploadId'] ?? '')) files.delete(path);
+    return new Reply('', {}, 204);
+  });
+};

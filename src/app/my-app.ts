@@ -1,0 +1,88 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  CUSTOM_ELEMENTS_SCHEMA,
+  ElementRef,
+  afterNextRender,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { defineCustomElement as defineNav } from '@ionic/core/components/ion-nav.js';
+import { BackButtonService } from '../core/back-button.service';
+import { browserDevice } from '../core/device/browser-device';
+import { onPhone } from '../core/device/device';
+import { PHONE_APP } from '../core/device/phone-app';
+import { NavService } from '../core/nav.service';
+import { ProfileService } from '../core/profile.service';
+import { SettingService } from '../core/setting.service';
+import { UtilService } from '../core/util.service';
+
+defineNav();
+
+/** The root component: one stack of pages, and over it the cover and the toast. */
+@Component({
+  selector: 'my-app',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
+  template: `
+    <ion-app>
+      <ion-nav #stack />
+    </ion-app>
+    @if (util.cover(); as cover) {
+      <div class="cover" role="alert" aria-busy="true">
+        <div class="box">
+          <div class="wheel"></div>
+          {{ cover.text }}
+        </div>
+      </div>
+    }
+    <div class="toast" role="status" [class.shown]="util.toast()">{{ util.toast() }}</div>
+  `,
+  styleUrl: './my-app.css',
+})
+export class MyApp {
+  protected readonly util = inject(UtilService);
+  private readonly stack = viewChild.required<ElementRef<HTMLIonNavElement>>('stack');
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly setting = inject(SettingService);
+  private readonly backButton = inject(BackButtonService);
+  private readonly phoneApp = inject(PHONE_APP);
+
+  constructor() {
+    afterNextRender(() => {
+      this.nav.attach(this.stack().nativeElement);
+      void this.start();
+    });
+    if (!onPhone) {
+      browserDevice.open = (name, params) => this.nav.pushNamed(name, params);
+      Object.assign(window, { browserDevice });
+    }
+  }
+
+  private async start(): Promise<void> {
+    const app = await this.phoneApp();
+    // Without its key store a phone knows nobody; without the first-run flag it shows the slides no more.
+    const [tokens, firstIn] = await Promise.all([
+      app.readTokens().catch(() => ({ token: null, busToken: null })),
+      app.read('firstIn').catch(() => true),
+    ]);
+    this.profile.useTokenSafe({ write: (key, value) => app.writeToken(key, value) }, tokens);
+    if (!firstIn) void app.write('firstIn', true).catch((error) => console.debug(error));
+
+    const signedIn = this.profile.token() && this.profile.isActive();
+    await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
+    app.ready();
+    void this.backButton.listen();
+    void this.openDatabase();
+  }
+
+  private async openDatabase(): Promise<void> {
+    try {
+      const { openLocalDatabase } = await import('../core/local-database');
+      this.setting.database = await openLocalDatabase();
+    } catch (error) {
+      console.debug('no local database:', error);
+    }
+  }
+}

@@ -1,0 +1,121 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, LOST, type Reply } from './api.service';
+import { encryptDES } from './cipher';
+import { HttpService, NO_CONNECTION } from './http.service';
+import { ProfileService, type PermissionMap, type Relation, type UserProfile } from './profile.service';
+import { SettingService } from './setting.service';
+import { UtilService } from './util.service';
+import { PushUtil } from './push.util';
+
+/** Reply of the sign-in by code or password. */
+export interface SignInTokens {
+  token: string;
+  jwtToken: string;
+}
+
+/** The signed-in account as the platform knows it: its profile, its relations and its rights. */
+@Injectable({ providedIn: 'root' })
+export class AccountService {
+  private readonly api = inject(ApiService);
+  private readonly http = inject(HttpService);
+  private readonly profile = inject(ProfileService);
+  private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
+  private readonly push = inject(PushUtil);
+
+  /** Asks for an SMS code. */
+  verify(phone: string): Promise<Reply<unknown>> {
+    const { client_id: clientId, secret, pass_key } = this.setting.Authz;
+    const body = encryptDES({ username: phone, clientId, secret, channel: 'MOBILE' }, pass_key);
+    return this.api.open('/v2/auth/code/apply', { body });
+  }
+
+  /** Signs in with an SMS code or a password: nothing of the user before is left when the new tokens arrive. */
+  async signIn(grantType: 'CODE' | 'PASSWORD', code: string, phone: string): Promise<Reply<{ active: boolean }>> {
+    const { client_id: clientId, secret, auth_key } = this.setting.Authz;
+    const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
+    const body = encryptDES(grant, auth_key);
+    const reply = await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
+    if (!reply.ok) return reply;
+    this.profile.clear();
+    this.profile.setToken(reply.data.token);
+    this.profile.setBusToken(reply.data.jwtToken);
+    return this.loadProfile(phone);
+  }
+
+  /** Reads user and relations and makes the first relation current. A failure leaves nobody signed in. */
+  async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
+    const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
+    if (!read.ok) return this.notSignedIn();
+    const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
+    this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
+    this.profile.setActive(read.data.activationState);
+    this.profile.setLocalPhone(phone);
+    void this.setPush();
+
+    const relations = await this.loadRelations();
+    if (!relations.ok) return this.notSignedIn();
+    if (relations.data[0]) this.profile.setCurrentRet(relations.data[0]);
+    return { ok: true, data: { active: read.data.activationState } };
+  }
+
+  async loadRelations(): Promise<Reply<Relation[]>> {
+    const reply = await this.api.platform<Relation[]>('/v1/relation/find');
+    if (!reply.ok) return reply;
+    const relations = (reply.data ?? []).map(toRelation);
+    this.profile.setRelationArr(relations);
+    this.profile.setBind(relations.length > 0);
+    return { ok: true, data: relations };
+  }
+
+  /** Loads relations and rights again: false when either fails, or when no relation is left. */
+  async refreshDomain(): Promise<boolean> {
+    const relations = await this.loadRelations();
+    return relations.ok && relations.data.length > 0 && (await this.registerPermission());
+  }
+
+  /** Loads the permission map of all relations. Only a refusal signs the user out, never a lost connection. */
+  async registerPermission(): Promise<boolean> {
+    const token = this.profile.token();
+    const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
+    if (reply.ok) {
+      this.profile.setPermissions(reply.data);
+    } else if (token === this.profile.token()) {
+      this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
+      if (reply.refused) this.http.setLogout();
+    }
+    return reply.ok;
+  }
+
+  /** Asks the platform whether the current relation holds the code (or one of several, joined by ","). */
+  async validatePermission(permission: string): Promise<boolean> {
+    const userId = this.profile.currentRet()?.domainUserId;
+    const reply = await this.api.platform<boolean>('/v1/domain/user/validatePermission', { permission, userId });
+    return reply.ok && reply.data === true;
+  }
+
+  /** Registers this phone for pushes: five tries, as long as somebody is signed in. */
+  async setPush(times = 1): Promise<void> {
+    if (!this.profile.token()) return;
+    const registrationId = await this.push.registerPush();
+    if (registrationId) {
+      const deviceType = this.util.isAndroid() ? 'ANDROID' : this.util.isIos() ? 'IOS' : 'OTHER';
+      this.http.post('/v1/user/device/create', { deviceType, registrationId }, { success: () => undefined });
+    } else if (times < 5) {
+      setTimeout(() => void this.setPush(times + 1), 3000);
+    }
+  }
+
+  private notSignedIn(): Reply<never> {
+    this.profile.clear();
+    return { ok: false, refused: false, status: 0, message: LOST };
+  }
+}
+
+/** Keeps only what the app reads of a relation row. */
+function toRelation({ id, domainUserId, domain, name, userType, domainInfo: school }: Relation): Relation {
+  const domainInfo = school
+    ? { id: school.id, name: school.name, type: school.type, icon: school.icon }
+    : { id: domain, name: '' };
+  return { id, domainUserId, domain, name, userType, domainInfo };
+}

@@ -1,0 +1,56 @@
+import { DestroyRef, inject, signal, type Signal } from '@angular/core';
+import type { Reply } from './api.service';
+import { Page } from './nav.service';
+import { UtilService } from './util.service';
+
+export interface Action<A extends unknown[]> {
+  /** Sends, unless it is on its way already. */
+  run(...args: A): Promise<void>;
+  /** From the tap until it has failed, or until a success that keeps the page open is dealt with. */
+  readonly busy: Signal<boolean>;
+}
+
+/**
+ * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
+ * When `done` closes the page, the button stays dead. The request answers undefined when there is nothing to send yet.
+ */
+export function action<A extends unknown[], T>(
+  request: (...args: A) => Promise<Reply<T> | undefined> | undefined,
+  options: {
+    /** Text of the cover; null for none. */
+    cover?: string | null;
+    done?: (data: T, ...args: A) => unknown;
+    /** Instead of the toast with the failure's message. */
+    failed?: (reply: Extract<Reply<T>, { ok: false }>) => unknown;
+  } = {},
+): Action<A> {
+  const util = inject(UtilService);
+  const page = inject(Page, { optional: true });
+  const busy = signal(false);
+  let uncover: (() => void) | undefined;
+  let gone = false;
+  inject(DestroyRef).onDestroy(() => {
+    gone = true;
+    uncover?.();
+  });
+
+  async function run(...args: A): Promise<void> {
+    if (busy() || page?.leaving) return;
+    busy.set(true);
+    try {
+      const sent = request(...args);
+      if (!sent) return;
+      if (options.cover !== null) uncover = util.presentLoading(options.cover);
+      const reply = await sent;
+      uncover?.();
+      if (gone || !reply) return;
+      if (reply.ok) await options.done?.(reply.data, ...args);
+      else if (options.failed) await options.failed(reply);
+      else util.presentToast(reply.message);
+    } finally {
+      uncover?.();
+      if (!page?.leaving) busy.set(false);
+    }
+  }
+  return { run, busy: busy.asReadonly() };
+}

@@ -1,0 +1,104 @@
+import { Injectable, inject } from '@angular/core';
+import { HttpService, NO_CONNECTION, type BusinessReply, type HttpCallback, type PlatformReply } from './http.service';
+import type { ApiKey } from './setting.service';
+
+/**
+ * How a request ended. A failure always has a message that can be shown;
+ * `refused` tells a server's no (with its code) from a lost connection.
+ */
+export type Reply<T> = { ok: true; data: T } | { ok: false; refused: boolean; status: number; message: string };
+
+/** Paged `data` of the module services. */
+export interface PagedRows<T> {
+  rows: T[];
+  total: number;
+}
+
+/** Paged `result` of the business platform. */
+export interface PageResult<T> {
+  records: T[];
+  current: number;
+  pages: number;
+}
+
+export interface SearchFilter {
+  name: string;
+  op: '=' | 'in' | '*' | '>=' | '<=' | '<>';
+  value: unknown;
+}
+
+/** List search of the module services; pages count from 0. */
+export interface SearchQuery {
+  page: number;
+  size: number;
+  sort?: string;
+  filters?: SearchFilter[];
+}
+
+export const LOST = '网络连接失败，请重试';
+
+/** One request as a promise that always settles: what a feature's service is made of. */
+@Injectable({ providedIn: 'root' })
+export class ApiService {
+  private readonly http = inject(HttpService);
+
+  /** The platform gateway, signed in. */
+  platform<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
+    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target), openPlatform);
+  }
+
+  /** The platform gateway without a sign-in. */
+  open<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
+    return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), openPlatform);
+  }
+
+  /** A module service: dangers, repairs, patrols, disputes … */
+  module<T>(apiKey: ApiKey, url: string, args: unknown = {}): Promise<Reply<T>> {
+    return settle<PlatformReply<T>, T>((target) => this.http.domainPost<T>(url, args, apiKey, target), openPlatform);
+  }
+
+  /** The business platform, or a service that answers like it. */
+  businessGet<T>(url: string, params: object = {}, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
+  }
+
+  businessPost<T>(url: string, args: unknown = {}, apiKey: ApiKey | '' = '', type = 'post'): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>(
+      (target) => this.http.velmarApiPost(url, args, target, type, apiKey),
+      openBusiness,
+    );
+  }
+
+  businessDelete<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), openBusiness);
+  }
+
+  /** The business gateway's sign-in request. */
+  signIn<T>(url: string, args: unknown): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), openBusiness);
+  }
+}
+
+function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
+  return reply?.status === 0 ? { ok: true, data: reply.data } : failure(reply?.status, reply?.message);
+}
+
+function openBusiness<T>(reply: BusinessReply<T> | null): Reply<T> {
+  return reply?.code === 200 ? { ok: true, data: reply.result } : failure(reply?.code, reply?.message);
+}
+
+/** An answer without a code fits no envelope: that is a failure like a lost connection. */
+function failure(status = 0, message?: string): Reply<never> {
+  const refused = status !== 0 && message !== NO_CONNECTION;
+  return { ok: false, refused, status, message: refused ? (message ?? LOST) : LOST };
+}
+
+function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R | null) => Reply<T>): Promise<Reply<T>> {
+  return new Promise((resolve) =>
+    send({
+      success: (reply) => resolve(open(reply)),
+      failed: (status, message) => resolve(failure(status, message)),
+      finally: () => resolve(failure()),
+    }),
+  );
+}

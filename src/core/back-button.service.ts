@@ -1,0 +1,38 @@
+import { Injectable, inject } from '@angular/core';
+import { PHONE_APP } from './device/phone-app';
+import { NavService } from './nav.service';
+import { UtilService } from './util.service';
+
+/** Going back from these leaves the app. */
+const EXIT_PAGES = ['MessagePage', 'AppsPage', 'ContactsPage', 'UserPage', 'LoginPage', 'LoginVcodePage'];
+
+/** What the phone's back key does: it closes what lies on top, then goes back a page, and at the end leaves the app. */
+@Injectable({ providedIn: 'root' })
+export class BackButtonService {
+  private readonly app = inject(PHONE_APP);
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+
+  async listen(): Promise<void> {
+    (await this.app()).onBackKey(() => void this.press());
+  }
+
+  private async press(): Promise<void> {
+    if (this.util.cover()) return this.util.dismissLoading();
+    const dialog = topDialog();
+    if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
+    const page = this.nav.front();
+    const stays = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));
+    if (!stays) (await this.app()).exit();
+  }
+}
+
+type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<boolean> };
+
+/** The uppermost alert, sheet or the like. Modal pages are pages: they can refuse to be left. */
+function topDialog(): Dialog | undefined {
+  return [...document.querySelectorAll<Dialog>('ion-alert, ion-action-sheet, ion-picker-legacy, ion-select-modal')]
+    .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
+    .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex))
+    .at(-1);
+}

@@ -1,0 +1,47 @@
+/** Values given before or after somebody asks for them. */
+class Handover<T> {
+  private readonly values: T[] = [];
+  private readonly takers: ((value: T) => void)[] = [];
+
+  give(value: T): void {
+    const taker = this.takers.shift();
+    if (taker) taker(value);
+    else this.values.push(value);
+  }
+
+  /** What was given already, if anything. */
+  held(): T | undefined {
+    return this.values.shift();
+  }
+
+  next(): Promise<T> {
+    return new Promise((resolve) =>
+      this.values.length ? resolve(this.values.shift() as T) : this.takers.push(resolve),
+    );
+  }
+}
+
+export interface PickedFile {
+  name: string;
+  type: string;
+  base64: string;
+}
+
+export const scans = new Handover<string | null>();
+export const picks = new Handover<PickedFile[]>();
+
+/**
+ * Drives the browser's stand-ins for a phone from outside: from a test, or from the console to try things out.
+ * Push, pages and the back key are put in by whoever answers to them.
+ */
+export const browserDevice = {
+  /** The next (or the open) scanner reads this text; null: closed without a code. */
+  scan: (text: string | null) => scans.give(text),
+  /** What the next camera, clip or album request yields. */
+  pick: (files: PickedFile[]) => picks.give(files),
+  push: (_kind: string, _extra: unknown): void => undefined,
+  /** Opens a page by its name, as a server would: false when there is none. */
+  open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
+  back: (): void => undefined,
+  exited: false,
+};

@@ -1,0 +1,39 @@
+import { SecureStorage } from '@aparajita/capacitor-secure-storage';
+import { App } from '@capacitor/app';
+import { Preferences } from '@capacitor/preferences';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { StatusBar, Style } from '@capacitor/status-bar';
+import type { PhoneApp } from './phone-app';
+
+export class InstalledApp implements PhoneApp {
+  async read(key: string): Promise<unknown> {
+    return JSON.parse((await Preferences.get({ key })).value ?? 'null');
+  }
+
+  async write(key: string, value: unknown): Promise<void> {
+    await Preferences.set({ key, value: JSON.stringify(value) });
+  }
+
+  async readTokens() {
+    const [token, busToken] = await Promise.all([SecureStorage.get('token'), SecureStorage.get('busToken')]);
+    return { token: token as string | null, busToken: busToken as string | null };
+  }
+
+  writeToken(key: 'token' | 'busToken', value: string | null): void {
+    void (value === null ? SecureStorage.remove(key) : SecureStorage.set(key, value));
+  }
+
+  ready(): void {
+    void StatusBar.setOverlaysWebView({ overlay: true });
+    void StatusBar.setStyle({ style: Style.Default });
+    void SplashScreen.hide();
+  }
+
+  onBackKey(pressed: () => void): void {
+    void App.addListener('backButton', pressed);
+  }
+
+  exit(): void {
+    void App.exitApp();
+  }
+}

@@ -1,0 +1,21 @@
+import { deviceService } from './device';
+
+export interface PushEvent {
+  /** "notificationOpened" when the user tapped it; every other known kind is an arrival. */
+  kind: string;
+  /** A record on iOS, its JSON text elsewhere. */
+  extra: unknown;
+}
+
+/** What the app asks of a push service. The vendor's client goes behind it. */
+export interface PushClient {
+  /** The phone's registration id, or null when the service gives none. */
+  registrationId(): Promise<string | null>;
+  listen(handler: (event: PushEvent) => void): void;
+}
+
+export const PUSH = deviceService<PushClient>(
+  'push',
+  () => import('./push.phone').then((m) => new m.PhonePush()),
+  () => import('./push.browser').then((m) => new m.BrowserPush()),
+);

@@ -1,0 +1,44 @@
+/** Rows of the phone's own tables. Values are always bound, never written into the statement. */
+export interface LocalDatabase {
+  query<T = Record<string, unknown>>(sql: string, values?: unknown[]): Promise<T[]>;
+}
+
+/** Columns hold any value; a table that exists already is left as it is. */
+const TABLES: Record<string, string> = {
+  records: 'name, groupname, url',
+  message: 'id, title, message, type, domain, dataType, data, isRead, createTime, userId',
+  download: 'id, filename, filepath, suffix, createTime, userId',
+  partol_msg: 'id, taskId, dataId, answer, createTime, userId',
+};
+
+export interface Statement {
+  id: number;
+  sql: string;
+  values: unknown[];
+}
+export interface Answer {
+  id: number;
+  rows?: Record<string, unknown>[];
+  error?: string;
+}
+
+/** Opens `campus.db` in a worker of its own, so that a slow phone goes on reacting. */
+export async function openLocalDatabase(): Promise<LocalDatabase> {
+  const worker = new Worker(new URL('./local-database.worker', import.meta.url), { type: 'module' });
+  const waiting = new Map<number, (answer: Answer) => void>();
+  let last = 0;
+  worker.onmessage = ({ data }: MessageEvent<Answer>) => {
+    waiting.get(data.id)?.(data);
+    waiting.delete(data.id);
+  };
+  const query = <T>(sql: string, values: unknown[] = []) =>
+    new Promise<T[]>((resolve, reject) => {
+      const id = ++last;
+      waiting.set(id, ({ rows = [], error }) => (error ? reject(new Error(error)) : resolve(rows as T[])));
+      worker.postMessage({ id, sql, values } satisfies Statement);
+    });
+
+  const tables = Object.entries(TABLES).map(([name, columns]) => `CREATE TABLE IF NOT EXISTS ${name} (${columns});`);
+  await query(`BEGIN; ${tables.join(' ')} COMMIT;`);
+  return { query };
+}

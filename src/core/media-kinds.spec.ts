@@ -1,0 +1,22 @@
+import { checkFileType, fileKind, getFileMimeType, getFileType, getMediaType } from './media-kinds';
+
+describe('media kinds', () => {
+  it.each([
+    ['https://a.cn/b.JPG', 'picture', 'PICTURE', true],
+    ['b.MP4', 'clip', 'VIDEO', false],
+    ['b.avi', 'clip', 'VIDEO', false],
+    ['b.m4a', 'sound', undefined, true],
+    ['b.final.XLSX', 'sheet', undefined, true],
+    ['b.jpg?x=1', 'other', undefined, true],
+    ['b.constructor', 'other', undefined, true],
+    [undefined, 'other', undefined, true],
+  ])('tells the kind of %s', (name, kind, type, isPicture) => {
+    expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isPicture]);
+  });
+
+  it.each([
+    ['Data.XLS', 'application/vnd.ms-excel'],
+    ['photo.jpeg', 'image/jpeg'],
+    ['plan.dwg', 'application/dwg'],
+  ])('opens %s as %s', (name, type) => expect(getFileMimeType(getFileType(name))).toBe(type));
+});

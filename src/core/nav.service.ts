@@ -1,0 +1,377 @@
+import {
+  ApplicationRef,
+  EnvironmentInjector,
+  Injectable,
+  Injector,
+  computed,
+  createComponent,
+  effect,
+  inject,
+  reflectComponentType,
+  signal,
+  untracked,
+  type ComponentRef,
+  type InputSignal,
+  type Type,
+} from '@angular/core';
+import type { FrameworkDelegate } from '@ionic/core';
+import { PAGES } from '../app/pages';
+import { UtilService } from './util.service';
+
+type Loader = () => Promise<Type<unknown>>;
+
+/** How a page is found by its name. Two names may share one component that reads a preset input. */
+export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
+
+export type PageName = keyof typeof PAGES;
+type LoaderOf<K extends PageName> = (typeof PAGES)[K] extends { page: infer L } ? L : (typeof PAGES)[K];
+type PageOf<K extends PageName> =
+  LoaderOf<K> extends () => Promise<infer T extends Type<unknown>> ? InstanceType<T> : never;
+
+/** The parameters of a page are its signal inputs. */
+export type ParamsOf<K extends PageName> = {
+  [P in keyof PageOf<K> as PageOf<K>[P] extends InputSignal<never> ? P : never]?: PageOf<K>[P] extends InputSignal<
+    infer T
+  >
+    ? T
+    : never;
+};
+
+/** What a page gives to whoever opened it: the type argument of its public field `page`. */
+export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
+
+/** How the user asks to leave a page. */
+export type LeaveBy = 'header' | 'key' | 'swipe';
+
+type Place = 'stack' | 'modal' | 'popover' | 'tab';
+type Params = Record<string, unknown>;
+
+/** One opened page, as it knows itself: `readonly page = inject<Page<Result>>(Page)`. */
+export class Page<Result = unknown> {
+  /** On top of the stack, or in the selected tab. Dialogs above don't count. */
+  readonly shown = computed(() => this.nav.isShown(this));
+  private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
+  readonly guarded = computed(() => this.guard() !== undefined);
+  /** Asked to close: what it has sent is not sent again. */
+  leaving = false;
+  result?: Result;
+  private asking = false;
+
+  constructor(
+    private readonly nav: NavService,
+    readonly name: string,
+    readonly params: Params,
+    readonly place: Place,
+    readonly type: Type<unknown>,
+  ) {}
+
+  /** Sets what the opener gets once this page is left, however that happens. */
+  give(result: Result): void {
+    this.result = result;
+  }
+
+  close(result = this.result): Promise<void> {
+    this.result = result;
+    this.leaving = true;
+    return this.nav.close(this);
+  }
+
+  /** Closes this page after the user has read its last message, unless something else is in front by then. */
+  closeSoon(result = this.result, delay = 1000): void {
+    if (this.leaving) return;
+    this.result = result;
+    this.leaving = true;
+    setTimeout(() => {
+      if (this.nav.front() === this) void this.nav.close(this);
+      else this.leaving = false;
+    }, delay);
+  }
+
+  /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
+  askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
+    this.guard.set(question);
+  }
+
+  async mayLeave(by: LeaveBy): Promise<boolean> {
+    const question = this.guard();
+    if (!question) return true;
+    if (this.asking) return false;
+    this.asking = true;
+    try {
+      return await question(by);
+    } finally {
+      this.asking = false;
+    }
+  }
+}
+
+/** Runs each time the page comes to the front: at first, and on every return from a page above it. */
+export function whenShown(run: () => void): void {
+  const page = inject(Page);
+  effect(() => {
+    if (page.shown()) untracked(run);
+  });
+}
+
+/** The only way to another page. Pages are asked for by name; there are no addresses and no browser history. */
+@Injectable({ providedIn: 'root' })
+export class NavService {
+  private readonly app = inject(ApplicationRef);
+  private readonly environment = inject(EnvironmentInjector);
+  private readonly util = inject(UtilService);
+  private readonly stack = signal<Page[]>([]);
+  private readonly overlays = signal<Page[]>([]);
+  /** The page of the selected tab, while the tab frame stands. */
+  readonly tab = signal<Page | undefined>(undefined);
+
+  private readonly top = computed(() => {
+    const top = this.stack().at(-1);
+    return top?.name === 'TabsPage' ? (this.tab() ?? top) : top;
+  });
+  /** The page in front, a modal page included. */
+  readonly front = computed(() => this.overlays().at(-1) ?? this.top());
+
+  private element?: HTMLIonNavElement;
+  private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
+  private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
+  private queue: Promise<unknown> = Promise.resolve();
+
+  /** Called once by the root component. */
+  attach(element: HTMLIonNavElement): void {
+    this.element = element;
+    element.delegate = this.delegate;
+    effect(() => (element.swipeGesture = !this.top()?.guarded()), { injector: this.environment });
+    this.askOnSwipe(element);
+  }
+
+  isShown(page: Page): boolean {
+    return page.place === 'modal' || page.place === 'popover' ? this.overlays().at(-1) === page : this.top() === page;
+  }
+
+  /** Whether a page of that name stands on the stack. */
+  find(name: string): Page | undefined {
+    return this.stack().findLast((page) => page.name === name);
+  }
+
+  async push<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
+    await this.show(name, params);
+  }
+
+  /** Pushes a page and waits for what it gives; nothing when it is left without a result. */
+  async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
+    const opener = this.top();
+    const page = await this.show(name, params);
+    return page && this.resultOf<ResultOf<K>>(page, opener);
+  }
+
+  /** For a name that a server sent: false when there is no such page, and the screen stays. */
+  async pushNamed(name: string, params: Params = {}): Promise<boolean> {
+    if (Object.hasOwn(PAGES, name)) return (await this.show(name as PageName, params)) !== undefined;
+    console.debug('page not available:', name, params);
+    return false;
+  }
+
+  async setRoot<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
+    await this.inTurn(async () => {
+      const page = await this.make(name, params, 'stack');
+      if (!page) return;
+      await this.dismissOverlays();
+      this.waiting.clear();
+      this.stack.set([page]);
+      await this.element?.setRoot(page as never);
+    });
+  }
+
+  /** Pushes a page in place of the one in front. */
+  async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
+    const below = this.stack().at(-1);
+    await this.show(name, params);
+    if (below) await this.remove(below);
+  }
+
+  async pop(): Promise<void> {
+    const page = this.stack().at(-1);
+    if (page) await this.close(page);
+  }
+
+  /** Goes back to a page below, leaving all above it. */
+  async popTo(page: Page): Promise<void> {
+    await this.inTurn(async () => {
+      const index = this.stack().indexOf(page);
+      if (index < 0 || index === this.stack().length - 1) return;
+      const left = this.stack().slice(index + 1);
+      this.stack.update((stack) => stack.slice(0, index + 1));
+      left.forEach((one) => this.settle(one));
+      await this.element?.popTo(index);
+    });
+  }
+
+  /** Takes a page out of the stack, wherever it is. The last page stays. */
+  async remove(page: Page): Promise<void> {
+    await this.inTurn(async () => {
+      const index = this.stack().indexOf(page);
+      if (index < 0 || this.stack().length === 1) return;
+      this.stack.update((stack) => stack.filter((one) => one !== page));
+      this.settle(page);
+      await this.element?.removeIndex(index, 1);
+    });
+  }
+
+  close(page: Page): Promise<void> {
+    return this.overlays().includes(page) ? this.dismiss(page) : this.remove(page);
+  }
+
+  /** The user wants to go back: false when there is nowhere to go. */
+  async back(by: LeaveBy): Promise<boolean> {
+    const page = this.front();
+    if (!page || page.place === 'tab' || (page.place === 'stack' && this.stack().length === 1)) return false;
+    if (await page.mayLeave(by)) await this.close(page);
+    return true;
+  }
+
+  /** Opens a modal page and waits for what it closes with. */
+  modal<K extends PageName>(
+    name: K,
+    params?: ParamsOf<K>,
+    options: { backdropDismiss?: boolean; cssClass?: string; breakpoints?: number[]; initialBreakpoint?: number } = {},
+  ): Promise<ResultOf<K> | undefined> {
+    return this.overlay(name, params, 'modal', async (component) => {
+      const [{ modalController }, { defineCustomElement }] = await Promise.all([
+        import('@ionic/core/components'),
+        import('@ionic/core/components/ion-modal.js'),
+      ]);
+      defineCustomElement();
+      return modalController.create({ ...options, component, delegate: this.delegate } as never);
+    });
+  }
+
+  popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
+    return this.overlay(name, params, 'popover', async (component) => {
+      const [{ popoverController }, { defineCustomElement }] = await Promise.all([
+        import('@ionic/core/components'),
+        import('@ionic/core/components/ion-popover.js'),
+      ]);
+      defineCustomElement();
+      return popoverController.create({ component, event, delegate: this.delegate } as never);
+    });
+  }
+
+  /** Makes the page object of a tab; the tab frame shows it itself. */
+  tabPage(name: PageName, type: Type<unknown>): Page {
+    return new Page(this, name, {}, 'tab', type);
+  }
+
+  private async show(name: PageName, params: Params = {}): Promise<Page | undefined> {
+    return this.inTurn(async () => {
+      const page = await this.make(name, params, 'stack');
+      if (!page) return undefined;
+      this.stack.update((stack) => [...stack, page]);
+      await this.element?.push(page as never);
+      return page;
+    });
+  }
+
+  private async overlay<K extends PageName>(
+    name: K,
+    params: ParamsOf<K> | undefined,
+    place: 'modal' | 'popover',
+    create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+  ): Promise<ResultOf<K> | undefined> {
+    const page = await this.make(name, params, place);
+    if (!page) return undefined;
+    const element = await create(page);
+    this.overlays.update((pages) => [...pages, page]);
+    this.elements.set(page, element);
+    await element.present();
+    await element.onWillDismiss();
+    this.elements.delete(page);
+    this.overlays.update((pages) => pages.filter((one) => one !== page));
+    return page.result as ResultOf<K> | undefined;
+  }
+
+  private readonly elements = new Map<Page, HTMLIonModalElement | HTMLIonPopoverElement>();
+
+  private async dismiss(page: Page): Promise<void> {
+    await this.elements.get(page)?.dismiss();
+  }
+
+  private async dismissOverlays(): Promise<void> {
+    await Promise.all([...this.elements.values()].map((element) => element.dismiss()));
+  }
+
+  private async make(name: PageName, params: Params = {}, place: Place): Promise<Page | undefined> {
+    const entry: PageEntry = PAGES[name];
+    const { page, preset } = typeof entry === 'function' ? { page: entry, preset: {} } : entry;
+    try {
+      return new Page(this, name, { ...preset, ...params }, place, await page());
+    } catch (error) {
+      console.debug('page not loaded:', name, error);
+      this.util.presentToast('页面打开失败，请重试');
+      return undefined;
+    }
+  }
+
+  /** Only one step at a time: a quick second tap must not overtake a page that is still loading. */
+  private inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const turn = this.queue.then(step);
+    this.queue = turn.catch(() => undefined);
+    return turn;
+  }
+
+  private resultOf<R>(page: Page, opener?: Page): Promise<R | undefined> {
+    return new Promise((resolve) => {
+      if (!this.stack().includes(page)) resolve(page.result as R);
+      else this.waiting.set(page, { opener, settle: (result) => resolve(result as R) });
+    });
+  }
+
+  /** The opener hears of the result, unless it has gone itself. */
+  private settle(page: Page): void {
+    const waiting = this.waiting.get(page);
+    this.waiting.delete(page);
+    const { opener } = waiting ?? {};
+    if (!opener || opener.place === 'tab' || this.stack().includes(opener)) waiting?.settle(page.result);
+  }
+
+  /** Ionic hands over the place of a page; the page itself is Angular's. */
+  private readonly delegate: FrameworkDelegate = {
+    attachViewToDom: async (container: HTMLElement, page: Page, _props: unknown, classes: string[] = []) => {
+      const component = createComponent(page.type, {
+        environmentInjector: this.environment,
+        elementInjector: Injector.create({ providers: [{ provide: Page, useValue: page }], parent: this.environment }),
+      });
+      for (const { propName } of reflectComponentType(page.type)?.inputs ?? []) {
+        if (page.params[propName] !== undefined) component.setInput(propName, page.params[propName]);
+      }
+      const element = component.location.nativeElement as HTMLElement;
+      element.classList.add(...classes);
+      container.appendChild(element);
+      this.app.attachView(component.hostView);
+      component.changeDetectorRef.detectChanges();
+      this.attached.set(element, { page, component });
+      return element;
+    },
+    removeViewFromDom: async (_container: unknown, element: HTMLElement) => {
+      const gone = this.attached.get(element);
+      if (!gone) return;
+      this.attached.delete(element);
+      gone.component.destroy();
+      // A swipe takes a page away without asking this service.
+      if (this.stack().includes(gone.page)) {
+        this.stack.update((stack) => stack.filter((page) => page !== gone.page));
+        this.settle(gone.page);
+      }
+    },
+  };
+
+  /** A page with a question switches Ionic's own swipe off: the same movement then asks. */
+  private askOnSwipe(element: HTMLElement): void {
+    let from: Touch | undefined;
+    element.addEventListener('touchstart', (event) => (from = event.touches[0]), { passive: true });
+    element.addEventListener('touchend', (event) => {
+      const to = event.changedTouches[0];
+      const swiped = from && to && from.clientX < 40 && to.clientX - from.clientX > 80;
+      if (swiped && this.front()?.guarded()) void this.back('swipe');
+    });
+  }
+}

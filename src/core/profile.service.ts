@@ -1,0 +1,198 @@
+import { Injectable, computed, signal, type WritableSignal } from '@angular/core';
+
+/** One binding of the user to a member of a school. */
+export interface Relation {
+  id: string;
+  domainUserId: string;
+  domain: string;
+  name: string;
+  userType: string;
+  domainInfo: { id: string; name: string; type?: unknown; icon?: string };
+}
+
+export interface UserProfile {
+  id?: string;
+  name?: string;
+  avatar?: string;
+  birthday?: unknown;
+  gender?: unknown;
+  nickName?: string;
+  realName?: string;
+  address?: string;
+  phone?: string;
+  userId?: string;
+}
+
+/** Permission codes by member id. */
+export type PermissionMap = Record<string, { data?: string[] }>;
+
+/** What the feature pages keep in web storage and a sign-out takes with it. */
+const FEATURE_KEYS = [
+  'recent',
+  'schoolFilterAreaFir',
+  'schoolFilterAreaSec',
+  'schoolFilterAreaThi',
+  'schoolFilterState',
+  'schoolFilterType',
+  'arealist',
+];
+
+function read(key: string): unknown {
+  try {
+    return JSON.parse(localStorage.getItem(key) ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
+/** A signal whose value outlives the run, under its key in web storage. */
+class Stored<T> {
+  private readonly value: WritableSignal<T>;
+  readonly get: () => T;
+
+  constructor(
+    private readonly key: string,
+    private readonly fallback: T,
+  ) {
+    this.value = signal((read(key) as T | null) ?? fallback);
+    this.get = this.value.asReadonly();
+  }
+
+  set(value: T | null): void {
+    localStorage.setItem(this.key, JSON.stringify(value));
+    this.value.set(value ?? this.fallback);
+  }
+}
+
+/** Where the two tokens are kept: the phone's key store, or nothing but web storage in a browser. */
+export interface TokenSafe {
+  write(key: 'token' | 'busToken', value: string | null): void;
+}
+
+/** Who is signed in, and in which relation the user acts. It survives a restart and ends with `clear`. */
+@Injectable({ providedIn: 'root' })
+export class ProfileService {
+  private readonly tokens = { token: signal<string | null>(null), busToken: signal<string | null>(null) };
+  private readonly stored = {
+    user: new Stored<UserProfile | null>('user', null),
+    relationArr: new Stored<Relation[]>('relationArr', []),
+    currentRet: new Stored<Relation | null>('currentRet', null),
+    isBind: new Stored('isBind', false),
+    isActive: new Stored('isActive', false),
+    permissions: new Stored<PermissionMap | null>('permissions', null),
+    pushToken: new Stored<string | null>('pushToken', null),
+    version: new Stored<string | null>('version', null),
+    lastPhone: new Stored('lastPhone', ''),
+  };
+  private safe?: TokenSafe;
+
+  readonly token = this.tokens.token.asReadonly();
+  readonly busToken = this.tokens.busToken.asReadonly();
+  readonly user = this.stored.user.get;
+  readonly relationArr = this.stored.relationArr.get;
+  readonly currentRet = this.stored.currentRet.get;
+  readonly isBind = this.stored.isBind.get;
+  readonly isActive = this.stored.isActive.get;
+  readonly permissions = this.stored.permissions.get;
+  readonly pushToken = this.stored.pushToken.get;
+  readonly version = this.stored.version.get;
+
+  /** All relations lie in one school: lists then need not name it. */
+  readonly isOneSchool = computed(() => new Set(this.relationArr().map((relation) => relation.domain)).size === 1);
+
+  /** Called once before the first page is chosen, with the tokens as the safe held them. */
+  useTokenSafe(safe: TokenSafe, held: { token: string | null; busToken: string | null }): void {
+    this.safe = safe;
+    this.tokens.token.set(held.token);
+    this.tokens.busToken.set(held.busToken);
+  }
+
+  setToken(token: string | null): void {
+    this.keepToken('token', token);
+  }
+
+  setBusToken(token: string | null): void {
+    this.keepToken('busToken', token);
+  }
+
+  setPermissions(map: PermissionMap | null): void {
+    this.stored.permissions.set(map);
+  }
+
+  setPushToken(registrationId: string): void {
+    this.stored.pushToken.set(registrationId);
+  }
+
+  setVersion(version: string): void {
+    this.stored.version.set(version);
+  }
+
+  /** Merges the given fields into the stored user. */
+  setProfile(fields: UserProfile = {}): void {
+    this.stored.user.set({ ...this.user(), ...fields });
+  }
+
+  setRelationArr(relations: Relation[]): void {
+    this.stored.relationArr.set(relations);
+  }
+
+  setCurrentRet(relation: Relation | null): void {
+    this.stored.currentRet.set(relation);
+  }
+
+  setBind(bound: boolean): void {
+    this.stored.isBind.set(bound);
+  }
+
+  setActive(active: boolean): void {
+    this.stored.isActive.set(active);
+  }
+
+  setLocalPhone(phone: string): void {
+    this.stored.lastPhone.set(phone);
+  }
+
+  getLogPhone(): string {
+    return this.stored.lastPhone.get();
+  }
+
+  /** Signs out. The last phone number, the push registration and the version stay. */
+  clear(): void {
+    this.setToken(null);
+    this.setBusToken(null);
+    this.stored.user.set(null);
+    this.stored.relationArr.set([]);
+    this.stored.currentRet.set(null);
+    this.stored.isBind.set(false);
+    this.stored.isActive.set(false);
+    this.stored.permissions.set(null);
+    FEATURE_KEYS.forEach((key) => localStorage.removeItem(key));
+  }
+
+  /** Makes a relation of that school current. With several there, the last one of the list. */
+  changeDomain(domain: string): Promise<true> {
+    if (this.currentRet()?.domain !== domain) {
+      const relation = this.relationArr().findLast((one) => one.domain === domain);
+      if (relation) {
+        localStorage.setItem('changeSchool', '1');
+        this.setCurrentRet(relation);
+      }
+    }
+    return Promise.resolve(true);
+  }
+
+  /** Whether the current relation (or, with `allDomain`, any relation) holds the code. */
+  checkPermission(permission: string, allDomain = false): boolean {
+    const map = this.permissions() ?? {};
+    const member = this.currentRet()?.domainUserId;
+    const codes = allDomain
+      ? Object.values(map).flatMap((entry) => entry?.data ?? [])
+      : (member && map[member]?.data) || [];
+    return codes.includes('*:*') || codes.includes(permission);
+  }
+
+  private keepToken(key: 'token' | 'busToken', value: string | null): void {
+    this.tokens[key].set(value);
+    this.safe?.write(key, value);
+  }
+}

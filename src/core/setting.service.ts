@@ -1,0 +1,83 @@
+import { Injectable } from '@angular/core';
+import deployment from '../../deployment.json';
+import type { LocalDatabase } from './local-database';
+
+/** A help page that the in-app browser can open. */
+export interface HelpLink {
+  bundleId: string;
+  title: string;
+  link: string;
+}
+
+const { isProdution } = deployment;
+const stage = isProdution ? 'production' : 'test';
+const gatewayUrl = deployment.gatewayUrl[stage];
+const businessUrl = deployment.businessUrl[stage];
+
+const helpPage = (bundleId: string, title: string): HelpLink => ({
+  bundleId,
+  title,
+  link: `${deployment.staticUrl}/${bundleId}/index.html`,
+});
+
+/** The one settings object. Addresses, credentials and keys come from the deployment file. */
+@Injectable({ providedIn: 'root' })
+export class SettingService {
+  readonly isProdution: boolean = isProdution;
+  readonly gatewayUrl = gatewayUrl;
+  readonly businessUrl = businessUrl;
+
+  readonly Server = {
+    url: `${gatewayUrl}/platform-app/public`,
+    velmar_url: `${businessUrl}/campus-api`,
+  };
+
+  readonly Authz = {
+    url: `${gatewayUrl}/platform-app/public/open`,
+    velmar_url: businessUrl,
+    client_id: 'platform-app',
+    secret: deployment.clientSecret,
+    auth_key: deployment.authKey,
+    pass_key: deployment.passKey,
+  };
+
+  /** Opens the enciphered upload configuration. */
+  readonly upload_key = deployment.uploadKey;
+
+  readonly Api = {
+    emergency_url: `${businessUrl}/emergency-api`,
+    attendance_url: `${businessUrl}/attendance-api`,
+    visitor_url: `${businessUrl}/visitor-api`,
+    sigin_url: deployment.siginUrl,
+    pinspection_url: `${deployment.pinspectionUrl}/pinspection-api`,
+    danger_url: `${businessUrl}/trouble-app/public`,
+    patrol_url: `${businessUrl}/patrol-app/public`,
+    equipment_url: `${businessUrl}/equipment-app/public`,
+    dispute_url: `${businessUrl}/dispute-app/public`,
+    water_url: `${businessUrl}/security-ledger-app/public`,
+    tps_url: `${businessUrl}/tps-api`,
+    equipment_public: `${businessUrl}/equipment-app/public/open`,
+  };
+
+  readonly Upload = { url: `${businessUrl}/tps-api/v1/oss/upload` };
+
+  /** Shared and writable: the broadcast console puts the school's own server here. */
+  readonly Broadcast = { ...deployment.broadcast };
+
+  readonly alarmUrl = deployment.alarmUrl;
+
+  /** Replaced at start by the pages that the platform names. */
+  resApi: Record<string, HelpLink> = Object.fromEntries(
+    [
+      helpPage('aboutUs', '关于我们'),
+      helpPage('agreement', '用户协议'),
+      helpPage('introduction', 'Quillon介绍'),
+      helpPage('privacy', '隐私政策'),
+    ].map((page) => [page.bundleId, page]),
+  );
+
+  /** Empty until the local database is open and its tables exist. */
+  database?: LocalDatabase;
+}
+
+export type ApiKey = keyof SettingService['Api'];

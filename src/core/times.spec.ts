@@ -1,0 +1,100 @@
+import { vi } from 'vitest';
+import {
+  audioDurationTimeFormat,
+  convertToDate,
+  convertToDate1,
+  fixDate,
+  fixTime,
+  fixTimeArea,
+  getMonthStartAndEnd,
+  getRefeshTime,
+  getWeekStartAndEnd,
+  ionDateFormate,
+  isAm,
+  mToMs,
+  publishTimeFormat,
+} from './times';
+
+const at = (text: string) => new Date(text);
+const days = ({ startDate, endDate }: { startDate: Date; endDate: Date }) => [startDate, endDate].map(convertToDate);
+
+describe('times', () => {
+  beforeEach(() => vi.useFakeTimers({ now: at('2024-01-31T10:00:00') }));
+  afterEach(() => vi.useRealTimers());
+
+  it('brings a picked time back to its real instant', () => {
+    expect(fixTime('2024-03-05T09:30:00.000Z')).toBe(Date.UTC(2024, 2, 5, 1, 30) / 1000);
+    expect(fixTimeArea('2024-03-05T09:30:00.000Z')).toBe('2024-03-05T01:30:00.000Z');
+  });
+
+  it.each([
+    [1709602200, 1709602200000],
+    ['1709602200', 1709602200000],
+    ['', 0],
+    [undefined, NaN],
+  ])('reads the server seconds %j as %d ms', (seconds, ms) => expect(mToMs(seconds)).toBe(ms));
+
+  it('reads a date text of the server as local time and leaves a number alone', () => {
+    expect(fixDate('2024-03-05 09:30:00')).toBe(at('2024-03-05T09:30:00').getTime());
+    expect(fixDate('2024-03-05')).toBe(at('2024-03-05T00:00:00').getTime());
+    expect(fixDate(5)).toBe(5);
+  });
+
+  it('adds its time stamp to any address', () => {
+    expect(getRefeshTime('https://a.cn/b')).toBe(`https://a.cn/b?timestamp=${Date.now()}`);
+    expect(getRefeshTime('https://a.cn/b?c=1')).toBe(`https://a.cn/b?c=1&timestamp=${Date.now()}`);
+  });
+
+  it.each([
+    [-60, '刚刚'],
+    [59, '刚刚'],
+    [60, '1分钟前'],
+    [3599, '59分钟前'],
+    [3600, '1小时前'],
+    [86399, '23小时前'],
+    [86400, '1天前'],
+    [400 * 86400, '400天前'],
+  ])('tells the age of %d seconds', (age, text) => expect(publishTimeFormat(Date.now() - age * 1000)).toBe(text));
+
+  it.each([
+    [0, '00"'],
+    [12.7, '12"'],
+    [60, `01'00"`],
+    [3665, `01'05"`],
+    [-1, ''],
+    [NaN, ''],
+    [Infinity, ''],
+  ])('shows a voice note of %d seconds', (length, text) => expect(audioDurationTimeFormat(length)).toBe(text));
+
+  it.each([
+    [undefined, '2024-03-05T14:07:09+08:00'],
+    ['yyyyMMddHHmmss', '20240305140709'],
+    ['yy/M/D h:m:s fff', '24/3/5 2:7:9 8'],
+  ])('formats a date as %s', (format, text) =>
+    expect(ionDateFormate(at('2024-03-05T14:07:09.008'), format)).toBe(text),
+  );
+
+  it.each([
+    ['2024-03-05T11:59:00', '2024/3/5 上午', 1],
+    ['2024-03-05T12:30:00', '2024/3/5 上午', 2],
+    ['2024-03-05T13:00:00', '2024/3/5 下午', 2],
+  ])('tells the half-day of %s', (time, text, half) => {
+    expect(convertToDate1(time)).toBe(text);
+    expect(isAm(time)).toBe(half);
+  });
+
+  it.each([
+    ['2024-03-10T23:00:00', 0, ['2024-03-04', '2024-03-10']],
+    ['2024-03-04T00:30:00', 0, ['2024-03-04', '2024-03-10']],
+    ['2024-01-03T12:00:00', -1, ['2023-12-25', '2023-12-31']],
+  ])('finds the week of %s moved by %d', (now, n, week) => {
+    vi.setSystemTime(at(now));
+    expect(days(getWeekStartAndEnd(n))).toEqual(week);
+  });
+
+  it.each([
+    [0, ['2024-01-01', '2024-01-31']],
+    [1, ['2024-02-01', '2024-02-29']],
+    [-1, ['2023-12-01', '2023-12-31']],
+  ])('finds the month %d from 31 January', (n, month) => expect(days(getMonthStartAndEnd(n))).toEqual(month));
+});

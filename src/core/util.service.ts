@@ -1,0 +1,112 @@
+import { Injectable, signal } from '@angular/core';
+import { onPhone, platform } from './device/device';
+
+/** Payload of "todo:change": every counter, or the app ids whose counters to load again, joined by ",". */
+export type TodoChange = true | string;
+
+const HTTP_ERRORS: Record<number, string> = {
+  1001: '抱歉：获取数据失败',
+  1002: '抱歉：接口访问失败',
+  1004: '抱歉：您无权限访问',
+};
+
+interface Question {
+  header?: string;
+  subHeader?: string;
+  message?: string;
+  /** The refusing button; without it there is only one to press. */
+  cancel?: string;
+  ok?: string;
+}
+
+/** What every screen tells the user and asks of the device. One cover and one toast at a time. */
+@Injectable({ providedIn: 'root' })
+export class UtilService {
+  /** The cover over the screen while something is sent. */
+  readonly cover = signal<{ text: string } | undefined>(undefined);
+  readonly toast = signal('');
+  private readonly todoListeners = new Set<(change: TodoChange) => void>();
+
+  /** Shows the cover, unless one is up. The answer closes it, and only it. */
+  presentLoading(text = '加载中'): () => void {
+    if (this.cover()) return () => undefined;
+    const cover = { text };
+    this.cover.set(cover);
+    return () => {
+      if (this.cover() === cover) this.dismissLoading();
+    };
+  }
+
+  dismissLoading(): void {
+    this.cover.set(undefined);
+  }
+
+  presentToast(text: string): void {
+    if (!text || this.toast()) return;
+    this.toast.set(text);
+    setTimeout(() => this.toast.set(''), 2000);
+  }
+
+  presentAlert(text: string): void {
+    void this.ask({ header: '提示', message: text });
+  }
+
+  httpError(status?: number): void {
+    this.presentToast(HTTP_ERRORS[status ?? 0] ?? '抱歉：操作失败，请重试');
+  }
+
+  /** Asks with an alert; true only through the confirming button. */
+  async ask({ header = '提示', subHeader, message, cancel, ok = '确定' }: Question): Promise<boolean> {
+    const [{ alertController }, { defineCustomElement }] = await Promise.all([
+      import('@ionic/core/components'),
+      import('@ionic/core/components/ion-alert.js'),
+    ]);
+    defineCustomElement();
+    const alert = await alertController.create({
+      header,
+      subHeader,
+      message,
+      buttons: [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }],
+    });
+    await alert.present();
+    return (await alert.onWillDismiss()).role === 'ok';
+  }
+
+  /** Lets the user choose one of several actions; undefined when none is taken. */
+  async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
+    const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
+      import('@ionic/core/components'),
+      import('@ionic/core/components/ion-action-sheet.js'),
+    ]);
+    defineCustomElement();
+    const sheet = await actionSheetController.create({
+      header,
+      buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
+    });
+    await sheet.present();
+    return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
+  }
+
+  isMobile(): boolean {
+    return onPhone;
+  }
+
+  isAndroid(): boolean {
+    return platform === 'android';
+  }
+
+  isIos(): boolean {
+    return platform === 'ios';
+  }
+
+  /** Tells the to-do counters that something was done, reported or has arrived. */
+  eventsPublish(_topic: 'todo:change', change: TodoChange): void {
+    this.todoListeners.forEach((listener) => listener(change));
+  }
+
+  /** The answer ends the subscription. */
+  eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
+    this.todoListeners.add(listener);
+    return () => this.todoListeners.delete(listener);
+  }
+}

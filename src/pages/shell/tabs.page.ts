@@ -1,0 +1,79 @@
+import { NgComponentOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, DestroyRef, Injector, computed, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import {
+  apps,
+  appsOutline,
+  checkbox,
+  checkboxOutline,
+  people,
+  peopleOutline,
+  person,
+  personOutline,
+} from 'ionicons/icons';
+import { PAGES } from '../../app/pages';
+import { NavService, Page, type PageEntry, type PageName } from '../../core/nav.service';
+import { TodoCount } from '../../core/todo-count';
+
+addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
+
+interface Tab {
+  title: string;
+  icon: string;
+  name: string;
+}
+
+interface OpenTab {
+  page: Page;
+  injector: Injector;
+}
+
+const TABS: Tab[] = [
+  { title: '待办', icon: 'checkbox', name: 'MessagePage' },
+  { title: '应用', icon: 'apps', name: 'AppsPage' },
+  { title: '校警联动', icon: 'people', name: 'ContactsPage' },
+  { title: '我的', icon: 'person', name: 'UserPage' },
+];
+
+/** The frame of a signed-in user. A tab's page is made when the tab is first chosen, and then stays. */
+@Component({
+  selector: 'app-tabs-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, NgComponentOutlet],
+  templateUrl: './tabs.page.html',
+  styleUrl: './tabs.page.css',
+})
+export class TabsPage {
+  private readonly nav = inject(NavService);
+  private readonly injector = inject(Injector);
+  private readonly count = inject(TodoCount);
+
+  protected readonly tabs = TABS;
+  protected readonly selected = signal(0);
+  protected readonly open = signal<(OpenTab | 'missing' | undefined)[]>([]);
+  protected readonly num = computed(() => (this.count.total() > 99 ? '99+' : this.count.total() || ''));
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
+    void this.select(0);
+  }
+
+  protected async select(index: number): Promise<void> {
+    this.selected.set(index);
+    if (!this.open()[index]) {
+      const opened = await this.make(TABS[index]?.name ?? '');
+      this.open.update((open) => Object.assign([...open], { [index]: opened }));
+    }
+    const tab = this.open()[this.selected()];
+    this.nav.tab.set(tab instanceof Object ? tab.page : undefined);
+  }
+
+  private async make(name: string): Promise<OpenTab | 'missing'> {
+    const entry = (PAGES as Record<string, PageEntry>)[name];
+    if (typeof entry !== 'function') return 'missing';
+    const page = this.nav.tabPage(name as PageName, await entry());
+    const providers = [{ provide: Page, useValue: page }];
+    return { page, injector: Injector.create({ providers, parent: this.injector }) };
+  }
+}
