@@ -64,12 +64,6 @@ interface Row {
       padding: 0;
       text-align: start;
     }
-    input {
-      width: 24px;
-      height: 24px;
-      margin: 12px 0 12px 12px;
-      accent-color: var(--blue);
-    }
   `,
 })
 export class AreaTree {

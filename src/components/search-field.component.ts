@@ -30,6 +30,9 @@ addIcons({ searchOutline });
       margin: 4px var(--edge) 10px;
       padding: 0 12px;
       border-radius: 10px;
+      background: var(--surface);
+    }
+    :host-context(ion-header) {
       background: var(--ground);
     }
     input {
