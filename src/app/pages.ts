@@ -1,8 +1,10 @@
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
+import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...RELATION_PAGES,
 };

@@ -70,14 +70,14 @@ export class Page<Result = unknown> {
     this.result = result;
   }
 
-  close(result = this.result): Promise<void> {
+  close(result: Result | undefined = this.result): Promise<void> {
     this.result = result;
     this.leaving = true;
     return this.nav.close(this);
   }
 
   /** Closes this page after the user has read its last message, unless something else is in front by then. */
-  closeSoon(result = this.result, delay = 1000): void {
+  closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving) return;
     this.result = result;
     this.leaving = true;
@@ -164,9 +164,14 @@ export class NavService {
     return page && this.resultOf<ResultOf<K>>(page, opener);
   }
 
+  /** Whether there is a page of that name. */
+  has(name: string): name is PageName {
+    return Object.hasOwn(PAGES, name);
+  }
+
   /** For a name that a server sent: false when there is no such page, and the screen stays. */
   async pushNamed(name: string, params: Params = {}): Promise<boolean> {
-    if (Object.hasOwn(PAGES, name)) return (await this.show(name as PageName, params)) !== undefined;
+    if (this.has(name)) return (await this.show(name, params)) !== undefined;
     console.debug('page not available:', name, params);
     return false;
   }
