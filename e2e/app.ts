@@ -131,6 +131,7 @@ export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] 
       await page.addInitScript(() => {
         localStorage.setItem('app.firstIn', 'true');
         localStorage.setItem('app.firstAgreement', 'true');
+        localStorage.setItem('app.AgreementVersion', '"1"');
       });
     }
     await use(new Phone(page, gateway));

@@ -171,9 +171,14 @@ export class NavService {
 
   /** For a name that a server sent: false when there is no such page, and the screen stays. */
   async pushNamed(name: string, params: Params = {}): Promise<boolean> {
-    if (this.has(name)) return (await this.show(name, params)) !== undefined;
-    console.debug('page not available:', name, params);
-    return false;
+    if (!this.has(name)) {
+      console.debug('page not available:', name, params);
+      return false;
+    }
+    if (!this.overlays().length) return (await this.show(name, params)) !== undefined;
+    // Under a modal page nobody would see it.
+    void this.modal(name, params as never);
+    return true;
   }
 
   async setRoot<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
