@@ -58,6 +58,7 @@ export class MyApp {
     });
     if (!onPhone) {
       browserDevice.open = (name, params) => this.nav.pushNamed(name, params);
+      browserDevice.front = () => ({ name: this.nav.front()?.name, params: this.nav.front()?.params });
       Object.assign(window, { browserDevice });
     }
   }

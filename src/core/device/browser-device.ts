@@ -48,6 +48,8 @@ export const browserDevice = {
   push: (kind: string, extra: unknown): void => void pushes.push({ kind, extra }),
   /** Opens a page by its name, as a server would: false when there is none. */
   open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
+  /** The page in front, as it was asked for. */
+  front: (): { name?: string; params?: Record<string, unknown> } => ({}),
   back: (): void => undefined,
   /** The number on the app's icon. */
   badge: 0,
