@@ -1,4 +1,7 @@
+import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
+import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
+import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -6,5 +9,8 @@ import { SHELL_PAGES } from '../pages/shell/shell.pages';
 export const PAGES = {
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...PICKER_PAGES,
+  ...EQUIPMENT_PAGES,
+  ...MESSAGE_PAGES,
   ...RELATION_PAGES,
 };

@@ -176,10 +176,7 @@ export class ProfileService {
   changeDomain(domain: string): Promise<true> {
     if (this.currentRet()?.domain !== domain) {
       const relation = this.relationArr().findLast((one) => one.domain === domain);
-      if (relation) {
-        localStorage.setItem('changeSchool', '1');
-        this.setCurrentRet(relation);
-      }
+      if (relation) this.setCurrentRet(relation);
     }
     return Promise.resolve(true);
   }
