@@ -1,4 +1,4 @@
-import { appTree } from './apps.ts';
+import { appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Call, type Feature } from './router.ts';
 
@@ -82,10 +82,11 @@ export const platform: Feature = ({ open, platform }, world) => {
 
   platform.post('/v1/notification/search', ({ account, body }) => {
     const own = new Set(account.members.map(({ id }) => id));
-    return search(
+    const found = search(
       world.notifications.filter(({ to }) => own.has(to)),
       body,
     );
+    return { ...found, rows: found.rows.map((row) => ({ ...row, app: appOf(world, row.appBundleId) })) };
   });
 
   const notices = new Map(
