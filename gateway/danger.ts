@@ -48,4 +48,9 @@ export const danger: Feature = ({ danger }, world) => {
     const [, checks = []] = CHECKS.find(([places]) => places.test(name)) ?? [];
     return checks.map((check, index) => ({ id: `${params.id}-check-${index + 1}`, category: { name: check } }));
   });
+
+  // the counter on a school's home page
+  danger.post('/danger-app/v1/danger/record/getTodoNums', ({ school }) =>
+    Object.fromEntries(Object.entries(records.counts(school.id)).map(([state, count]) => [state.toLowerCase(), count])),
+  );
 };

@@ -79,4 +79,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       unit && { code: params.id, device: { ...unit.device, name: '校园一键报警系统' }, configTime: unit.configTime }
     );
   });
+
+  // the counter on a school's home page
+  equipment.post('/equipment-app/v1/equipment/repair/getTodoNums', ({ school }) => repairs.counts(school.id));
 };

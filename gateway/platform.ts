@@ -106,15 +106,21 @@ export const platform: Feature = ({ open, platform }, world) => {
         type: 'TEXT' as const,
         files: [],
       },
+      {
+        id: 'notice-3',
+        title: '一分钟学会使用灭火器',
+        message: '提、拔、握、压，请各班在本周安全课上播放。',
+        type: 'VIDEO' as const,
+        files: ['灭火器使用方法.mp4'],
+      },
     ].map((notice) => [notice.id, notice]),
   );
   const hoursAgo = (hours: number) => Date.now() - hours * 3_600_000;
   const everyone = world.accounts.flatMap(({ members }) => members.slice(0, 1));
-  [...notices.values()]
-    .reverse()
-    .forEach(({ id, title, type }, index) =>
-      world.notify(everyone, { type, title, message: title, recordId: id, createTime: hoursAgo(30 - index * 28) }),
-    );
+  [...notices.values()].forEach(({ id, title, type }, index) =>
+    world.notify(everyone, { type, title, message: title, recordId: id, createTime: hoursAgo(2 + index * 28) }),
+  );
+  const folders: Record<string, string> = { jpg: 'photo', mp4: 'clip', xlsx: 'document' };
   platform.post('/v1/message/:id/detail', ({ params }) => {
     const notice = notices.get(params.id);
     if (!notice) return null;
@@ -125,7 +131,7 @@ export const platform: Feature = ({ open, platform }, world) => {
       fileList: files.map((name, index) => ({
         id: `${notice.id}-file-${index + 1}`,
         name,
-        path: name.endsWith('.jpg') ? world.photo(name.slice(0, -4)) : `${world.url}/storage/document/${name}`,
+        path: `${world.url}/storage/${folders[name.split('.')[1]!]}/${encodeURIComponent(name)}`,
         size: 24_576,
       })),
     };

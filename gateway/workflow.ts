@@ -303,7 +303,14 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   const { comment, like } = discussion(service, path, 'comment/like', find);
 
+  /** How many records of a school are in which state. */
+  const counts = (domain: string) =>
+    Object.fromEntries(
+      OPEN.map((state) => [state, items().filter((item) => item.domain === domain && item.state === state).length]),
+    );
+
   return {
+    counts,
     items,
     shown,
     comment,
