@@ -49,8 +49,10 @@ export const platform: Feature = ({ open, platform }, world) => {
 
   /*
    * Sample QR codes, for any id of the sample data:
-   *   quillon:area:primary-area-3               the first classroom
+   *   quillon:area:primary-area-3               the first classroom, where nothing is open
+   *   quillon:area:primary-area-27              the kitchen, with an open danger
    *   quillon:equipment:primary-device-1-1      a fire extinguisher
+   *   quillon:equipment:primary-device-5-1      a water dispenser with an open repair
    *   quillon:report:primary                    where the school's police officer signs in
    *   quillon:bind:primary-class-1-pupil-3      a pupil to be bound to an account
    */

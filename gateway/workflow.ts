@@ -143,12 +143,8 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
   };
 
-  const reported = (
-    body: Json,
-    { id: createBy, domain }: Member,
-    time = Date.now(),
-    number = entries.size + 1,
-  ): Entry => {
+  const reported = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
+    const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
     if (!description?.trim()) throw refuse(400, '请填写文字描述');
     const item: Item = {
@@ -247,16 +243,11 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     ),
   );
   service.post(`/v1/${path}/searchAboutMe`, ({ member, body }) => {
-    const entriesAboutMe = [...entries.values()].filter(
-      ({ item, history }) =>
-        waitsFor(item, member) ||
-        [item.handler, item.assistors, item.acceptor].some((ids) => lists(ids, member.id)) ||
-        history.some(({ updateBy }) => updateBy === member.id),
-    );
-    return page(
-      entriesAboutMe.map(({ item }) => item),
-      body,
-    );
+    const concerns = (item: Item) =>
+      waitsFor(item, member) ||
+      [item.handler, item.assistors, item.acceptor].some((ids) => lists(ids, member.id)) ||
+      entries.get(item.id)!.history.some(({ updateBy }) => updateBy === member.id);
+    return page(items().filter(concerns), body);
   });
 
   /** The to-dos in all the user's schools. */
@@ -315,9 +306,9 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     shown,
     comment,
     like,
-    /** Sample records have a past. */
-    report: (...report: Parameters<typeof reported>) => keep(reported(...report)),
-    take: (id: string, ...step: Parameters<typeof after> extends [Entry, ...infer Rest] ? Rest : never) =>
-      keep(after(entries.get(id)!, ...step)),
+    // sample records have a past
+    report: (body: Json, by: Member, time: number, number: number) => keep(reported(body, by, time, number)),
+    take: (id: string, step: string, body: Json, by: Member, time: number) =>
+      keep(after(entries.get(id)!, step, body, by, time)),
   };
 }
