@@ -13,6 +13,8 @@ export const PEOPLE = {
   parent: '13800000006',
   police: '13800000007',
   newcomer: '13800000008',
+  /** Dispatches in two schools. */
+  supervisor: '13800000009',
 } as const;
 
 type Person = keyof typeof PEOPLE;
