@@ -36,7 +36,7 @@ export class AccountService {
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
     const body = encryptDES(grant, auth_key);
     const reply = await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
-    if (!reply.ok) return reply;
+    if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
     this.profile.clear();
     this.profile.setToken(reply.data.token);
     this.profile.setBusToken(reply.data.jwtToken);

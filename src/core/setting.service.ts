@@ -66,6 +66,9 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
+  /** Who answers to users, as the support page names them. */
+  readonly support = deployment.support;
+
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [

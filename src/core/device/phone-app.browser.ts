@@ -33,4 +33,8 @@ export class BrowserApp implements PhoneApp {
   exit(): void {
     browserDevice.exited = true;
   }
+
+  dial(phone: string): void {
+    browserDevice.dialled = phone;
+  }
 }

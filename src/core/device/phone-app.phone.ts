@@ -36,4 +36,8 @@ export class InstalledApp implements PhoneApp {
   exit(): void {
     void App.exitApp();
   }
+
+  dial(phone: string): void {
+    location.href = `tel:${phone}`;
+  }
 }

@@ -1,4 +1,15 @@
 export const ACCOUNT_PAGES = {
+  UserPage: () => import('./user.page').then((m) => m.UserPage),
   LoginVcodePage: () => import('./login-vcode.page').then((m) => m.LoginVcodePage),
   AuthVcodePage: () => import('./auth-vcode.page').then((m) => m.AuthVcodePage),
+  SetPasswordPage: () => import('./set-password.page').then((m) => m.SetPasswordPage),
+  LoginPage: () => import('./login.page').then((m) => m.LoginPage),
+  FindPasswordPage: () => import('./find-password.page').then((m) => m.FindPasswordPage),
+  FindAuthVcodePage: () => import('./find-auth-vcode.page').then((m) => m.FindAuthVcodePage),
+  FindAuthKeyPage: () => import('./find-auth-key.page').then((m) => m.FindAuthKeyPage),
+  SettingPage: () => import('./setting.page').then((m) => m.SettingPage),
+  ResetPasswordPage: () => import('./reset-password.page').then((m) => m.ResetPasswordPage),
+  PersonalInfoPage: () => import('./personal-info.page').then((m) => m.PersonalInfoPage),
+  ModifyInfoPage: () => import('./modify-info.page').then((m) => m.ModifyInfoPage),
+  CustomerServicePage: () => import('./customer-service.page').then((m) => m.CustomerServicePage),
 };
