@@ -9,6 +9,14 @@ export interface HelpLink {
   link: string;
 }
 
+/** Who answers to the users. */
+export interface Support {
+  phone: string;
+  mail: string;
+  /** The line at the foot of the support page. */
+  operator: string;
+}
+
 const { isProdution } = deployment;
 const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
@@ -66,8 +74,8 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
-  /** Who answers to users, as the support page names them. */
-  readonly support = deployment.support;
+  /** A deployment may do without a support desk. */
+  readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(

@@ -44,6 +44,4 @@ export const browserDevice = {
   open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
   back: (): void => undefined,
   exited: false,
-  /** The number that the dialler was last opened with. */
-  dialled: '',
 };

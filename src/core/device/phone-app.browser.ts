@@ -33,8 +33,4 @@ export class BrowserApp implements PhoneApp {
   exit(): void {
     browserDevice.exited = true;
   }
-
-  dial(phone: string): void {
-    browserDevice.dialled = phone;
-  }
 }

@@ -36,8 +36,4 @@ export class InstalledApp implements PhoneApp {
   exit(): void {
     void App.exitApp();
   }
-
-  dial(phone: string): void {
-    location.href = `tel:${phone}`;
-  }
 }

@@ -11,8 +11,6 @@ export interface PhoneApp {
   ready(): void;
   onBackKey(pressed: () => void): void;
   exit(): void;
-  /** Opens the dialler with the number; the user places the call there. */
-  dial(phone: string): void;
 }
 
 export const PHONE_APP = deviceService<PhoneApp>(
