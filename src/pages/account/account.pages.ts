@@ -11,6 +11,7 @@ export const ACCOUNT_PAGES = {
   ResetPasswordPage: () => import('./reset-password.page').then((m) => m.ResetPasswordPage),
   PersonalInfoPage: () => import('./personal-info.page').then((m) => m.PersonalInfoPage),
   ModifyInfoPage: () => import('./modify-info.page').then((m) => m.ModifyInfoPage),
+  UserDownloadPage: () => import('./user-download.page').then((m) => m.UserDownloadPage),
   CustomerServicePage: () => import('./customer-service.page').then((m) => m.CustomerServicePage),
   AuthWechatPage: () => import('./auth-wechat.page').then((m) => m.AuthWechatPage),
   RegisterPage: () => import('./register.page').then((m) => m.RegisterPage),

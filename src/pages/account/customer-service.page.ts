@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline, headsetOutline, mailOutline, timeOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { PHONE_APP } from '../../core/device/phone-app';
+import { OTHER_APPS } from '../../core/device/other-apps';
 import { SettingService } from '../../core/setting.service';
 import { UtilService } from '../../core/util.service';
 
@@ -41,12 +41,12 @@ addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
 })
 export class CustomerServicePage {
   private readonly util = inject(UtilService);
-  private readonly phoneApp = inject(PHONE_APP);
+  private readonly otherApps = inject(OTHER_APPS);
   protected readonly support = inject(SettingService).support;
 
-  protected async callPhone(): Promise<void> {
-    const { phone } = this.support;
+  /** The number is shown with its area code set apart; the dialler takes the digits alone. */
+  protected async callPhone(phone: string): Promise<void> {
     const sure = await this.util.ask({ header: '确认拨打电话', subHeader: phone, cancel: '取消' });
-    if (sure) (await this.phoneApp()).dial(phone.replace(/\D/g, ''));
+    if (sure) await (await this.otherApps()).open(`tel:${phone.replace(/\D/g, '')}`);
   }
 }

@@ -6,6 +6,7 @@ import { MY_TYPE } from '../../core/code-tables';
 import { Page } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
+import { FocusedDirective } from '../../directives/focused.directive';
 import { OwnAccountService } from './own-account.service';
 
 type MyType = (typeof MY_TYPE)[keyof typeof MY_TYPE];
@@ -20,7 +21,7 @@ const FIELDS: Record<MyType, { title: string; longest: number; required: boolean
 @Component({
   selector: 'app-modify-info-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, PageHeader],
+  imports: [FocusedDirective, IonContent, PageHeader],
   template: `
     <ion-header leave="取消" [heading]="field().title">
       <button class="link" (click)="modify.run()">完成</button>
@@ -29,6 +30,7 @@ const FIELDS: Record<MyType, { title: string; longest: number; required: boolean
       <form class="card" (submit)="modify.run(); $event.preventDefault()">
         <input
           #text
+          focused
           class="row"
           [attr.aria-label]="field().title"
           [placeholder]="'请输入' + field().title"
@@ -66,12 +68,6 @@ export class ModifyInfoPage {
       this.util.presentToast(`${title}不能为空`);
       return undefined;
     },
-    {
-      cover: '',
-      done: () => {
-        this.profile.setProfile({ [this.type()]: this.value() });
-        return this.page.close();
-      },
-    },
+    { cover: '', done: () => this.page.close() },
   );
 }

@@ -70,8 +70,11 @@ export class OwnAccountService {
     return reply.ok ? this.account.enter(reply.data, userName) : reply;
   }
 
-  update(fields: Pick<UserProfile, 'avatar' | 'nickName' | 'realName' | 'address'>): Promise<Reply<unknown>> {
-    return this.api.platform('/v1/profile/update', fields);
+  /** Changes fields of the profile, on the platform and then on this phone. */
+  async update(fields: Pick<UserProfile, 'avatar' | 'nickName' | 'realName' | 'address'>): Promise<Reply<unknown>> {
+    const reply = await this.api.platform('/v1/profile/update', fields);
+    if (reply.ok) this.profile.setProfile(fields);
+    return reply;
   }
 
   private sealed(record: object): { body: string } {
