@@ -1,5 +1,7 @@
 import { expect, PEOPLE, test, type Phone } from './app.ts';
 
+const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+
 const said = (phone: Phone, text: string) => expect(phone.page.getByRole('status')).toHaveText(text);
 const tap = (phone: Phone, name: string) => phone.front.getByRole('button', { name, exact: true }).tap();
 /** Finds the field by its label, or by its placeholder where the page before has the same label. */
@@ -114,10 +116,11 @@ test('recovers a forgotten password; a spent code leads back to the phone number
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('changes the nickname, which is still there after a reload', async ({ phone }) => {
+test('a new nickname and a new avatar are still there after a reload', async ({ phone }) => {
+  const { page } = phone;
   await phone.signIn('teacher');
-  await phone.page.getByRole('tab', { name: '我的' }).tap();
-  await phone.page.getByRole('button', { name: '林晓燕' }).tap();
+  await page.getByRole('tab', { name: '我的' }).tap();
+  await page.getByRole('button', { name: '林晓燕' }).tap();
   await phone.front.getByRole('button', { name: '昵称' }).tap();
   await phone.answerNext({ path: '/v1/profile/update', body: { status: 1001, message: '昵称不合适' } });
   await fill(phone, '昵称', '小林老师');
@@ -125,9 +128,22 @@ test('changes the nickname, which is still there after a reload', async ({ phone
   await said(phone, '昵称不合适');
   await tap(phone, '完成');
   await expect(phone.front.getByRole('button', { name: '昵称' })).toContainText('小林老师');
+
+  await phone.device('pick', [{ name: '我.png', type: 'image/png', base64: RED }]);
+  await phone.front.getByRole('button', { name: '头像' }).tap();
+  await page.getByRole('button', { name: '从相册中选择' }).tap();
+  const stored = /\/storage\/public\/png\/.+\.png$/;
+  await expect(phone.front.locator('img')).toHaveAttribute('src', stored);
+
   await phone.start();
-  await phone.page.getByRole('tab', { name: '我的' }).tap();
-  await expect(phone.page.getByRole('button', { name: '小林老师' })).toBeVisible();
+  await page.getByRole('tab', { name: '我的' }).tap();
+  const me = page.getByRole('button', { name: '小林老师' });
+  await expect(me.locator('img')).toHaveAttribute('src', stored);
+  expect((await phone.requests('/v1/profile/update')).map(({ body }) => body)).toEqual([
+    { nickName: '小林老师' },
+    { nickName: '小林老师' },
+    { avatar: await me.locator('img').getAttribute('src') },
+  ]);
 });
 
 test('changes the password for whoever knows the old one', async ({ phone }) => {
@@ -148,4 +164,57 @@ test('changes the password for whoever knows the old one', async ({ phone }) => 
   await tap(phone, '确定');
   await said(phone, '修改密码成功');
   await expect(phone.front.getByRole('button', { name: '退出登录' })).toBeVisible();
+});
+
+test('a downloaded file is listed for its user, opens, and can be deleted', async ({ phone }) => {
+  const { page, gateway } = phone;
+  await phone.signIn('teacher');
+  await page.evaluate(async (url) => {
+    // eslint-disable-next-line @typescript-eslint/no-explicit-any
+    const { service } = window as unknown as { service: (name: string) => Promise<any> };
+    await (await service('download')).downloadFile(url);
+  }, `${gateway.url}/storage/document/消防自查表.xlsx`);
+  await page.getByRole('tab', { name: '我的' }).tap();
+  await page.getByRole('button', { name: '我的下载' }).tap();
+  await expect(phone.front).toContainText('共1个文件');
+  const [opened] = await Promise.all([page.waitForEvent('download'), tap(phone, '打开')]);
+  expect(opened.suggestedFilename()).toMatch(/^消防自查表_\d{14}\.xlsx$/);
+
+  await tap(phone, '删除');
+  await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap();
+  await said(phone, '删除成功');
+  await expect(phone.front).toContainText('共0个文件');
+});
+
+test('a phone without an account registers, and the account moves to another phone', async ({ phone }) => {
+  const [first, second] = ['13911110001', '13911110002'];
+  const codeOf = async (number: string) =>
+    (await (await fetch(`${phone.gateway.url}/_test/codes`)).json())[number] as string;
+  const sendCode = async (number: string) => {
+    await fill(phone, '手机号码', number);
+    await tap(phone, '发送验证码');
+    await expect(phone.front.getByRole('button', { name: '后重新发送' })).toBeVisible();
+    await fill(phone, '验证码', await codeOf(number));
+  };
+  await phone.start();
+  await phone.open('RegisterPage');
+  await fill(phone, '手机号码', PEOPLE.teacher);
+  await tap(phone, '发送验证码');
+  await said(phone, '该号码已经注册');
+  await sendCode(first);
+  await tap(phone, '下一步');
+  await fill(phone, '输入登录密码', 'anquan_8');
+  await fill(phone, '确认密码', 'anquan_8');
+  await tap(phone, '确认');
+  await expect(phone.page.getByRole('tablist')).toBeVisible();
+
+  await phone.open('AccountPhonePage');
+  await expect(phone.front).toContainText(first);
+  await tap(phone, '更换手机号');
+  await sendCode(second);
+  await tap(phone, '确定');
+  await expect(phone.front).toContainText('手机换绑成功');
+  await tap(phone, '完成');
+  await phone.open('SettingPage');
+  await expect(phone.front).toContainText(second);
 });

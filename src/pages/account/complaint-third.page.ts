@@ -25,6 +25,7 @@ addIcons({ addCircleOutline });
     }
     .photos > button {
       display: grid;
+      grid-template-columns: 100%;
       place-content: center;
       justify-items: center;
       gap: 8px;
