@@ -99,5 +99,4 @@ export class MyApp {
     void upgrade.checkUpgrade();
     void upgrade.checkAgreeVersion(agreed);
   }
-  }
 }

@@ -9,6 +9,14 @@ export interface HelpLink {
   link: string;
 }
 
+/** Who answers to the users. */
+export interface Support {
+  phone: string;
+  mail: string;
+  /** The line at the foot of the support page. */
+  operator: string;
+}
+
 /** Names the app to the phone makers' own push services. */
 export interface PushChannels {
   xiaomiId: string;
@@ -73,6 +81,9 @@ export class SettingService {
   readonly Broadcast = { ...deployment.broadcast };
 
   readonly alarmUrl = deployment.alarmUrl;
+
+  /** A deployment may do without a support desk. */
+  readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
 
   /** A deployment may do without them: its phones then have only the push service's own connection. */
   readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
