@@ -21,3 +21,14 @@ export class MediaPicker {
 export class AudioRecord {
   readonly audioUrl = model<string | null>(null);
 }
+
+@Component({
+  selector: 'app-media-display',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `<img [src]="first()" alt="" width="72" height="72" />`,
+})
+export class MediaDisplayComponent {
+  readonly urls = input<string | readonly string[] | null>();
+  readonly single = input<unknown>(false);
+  protected first = () => `${this.urls() ?? ''}`.split(',')[0];
+}
