@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 
 export interface Tab {
   label: string;
@@ -10,7 +10,11 @@ export interface Tab {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (tab of tabs(); track tab) {
-      <button role="tab" [attr.aria-selected]="tab === chosen()" (click)="chosen.set(tab)">
+      <button
+        role="tab"
+        [attr.aria-selected]="tab === chosen()"
+        (click)="tab === chosen() ? again.emit() : chosen.set(tab)"
+      >
         {{ tab.label }}
         @if (counts()[$index]; as count) {
           <span class="count">{{ count > 99 ? '99+' : count }}</span>
@@ -66,4 +70,6 @@ export class Tabs<T extends Tab> {
   readonly tabs = input.required<readonly T[]>();
   readonly counts = input<readonly number[]>([]);
   readonly chosen = model.required<T>();
+  /** A tap on the chosen one: what it shows may be old. */
+  readonly again = output();
 }

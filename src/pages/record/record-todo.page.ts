@@ -60,7 +60,7 @@ export class RecordTodoPage {
     if ((await this.nav.open(page, { id })) === 'refresh') await this.list.reload();
   }
 
-  private async reload(): Promise<void> {
+  protected async reload(): Promise<void> {
     await Promise.all([this.list.reload(), this.count()]);
   }
 
