@@ -1,7 +1,7 @@
 // `npm test`: every check of the project, with a line for each, and the whole output only of one that failed.
 import { spawn } from 'node:child_process';
-import { accessSync, constants, existsSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { existsSync } from 'node:fs';
+import { findBrowser } from './browser.ts';
 
 const results: boolean[] = [];
 
@@ -17,30 +17,17 @@ async function check(name: string, command: string, env: Record<string, string> 
   return passed;
 }
 
-/** The browser of the journeys: the one that is named, one on the machine, or on Debian one that is installed now. */
-async function findBrowser(): Promise<string | undefined> {
-  const named = process.env['CHROME_BIN'];
-  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  const folders = process.env['PATH']?.split(delimiter) ?? [];
-  const find = () => folders.flatMap((folder) => names.map((name) => join(folder, name))).find(executable);
-  if (!named && !find() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+/** On Debian, a machine without a browser gets one. */
+async function provideBrowser(): Promise<boolean> {
+  if (!findBrowser() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     const install = 'apt-get install -qy --no-install-recommends chromium-headless-shell fonts-noto-cjk';
     await check('install a browser', `apt-get update -q && ${install}`, { DEBIAN_FRONTEND: 'noninteractive' });
   }
-  return named || find();
-}
-
-function executable(path: string): boolean {
-  try {
-    accessSync(path, constants.X_OK);
-    return true;
-  } catch {
-    return false;
-  }
+  return findBrowser() !== undefined;
 }
 
 const [browser, built] = await Promise.all([
-  findBrowser(),
+  provideBrowser(),
   check('build for the journeys', 'ng build --configuration check'),
   check('build for release', 'ng build'),
   check('format', 'prettier --check .'),
@@ -50,7 +37,7 @@ const [browser, built] = await Promise.all([
   check('unit tests of the gateway', 'vitest run --dir gateway'),
 ]);
 if (browser && built) {
-  await check('journeys', 'playwright test --reporter=dot', { CHROME_BIN: browser });
+  await check('journeys', 'playwright test --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');
   results.push(false);
