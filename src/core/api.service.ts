@@ -43,8 +43,8 @@ export class ApiService {
   private readonly http = inject(HttpService);
 
   /** The platform gateway, signed in. */
-  platform<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target), openPlatform);
+  platform<T>(url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
+    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), openPlatform);
   }
 
   /** The platform gateway without a sign-in. */
@@ -60,6 +60,14 @@ export class ApiService {
   /** The business platform, or a service that answers like it. */
   businessGet<T>(url: string, params: object = {}, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
+  }
+
+  /** Reads without a word to the user, and without ending a sign-in that has lapsed there. */
+  businessQuiet<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>(
+      (target) => this.http.velmarApiWithoutNoti(url, target, {}, apiKey),
+      openBusiness,
+    );
   }
 
   businessPost<T>(url: string, args: unknown = {}, apiKey: ApiKey | '' = '', type = 'post'): Promise<Reply<T>> {
