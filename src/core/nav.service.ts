@@ -70,14 +70,14 @@ export class Page<Result = unknown> {
     this.result = result;
   }
 
-  close(result = this.result): Promise<void> {
+  close(result: Result | undefined = this.result): Promise<void> {
     this.result = result;
     this.leaving = true;
     return this.nav.close(this);
   }
 
   /** Closes this page after the user has read its last message, unless something else is in front by then. */
-  closeSoon(result = this.result, delay = 1000): void {
+  closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving) return;
     this.result = result;
     this.leaving = true;
