@@ -30,7 +30,7 @@ addIcons({ imageOutline, play });
       aspect-ratio: 1;
       border-radius: 8px;
       background: var(--ground);
-      color: var(--text-faint);
+      color: var(--text-soft);
       font-size: 28px;
       overflow: hidden;
     }
