@@ -1,3 +1,4 @@
+import { search } from './query.ts';
 import { refuse, type Feature } from './router.ts';
 import type { Area } from './school.ts';
 
@@ -25,5 +26,12 @@ export const places: Feature = ({ danger, equipment }, world) => {
 
   equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) =>
     world.items.find(({ id, domain }) => id === params.id && domain === school.id),
+  );
+
+  equipment.post('/v1/device/search', ({ school, body }) =>
+    search(
+      world.devices.filter(({ domain }) => domain === school.id),
+      body,
+    ),
   );
 };

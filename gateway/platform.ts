@@ -70,6 +70,16 @@ export const platform: Feature = ({ open, platform }, world) => {
   platform.post('/v1/profile/qrscan', scan);
   platform.post('/profile-app/v1/profile/qrscan', scan);
 
+  /** Whom a picker offers: the staff of a school who hold a right. */
+  platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
+    const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
+    const able = staff.filter((member) => !body.permission || world.holds(member, body.permission));
+    return search(
+      able.map(({ id, name, title }) => ({ id, name, organization: { name: '安全工作组' }, positionName: title })),
+      body,
+    );
+  });
+
   platform.post('/v1/notification/search', ({ account, body }) => {
     const own = new Set(account.members.map(({ id }) => id));
     return search(

@@ -24,10 +24,7 @@ import { SettingService } from '../../core/setting.service';
       min-height: 44px;
     }
     input {
-      width: 22px;
-      height: 22px;
-      margin: 0 8px 0 0;
-      accent-color: var(--blue);
+      margin-right: 8px;
     }
     button {
       padding: 0;

@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import type { PickerTime } from '../core/times';
+
+const KINDS = {
+  date: { length: 10, rest: 'T00:00:00.000Z' },
+  month: { length: 7, rest: '-01T00:00:00.000Z' },
+  'datetime-local': { length: 16, rest: ':00.000Z' },
+};
+
+/**
+ * A day, a month or a day with its time, chosen with the phone's own picker. The value is the wall clock as it was
+ * picked, written like a time in UTC; empty for none.
+ */
+@Component({
+  selector: 'app-date-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <span [class.soft]="!value()">{{ shown() }}</span>
+    <input
+      #field
+      [type]="kind()"
+      [attr.aria-label]="label() || placeholder()"
+      [value]="digits(value())"
+      [min]="digits(min())"
+      [max]="digits(max())"
+      (change)="pick(field.value)"
+      (click)="open(field)"
+    />
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: inline-flex;
+      align-items: center;
+      justify-content: flex-end;
+      min-height: 44px;
+    }
+    /* The field itself lies unseen over the text, so that every phone shows the same digits. */
+    input {
+      position: absolute;
+      inset: 0;
+      width: 100%;
+      height: 100%;
+      border: 0;
+      opacity: 0;
+    }
+    :host:focus-within {
+      outline: 2px solid var(--blue);
+      border-radius: 6px;
+    }
+  `,
+})
+export class DateField {
+  readonly value = model<PickerTime>('');
+  readonly kind = input<keyof typeof KINDS>('date');
+  readonly placeholder = input('请选择');
+  readonly label = input('');
+  readonly min = input<PickerTime>('');
+  readonly max = input<PickerTime>('');
+
+  protected readonly shown = computed(() => this.digits(this.value()).replace('T', ' ') || this.placeholder());
+
+  protected digits(time: PickerTime): string {
+    return time.slice(0, KINDS[this.kind()].length);
+  }
+
+  protected pick(digits: string): void {
+    this.value.set(digits && digits + KINDS[this.kind()].rest);
+  }
+
+  /** A tap anywhere on the text opens the picker, not only one on the browser's small icon. */
+  protected open(field: HTMLInputElement): void {
+    try {
+      field.showPicker();
+    } catch {
+      // An old web view opens it by itself.
+    }
+  }
+}

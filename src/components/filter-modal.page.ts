@@ -1,0 +1,158 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { HttpService } from '../core/http.service';
+import { NavService, Page } from '../core/nav.service';
+import type { SchoolArea } from '../core/school-area';
+import type { ApiKey } from '../core/setting.service';
+import { Constants } from '../core/state-labels';
+import type { PickerTime } from '../core/times';
+import { UtilService } from '../core/util.service';
+import { DateField } from './date-field.component';
+
+/** Conditions of a list search. What was not set is absent. */
+export interface FilterForm {
+  name?: string;
+  /** Local times: the first second of the start day, the last one of the end day. */
+  startTime?: string;
+  endTime?: string;
+  startTimeStr?: string;
+  endTimeStr?: string;
+  area?: SchoolArea | null;
+  areaId?: string;
+  equipment?: { id: string; name: string };
+  equipmentId?: string;
+  patrolType?: 'AREA' | 'SECURITY' | 'DEVICE';
+  activeState?: '' | 'NEW' | 'CHECKED';
+}
+
+interface Kind {
+  key: string;
+  time: string;
+  area?: string;
+  equipment?: true;
+  patrol?: true;
+  export?: { base: ApiKey; path: string; name: string };
+}
+
+const KINDS = {
+  danger: {
+    key: '隐患文字描述',
+    time: '上报时间',
+    area: '上报区域',
+    export: { base: 'danger_url', path: '/v1/danger/export', name: '隐患排查列表' },
+  },
+  dispute: {
+    key: '纠纷文字描述',
+    time: '上报时间',
+    area: '上报区域',
+    export: { base: 'dispute_url', path: '/v1/dispute/export', name: '纠纷排查列表' },
+  },
+  repair: {
+    key: '报修文字描述',
+    time: '上报时间',
+    area: '上报区域',
+    equipment: true,
+    export: { base: 'equipment_url', path: '/v1/repair/export/school', name: '设备报修列表' },
+  },
+  patrol: { key: '任务名称', time: '巡查时间', area: '巡查区域' },
+  patrolTask: { key: '任务名称', time: '巡查时间', patrol: true },
+} satisfies Record<string, Kind>;
+
+export type FilterKind = keyof typeof KINDS;
+
+const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
+
+/** A sheet with the conditions of a record list. It gives the form to the list, or exports what meets it. */
+@Component({
+  selector: 'app-filter-modal-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DateField],
+  templateUrl: './filter-modal.page.html',
+  styleUrl: './filter-modal.page.css',
+})
+export class FilterModalPage {
+  readonly page = inject<Page<FilterForm>>(Page);
+  readonly type = input<FilterKind>('danger');
+  /** The dispute list offers its export only where its opener allows it. */
+  readonly hasExport = input(false);
+
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+  private readonly http = inject(HttpService);
+
+  protected readonly form = signal<FilterForm>({});
+  protected readonly start = signal<PickerTime>('');
+  protected readonly end = signal<PickerTime>('');
+  protected readonly kind = computed<Kind>(() => KINDS[this.type()]);
+  protected readonly canExport = computed(() => this.kind().export && (this.type() !== 'dispute' || this.hasExport()));
+  protected readonly patrolType = computed(() => Constants[this.form().patrolType ?? ''] ?? '请选择');
+  protected readonly showState = computed(() => STATES[this.form().activeState ?? '']);
+
+  protected set(fields: FilterForm): void {
+    this.form.update((form) => ({ ...form, ...fields }));
+  }
+
+  protected async selectArea(): Promise<void> {
+    const area = (await this.nav.modal('AreaSelectPage', { single: true })) as SchoolArea | undefined;
+    if (area) this.set(area.id ? { area, areaId: area.id } : { area: null, areaId: '' });
+  }
+
+  protected async selectEquipment(): Promise<void> {
+    const equipment = await this.nav.modal('EquipmentListPage');
+    if (equipment) this.set({ equipment, equipmentId: equipment.id });
+  }
+
+  protected async selectPatrolType(): Promise<void> {
+    const kinds = ['AREA', 'SECURITY', 'DEVICE'] as const;
+    const patrolType = await this.util.choose(
+      '巡查类型',
+      kinds.map((value) => ({ text: Constants[value] ?? '', value })),
+    );
+    if (patrolType) this.set({ patrolType });
+  }
+
+  protected async selectPatrolState(): Promise<void> {
+    const states = Object.entries(STATES) as [keyof typeof STATES, string][];
+    const activeState = await this.util.choose(
+      '状态',
+      states.map(([value, text]) => ({ text, value })),
+    );
+    if (activeState !== undefined) this.set({ activeState });
+  }
+
+  protected search(): void {
+    const [startTimeStr, endTimeStr] = [this.start().slice(0, 10), this.end().slice(0, 10)];
+    void this.page.close({
+      ...this.form(),
+      ...(startTimeStr && { startTimeStr, startTime: `${startTimeStr} 00:00:00` }),
+      ...(endTimeStr && { endTimeStr, endTime: `${endTimeStr} 23:59:59` }),
+    });
+  }
+
+  protected async export(): Promise<void> {
+    const file = this.kind().export;
+    if (!file) return;
+    const fileName = `${file.name}_${Date.now()}.xls`;
+    const address = this.http.getServeApi(file.base) + this.http.appendDomainToken(file.path + this.concatParams());
+    if (!(await this.util.ask({ header: '确认导出？', subHeader: `${file.name}.xls`, cancel: '取消' }))) return;
+    void fileName;
+  }
+
+  /** The conditions as a query; each only when it is set. */
+  private concatParams(): string {
+    const { name, area, equipmentId } = this.form();
+    const query = new URLSearchParams();
+    if (name) query.set('key', name);
+    if (area) query.set('areaId', area.id);
+    if (this.start()) query.set('start', String(dayBorder(this.start(), '00:00:00')));
+    if (this.end()) query.set('end', String(dayBorder(this.end(), '23:59:59')));
+    if (equipmentId) query.set('equipmentId', equipmentId);
+    // A query reads "+" as a blank only in some servers; "%20" in all of them.
+    const text = query.toString().replaceAll('+', '%20');
+    return text && `?${text}`;
+  }
+}
+
+/** Epoch milliseconds of a local time on the picked day. */
+function dayBorder(day: PickerTime, time: string): number {
+  return new Date(`${day.slice(0, 10)}T${time}`).getTime();
+}

@@ -1,0 +1,100 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  CUSTOM_ELEMENTS_SCHEMA,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  contentChild,
+  effect,
+  inject,
+  input,
+} from '@angular/core';
+import { defineCustomElement as defineContent } from '@ionic/core/components/ion-content.js';
+import { defineCustomElement as defineRefresher } from '@ionic/core/components/ion-refresher.js';
+import { defineCustomElement as defineRefresherContent } from '@ionic/core/components/ion-refresher-content.js';
+import { RowOf } from '../directives/row-of.directive';
+import { LoadStateComponent } from './load-state.component';
+import type { PagedList } from './paged-list';
+import { RowWindow } from './row-window.component';
+
+defineContent();
+defineRefresher();
+defineRefresherContent();
+
+/** How near the end of the rows the next page is asked for. */
+const AHEAD = 600;
+
+/**
+ * The content of a list page, with pull-to-refresh, further pages on scrolling, the empty text and the end line:
+ * `<ion-content list><ng-template [rowOf]="list" let-row>…</ng-template></ion-content>`. Anything else inside stands
+ * above the rows. With `rowHeight` only the rows on the screen are in the document.
+ */
+@Component({
+  selector: 'ion-content[list]',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [LoadStateComponent, NgTemplateOutlet, RowWindow],
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
+  template: `
+    <ion-refresher slot="fixed" (ionRefresh)="refresh($event)">
+      <ion-refresher-content pullingText="下拉刷新" />
+    </ion-refresher>
+    <ng-content />
+    @if (!list().rows().length) {
+      <app-load-state [of]="list()" [empty]="empty()" />
+    } @else if (rowHeight()) {
+      <app-row-window [rows]="list().rows()" [height]="rowHeight()" [template]="row().template" />
+    } @else {
+      @for (one of list().rows(); track one) {
+        <ng-container *ngTemplateOutlet="row().template; context: { $implicit: one }" />
+      }
+    }
+    @if (list().rows().length) {
+      @if (list().complete()) {
+        <p class="end">{{ end() }}</p>
+      } @else if (list().message() && !list().loading()) {
+        <button class="link end" (click)="list().next()">加载失败，点此重试</button>
+      } @else {
+        <p class="end">加载中...</p>
+      }
+    }
+  `,
+  styles: `
+    .end {
+      display: block;
+      margin: 0 auto;
+      padding: 16px;
+      color: var(--text-soft);
+      font-size: var(--small);
+      text-align: center;
+    }
+  `,
+  host: { '[scrollEvents]': 'true', '(ionScroll)': 'more()' },
+})
+export class ListContent<T> {
+  readonly empty = input('信息是空的哦~');
+  readonly end = input('我是有底线的');
+  readonly rowHeight = input(0);
+  protected readonly row = contentChild.required<RowOf<T, PagedList<T>>>(RowOf);
+  protected readonly list = computed(() => this.row().rowOf());
+  private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    // A first page that doesn't fill the screen can't be scrolled.
+    effect(() => {
+      if (this.list().rows().length) requestAnimationFrame(() => void this.more());
+    });
+  }
+
+  protected async refresh(event: Event): Promise<void> {
+    await this.list().reload();
+    await (event.target as HTMLIonRefresherElement).complete();
+  }
+
+  protected async more(): Promise<void> {
+    if (this.list().message() || this.list().loading()) return;
+    const scroller = await this.host.getScrollElement();
+    if (!scroller.clientHeight) return;
+    if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight < AHEAD) await this.list().next();
+  }
+}

@@ -1,0 +1,34 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { LoadState } from './loaded';
+
+/** Stands where data will be: under way, failed (with another try), or nothing there. */
+@Component({
+  selector: 'app-load-state',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (of().loading()) {
+      <p>加载中...</p>
+    } @else if (of().message()) {
+      <p role="alert">{{ of().message() }}</p>
+      <button class="second" (click)="of().reload()">重新加载</button>
+    } @else {
+      <p>{{ empty() }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 64px var(--edge);
+      color: var(--text-soft);
+      text-align: center;
+    }
+    button {
+      width: auto;
+      margin-top: var(--edge);
+    }
+  `,
+})
+export class LoadStateComponent {
+  readonly of = input.required<LoadState>();
+  readonly empty = input('没有数据');
+}

@@ -1,0 +1,57 @@
+import { effect, signal, untracked, type Signal } from '@angular/core';
+import type { Reply } from '../core/api.service';
+
+/** What a page shows while there is nothing else to show. */
+export interface LoadState {
+  readonly loading: Signal<boolean>;
+  /** Why the last load failed; empty after a success. */
+  readonly message: Signal<string>;
+  reload(): Promise<void>;
+}
+
+/** Keeps the newest request apart from those that it has overtaken. */
+export class Turns {
+  private turn = 0;
+
+  /** Starts a turn; the answer tells whether it is still the newest. */
+  next(): () => boolean {
+    const mine = ++this.turn;
+    return () => mine === this.turn;
+  }
+}
+
+export interface Loaded<T> extends LoadState {
+  /** The last data that arrived for the present query; a failed reload keeps it. */
+  readonly data: Signal<T | undefined>;
+}
+
+/**
+ * What a page reads from a server when it opens. The signals that `query` reads decide what is loaded: when one
+ * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived.
+ */
+export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>): Loaded<T> {
+  const data = signal<T | undefined>(undefined);
+  const loading = signal(true);
+  const message = signal('');
+  const turns = new Turns();
+  let current: Q;
+
+  async function reload(): Promise<void> {
+    const newest = turns.next();
+    loading.set(true);
+    const reply = await load(current);
+    if (!newest()) return;
+    if (reply.ok) data.set(reply.data);
+    message.set(reply.ok ? '' : reply.message);
+    loading.set(false);
+  }
+
+  effect(() => {
+    current = query();
+    untracked(() => {
+      data.set(undefined);
+      void reload();
+    });
+  });
+  return { data: data.asReadonly(), loading: loading.asReadonly(), message: message.asReadonly(), reload };
+}

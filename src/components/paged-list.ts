@@ -1,0 +1,85 @@
+import { effect, signal, untracked, type Signal } from '@angular/core';
+import type { PageResult, PagedRows, Reply } from '../core/api.service';
+import { UtilService } from '../core/util.service';
+import { inject } from '@angular/core';
+import { Turns, type LoadState } from './loaded';
+
+export interface PagedList<T> extends LoadState {
+  readonly rows: Signal<T[]>;
+  /** Number of all rows, where the service tells it. */
+  readonly total: Signal<number>;
+  /** Nothing follows the rows held. */
+  readonly complete: Signal<boolean>;
+  /** Asks for the next page, unless one is under way or none follows. */
+  next(): Promise<void>;
+  /** Changes a row in place, or takes it out with undefined. */
+  change(row: T, changed?: T): void;
+}
+
+/**
+ * A list that a server gives page by page. The signals that `query` reads decide what is listed: when one changes,
+ * the rows go and the first page is asked for; `reload` keeps them until it has arrived.
+ *
+ * One load runs at a time, a page that failed is asked for again, and an answer to an earlier query is dropped.
+ */
+export function pagedList<Q, T>(
+  query: () => Q,
+  load: (query: Q, page: number) => Promise<Reply<PagedRows<T> | PageResult<T>>>,
+  firstPage = 0,
+): PagedList<T> {
+  const util = inject(UtilService);
+  const rows = signal<T[]>([]);
+  const total = signal(0);
+  const complete = signal(false);
+  const loading = signal(true);
+  const message = signal('');
+  const turns = new Turns();
+  let current: Q;
+  let page = firstPage;
+
+  async function ask(wanted: number): Promise<void> {
+    const newest = turns.next();
+    loading.set(true);
+    const reply = await load(current, wanted);
+    if (!newest()) return;
+    loading.set(false);
+    message.set(reply.ok ? '' : reply.message);
+    if (!reply.ok) {
+      if (rows().length) util.presentToast(reply.message);
+      return;
+    }
+    const arrived = ('rows' in reply.data ? reply.data.rows : reply.data.records) ?? [];
+    page = wanted + 1;
+    rows.update((held) => (wanted === firstPage ? arrived : [...held, ...arrived]));
+    if ('rows' in reply.data) {
+      total.set(reply.data.total);
+      complete.set(!arrived.length || rows().length >= reply.data.total);
+    } else {
+      complete.set(!arrived.length || reply.data.current >= reply.data.pages);
+    }
+  }
+
+  effect(() => {
+    current = query();
+    untracked(() => {
+      rows.set([]);
+      total.set(0);
+      complete.set(false);
+      void ask(firstPage);
+    });
+  });
+
+  return {
+    rows: rows.asReadonly(),
+    total: total.asReadonly(),
+    complete: complete.asReadonly(),
+    loading: loading.asReadonly(),
+    message: message.asReadonly(),
+    reload: () => ask(firstPage),
+    next: async () => {
+      if (!loading() && !complete()) await ask(page);
+    },
+    change: (row, changed) =>
+      rows.update((held) => held.flatMap((one) => (one !== row ? [one] : changed === undefined ? [] : [changed]))),
+  };
+}

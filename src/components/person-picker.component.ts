@@ -1,0 +1,113 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, model, signal } from '@angular/core';
+import pinyin from 'tiny-pinyin';
+import { LoadStateComponent } from './load-state.component';
+import type { Loaded } from './loaded';
+import { RowWindow } from './row-window.component';
+import { RowOf } from '../directives/row-of.directive';
+import { SearchField } from './search-field.component';
+
+/** A member of a school, as the pickers list them. */
+export interface DomainUser {
+  id: string;
+  name: string;
+  organization?: { name?: string };
+  positionName?: string;
+}
+
+/** Result of the person pickers: two lists in step, in the order of choice. */
+export interface PersonSelection {
+  ids: string[];
+  names: string[];
+}
+
+/** {} stands for nobody; a list of persons is a preselection too. */
+export type Preselection = PersonSelection | { id: string; name: string }[] | { ids?: undefined };
+
+export function toSelection(chosen: Preselection | undefined): PersonSelection {
+  if (Array.isArray(chosen)) return { ids: chosen.map(({ id }) => id), names: chosen.map(({ name }) => name) };
+  return chosen?.ids ? { ids: [...chosen.ids], names: [...chosen.names] } : { ids: [], names: [] };
+}
+
+const ROW_HEIGHT = 60;
+
+/** Surnames that are read otherwise than the same character elsewhere. */
+const SURNAMES: Record<string, string> = {
+  单: 'S',
+  仇: 'Q',
+  解: 'X',
+  查: 'Z',
+  曾: 'Z',
+  区: 'O',
+  朴: 'P',
+  尉: 'Y',
+  盖: 'G',
+  覃: 'Q',
+  冼: 'X',
+  乐: 'Y',
+  翟: 'Z',
+  种: 'C',
+  缪: 'M',
+  召: 'S',
+};
+
+export function initialOf(name: string): string {
+  const first = name.trim()[0] ?? '';
+  const letter = SURNAMES[first] ?? pinyin.convertToPinyin(first)[0]?.toUpperCase() ?? '';
+  return /[A-Z]/.test(letter) ? letter : '#';
+}
+
+type Row = { letter: string } | { person: DomainUser };
+
+/** Members under the initials of their names, to search and to tick. */
+@Component({
+  selector: 'app-person-picker',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [LoadStateComponent, RowOf, RowWindow, SearchField],
+  templateUrl: './person-picker.component.html',
+  styleUrl: './person-picker.component.css',
+})
+export class PersonPicker {
+  readonly persons = input.required<Loaded<DomainUser[]>>();
+  readonly selection = model.required<PersonSelection>();
+  readonly disabled = input<ReadonlySet<string>>(new Set());
+
+  protected readonly height = ROW_HEIGHT;
+  protected readonly text = signal('');
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly ids = computed(() => new Set(this.selection().ids));
+
+  private readonly groups = computed(() => {
+    const text = this.text().trim() && this.text().toLowerCase();
+    const shown = (this.persons().data() ?? []).filter(({ name }) => !text || name.toLowerCase().includes(text));
+    const groups = new Map<string, DomainUser[]>();
+    for (const person of shown) {
+      const letter = initialOf(person.name);
+      groups.set(letter, [...(groups.get(letter) ?? []), person]);
+    }
+    return [...groups].sort(([a], [b]) => (a === '#' ? 1 : b === '#' ? -1 : a.localeCompare(b)));
+  });
+  protected readonly letters = computed(() => this.groups().map(([letter]) => letter));
+  protected readonly rows = computed<Row[]>(() =>
+    this.groups().flatMap(([letter, persons]) => [{ letter }, ...persons.map((person) => ({ person }))]),
+  );
+
+  protected isChecked(person: DomainUser): boolean {
+    return this.ids().has(person.id);
+  }
+
+  protected check({ id, name }: DomainUser): void {
+    this.selection.update(({ ids, names }) => {
+      const at = ids.indexOf(id);
+      return at < 0
+        ? { ids: [...ids, id], names: [...names, name] }
+        : { ids: ids.toSpliced(at, 1), names: names.toSpliced(at, 1) };
+    });
+  }
+
+  protected async goTo(letter: string): Promise<void> {
+    const index = this.rows().findIndex((row) => 'letter' in row && row.letter === letter);
+    const rows = this.host.querySelector('app-row-window') as HTMLElement;
+    const scroller = await this.host.closest('ion-content')?.getScrollElement();
+    scroller?.scrollTo({ top: rows.offsetTop + index * ROW_HEIGHT });
+  }
+}

@@ -1,0 +1,7 @@
+/** Pages that any feature opens to have something chosen or written. */
+export const PICKER_PAGES = {
+  AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
+  UserSelectPage: () => import('./user-select.page').then((m) => m.UserSelectPage),
+  FilterModalPage: () => import('./filter-modal.page').then((m) => m.FilterModalPage),
+  CommentModalPage: () => import('./comment-modal.page').then((m) => m.CommentModalPage),
+};

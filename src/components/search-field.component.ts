@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { searchOutline } from 'ionicons/icons';
+
+addIcons({ searchOutline });
+
+/** Follows every letter with `text`; `entered` tells of the Enter key, for searches that a server does. */
+@Component({
+  selector: 'app-search-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    <ion-icon name="search-outline" aria-hidden="true" />
+    <input
+      type="search"
+      enterkeyhint="search"
+      [attr.aria-label]="placeholder()"
+      [placeholder]="placeholder()"
+      [value]="text()"
+      (input)="text.set($any($event.target).value)"
+      (keyup.enter)="$any($event.target).blur(); entered.emit(text())"
+    />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: 8px;
+      margin: 4px var(--edge) 10px;
+      padding: 0 12px;
+      border-radius: 10px;
+      background: var(--surface);
+    }
+    :host-context(ion-header) {
+      background: var(--ground);
+    }
+    input {
+      flex: 1;
+      height: 44px;
+      border: 0;
+      outline: 0;
+      background: none;
+    }
+    :host:focus-within {
+      outline: 2px solid var(--blue);
+    }
+  `,
+})
+export class SearchField {
+  readonly text = model('');
+  readonly placeholder = input('搜索');
+  readonly entered = output<string>();
+}

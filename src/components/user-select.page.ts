@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ApiService, type PagedRows, type Reply } from '../core/api.service';
+import { Page } from '../core/nav.service';
+import { ProfileService } from '../core/profile.service';
+import { UtilService } from '../core/util.service';
+import { loaded } from './loaded';
+import { PageHeader } from './page-header.component';
+import {
+  PersonPicker,
+  toSelection,
+  type DomainUser,
+  type PersonSelection,
+  type Preselection,
+} from './person-picker.component';
+
+/** The role that persons are chosen for: its title, and the right that makes somebody a candidate. */
+const ROLES: Record<number, { title: string; permission?: string }> = {
+  0: { title: '巡查人员', permission: 'patrol:process' },
+  1: { title: '处理负责人', permission: 'danger:process' },
+  2: { title: '处理协办人', permission: 'danger:process' },
+  3: { title: '验收人员', permission: 'danger:acceptance' },
+  4: { title: '处理负责人', permission: 'equipment.record:process' },
+  5: { title: '验收人员', permission: 'equipment.record:acceptance' },
+  6: { title: '处理负责人', permission: 'dispute:process' },
+  7: { title: '处理协办人', permission: 'dispute:process' },
+  8: { title: '处理校警' },
+  9: { title: '巡查人员', permission: 'patrol:process' },
+  10: { title: '', permission: 'equipment.record:process' },
+};
+/** Nobody can be asked for as school police yet. */
+const POLICE = 8;
+
+const MOST = 10;
+
+/** Modal page to choose up to ten members for a role. {} means nobody; going back keeps the former choice. */
+@Component({
+  selector: 'app-user-select-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, PersonPicker],
+  template: `
+    <ion-header [heading]="role().title">
+      <button class="link" (click)="submit()">完成</button>
+    </ion-header>
+    <ion-content>
+      @if (chosenFor()) {
+        <p class="soft" style="padding: 12px 16px 0">{{ chosenFor() }}</p>
+      }
+      <app-person-picker [persons]="persons" [(selection)]="selection" [disabled]="disabled()" />
+    </ion-content>
+  `,
+})
+export class UserSelectPage {
+  readonly page = inject<Page<PersonSelection | { ids?: undefined }>>(Page);
+  readonly type = input(0);
+  readonly checkList = input<Preselection>();
+  readonly patrolArea = input<unknown[]>();
+  readonly patrolCount = input(0);
+  readonly disabledList = input<ReadonlySet<string>>();
+
+  private readonly api = inject(ApiService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+
+  protected readonly role = computed(() => ROLES[this.type()] ?? { title: '' });
+  protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
+  /** Who was chosen before can be let go again. */
+  protected readonly disabled = computed(() => {
+    const held = new Set(toSelection(this.checkList()).ids);
+    return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));
+  });
+  protected readonly chosenFor = computed(() => {
+    if (this.type() === 10) return `已选择${this.patrolCount()}类设备`;
+    if (!this.patrolArea() || ![0, 9].includes(this.type())) return '';
+    return `已选择${this.patrolArea()?.length}个${this.type() === 0 ? '区域' : '二级指标'}`;
+  });
+
+  protected readonly persons = loaded(
+    () => this.type(),
+    (type) => (type === POLICE ? Promise.resolve({ ok: true as const, data: [] }) : this.candidates()),
+  );
+
+  protected submit(): void {
+    const chosen = this.selection();
+    if (chosen.ids.length > MOST) this.util.presentToast(`最多只能选择${MOST}个选项`);
+    else void this.page.close(chosen.ids.length ? chosen : {});
+  }
+
+  /** All of them: one request is enough for an ordinary school. */
+  private async candidates(): Promise<Reply<DomainUser[]>> {
+    const persons: DomainUser[] = [];
+    for (let page = 0; ; page++) {
+      const { permission } = this.role();
+      const query = { page, size: 2000, sort: 'name ASC', domain: this.profile.currentRet()?.domain, permission };
+      const reply = await this.api.platform<PagedRows<DomainUser>>('/v1/domain/user/simpleSelect', query);
+      if (!reply.ok) return reply;
+      persons.push(...reply.data.rows);
+      if (!reply.data.rows.length || persons.length >= reply.data.total) return { ok: true, data: persons };
+    }
+  }
+}

@@ -1,0 +1,14 @@
+/** One area of a school. `codeSupport` names the report kinds that its code on the wall accepts. */
+export interface SchoolArea {
+  id: string;
+  name: string;
+  enabled?: boolean;
+  codeSupport?: string[];
+}
+
+/** Node of a school's area tree; a leaf has no children. */
+export interface AreaNode {
+  id: string;
+  data: SchoolArea;
+  children: AreaNode[];
+}

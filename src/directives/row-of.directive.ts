@@ -1,0 +1,15 @@
+import { Directive, TemplateRef, inject, input, type Signal } from '@angular/core';
+
+/** How one row of a list looks: `<ng-template [rowOf]="list" let-danger>`. The row has the list's own type. */
+@Directive({ selector: 'ng-template[rowOf]', exportAs: 'rowOf' })
+export class RowOf<T, L extends { readonly rows: Signal<T[]> } = { readonly rows: Signal<T[]> }> {
+  readonly rowOf = input.required<L & { readonly rows: Signal<T[]> }>();
+  readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
+
+  static ngTemplateContextGuard<T, L extends { readonly rows: Signal<T[]> }>(
+    _row: RowOf<T, L>,
+    _context: unknown,
+  ): _context is { $implicit: T } {
+    return true;
+  }
+}

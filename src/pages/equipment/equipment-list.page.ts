@@ -1,0 +1,30 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { loaded } from '../../components/loaded';
+import { NamePicker } from '../../components/name-picker.component';
+import { PageHeader } from '../../components/page-header.component';
+import { Page } from '../../core/nav.service';
+import { EquipmentService, type Device } from './equipment.service';
+
+/** Modal page to take one kind of device. */
+@Component({
+  selector: 'app-equipment-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, NamePicker, PageHeader],
+  template: `
+    <ion-header heading="设备名称" />
+    <ion-content><app-name-picker [items]="kinds" (picked)="page.close($event)" /></ion-content>
+  `,
+})
+export class EquipmentListPage {
+  readonly page = inject<Page<Device>>(Page);
+  private readonly equipment = inject(EquipmentService);
+
+  protected readonly kinds = loaded(
+    () => undefined,
+    async () => {
+      const reply = await this.equipment.allKinds();
+      return reply.ok ? { ok: true, data: reply.data.rows } : reply;
+    },
+  );
+}

@@ -1,0 +1,3 @@
+export const EQUIPMENT_PAGES = {
+  EquipmentListPage: () => import('./equipment-list.page').then((m) => m.EquipmentListPage),
+};

@@ -1,0 +1,3 @@
+export const MESSAGE_PAGES = {
+  NotificationPage: () => import('./notification.page').then((m) => m.NotificationPage),
+};

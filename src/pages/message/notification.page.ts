@@ -1,0 +1,69 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForward, notifications } from 'ionicons/icons';
+import { ListContent } from '../../components/list-content.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { FEATURES, type AppBundleId } from '../../core/features';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { UtilService } from '../../core/util.service';
+import { RowOf } from '../../directives/row-of.directive';
+import { MessageService, type Notification } from './message.service';
+
+addIcons({ chevronForward, notifications });
+
+/** Apps whose messages say all there is to say. */
+const NOTICE_ONLY = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
+const REMINDERS = ['equipment_overdue_remind', 'equipment_expire_remind'];
+
+/** All notifications of the user, from all schools. */
+@Component({
+  selector: 'app-notification-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonIcon, ListContent, PageHeader, RowOf],
+  templateUrl: './notification.page.html',
+  styleUrl: './notification.page.css',
+})
+export class NotificationPage {
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+  private readonly messages = inject(MessageService);
+  private readonly today = new Date().setHours(0, 0, 0, 0);
+
+  protected readonly list = pagedList(
+    () => undefined,
+    (_, page) => this.messages.notifications(page),
+  );
+
+  /** A message about a record, a notice to read, or a text that leads nowhere. */
+  protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
+    if (!type || NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
+    return type === 'BUSINESS' ? 'record' : 'notice';
+  }
+
+  protected sender(row: Notification): string {
+    if (this.kind(row) === 'notice') return '消息通知';
+    return (REMINDERS.includes(row.appBundleId ?? '') ? row.title : row.app?.name) || '消息通知';
+  }
+
+  protected timeFormat({ createTime = 0 }: Notification): string {
+    return createTime >= this.today ? 'HH:mm' : 'MM/dd HH:mm';
+  }
+
+  protected open(row: Notification): void {
+    const kind = this.kind(row);
+    if (kind === 'notice') void this.nav.pushNamed('NotificationDetailPage', { id: row.recordId, data: row });
+    else if (kind === 'record') void this.navToDetail(row);
+  }
+
+  private async navToDetail({ appBundleId, recordId, domain }: Notification): Promise<void> {
+    const page = FEATURES[appBundleId as AppBundleId]?.detail?.(String(recordId));
+    if (!page) return this.util.presentToast('暂无该应用');
+    await this.profile.changeDomain(domain);
+    await this.nav.pushNamed(...page);
+  }
+}
