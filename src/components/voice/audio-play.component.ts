@@ -13,7 +13,7 @@ import { audioDurationTimeFormat } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { durationToSec } from './durations';
 
-/** The longest note fills its row. */
+/** The note that fills its row, in seconds. */
 const LONGEST = 60;
 
 /** A voice note: `<app-audio-play [url]="record().audio" [duration]="record().audioLength" />`. A tap plays it or stops it. */
@@ -33,9 +33,9 @@ export class AudioPlayComponent {
   protected readonly text = computed(() =>
     this.duration() ? `${this.duration()}〞` : audioDurationTimeFormat(this.measured()),
   );
-  protected readonly width = computed(() => {
+  protected readonly share = computed(() => {
     const seconds = this.duration() ? durationToSec(this.duration()) : this.measured();
-    return `${Math.min((seconds || 0) / LONGEST, 1) * 100}%`;
+    return Math.min((seconds || 0) / LONGEST, 1);
   });
   private readonly audio = viewChild.required<ElementRef<HTMLAudioElement>>('audio');
   private readonly util = inject(UtilService);
