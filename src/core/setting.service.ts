@@ -14,6 +14,9 @@ const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
 const businessUrl = deployment.businessUrl[stage];
 
+/** Part of the hosts of the one storage that takes no pictures out of clips. */
+export const { obsHost } = deployment;
+
 const helpPage = (bundleId: string, title: string): HelpLink => ({
   bundleId,
   title,
