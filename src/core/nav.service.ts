@@ -58,6 +58,8 @@ export class Page<Result = unknown> {
   /** Asked to close: what it has sent is not sent again. */
   leaving = false;
   result?: Result;
+  /** What has to be over before anything is sent from this page, uploads say: each answers false when it can't be. */
+  readonly beforeSending = new Set<() => Promise<boolean>>();
   private asking = false;
 
   constructor(
@@ -90,6 +92,11 @@ export class Page<Result = unknown> {
     setTimeout(() => {
       if (this.nav.front() === this) void this.nav.close(this);
     }, delay);
+  }
+
+  async readyToSend(): Promise<boolean> {
+    for (const over of this.beforeSending) if (!(await over())) return false;
+    return true;
   }
 
   /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
