@@ -1,31 +1,10 @@
-import { expect, test, type Phone } from './app.ts';
+import { expect, test } from './app.ts';
+import { historyOf, select, submit, workOff } from './stages.ts';
 
-/** Ticks people in the picker behind a row of the form. */
-async function choose({ front }: Phone, role: string, ...names: string[]): Promise<void> {
-  await front.getByRole('button', { name: role }).tap();
-  for (const name of names) await front.getByRole('checkbox', { name }).check();
-  await front.getByRole('button', { name: '完成' }).tap();
-}
-
-async function select({ front, page }: Phone, row: string, choice: string): Promise<void> {
-  await front.getByRole('button', { name: row }).tap();
-  await page.getByRole('button', { name: choice }).tap();
-}
-
-async function submit({ front, page }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '提交', exact: true }).tap();
-  await expect(page.getByRole('status')).toHaveText('提交成功');
-}
-
-/** Opens a record from the to-do list, as the person whose turn it is. */
-async function take({ front }: Phone, tab: string, description: string): Promise<void> {
-  await front.getByRole('tab', { name: tab }).tap();
-  await front.getByRole('button', { name: description }).tap();
-}
-
+const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const TEXT = '围墙边的配电箱没有上锁';
 
-test('a danger goes from its report through a refusal to its end', async ({ phone: teacher, phoneOf }) => {
+test('a danger goes from a teacher with two photos to its acceptance', async ({ phone: teacher, phoneOf }) => {
   test.slow();
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
   await dispatcher.open('DangerTodoPage');
@@ -34,37 +13,43 @@ test('a danger goes from its report through a refusal to its end', async ({ phon
   await teacher.signIn('teacher');
   await teacher.open('DangerListPage');
   await teacher.front.getByRole('button', { name: '手动上报' }).tap();
+  await teacher.device('pick', [
+    { name: 'a.png', type: 'image/png', base64: PICTURE },
+    { name: 'b.png', type: 'image/png', base64: PICTURE },
+  ]);
+  await select(teacher, '添加图片', '从相册选取');
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
   await teacher.front.getByRole('button', { name: '隐患区域' }).tap();
   await teacher.front.getByRole('searchbox').fill('田径场');
   await teacher.front.getByRole('checkbox', { name: '田径场' }).check();
   await teacher.front.getByRole('button', { name: '确定' }).tap();
   await submit(teacher);
-  await expect(teacher.front.getByRole('button', { name: TEXT })).toContainText('待分派');
+  const row = teacher.front.getByRole('button', { name: TEXT });
+  await expect(row).toContainText('待分派');
 
   await handler.open('DangerTodoPage');
-  await dispatcher.open('DangerTodoPage');
+  await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
   await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 5');
-  await take(dispatcher, '待分派', TEXT);
-  await select(dispatcher, '隐患级别', '重大隐患');
-  await select(dispatcher, '隐患类别', '其他不稳定因素');
-  await choose(dispatcher, '处理负责人', '吴建平');
-  await choose(dispatcher, '验收人员', '陈志刚');
-  await submit(dispatcher);
+  await workOff([dispatcher, handler], TEXT, async () => {
+    await select(dispatcher, '隐患级别', '重大隐患');
+    await select(dispatcher, '隐患类别', '其他不稳定因素');
+  });
 
-  await take(handler, '待处理', TEXT);
-  await handler.front.getByLabel('处理补充说明').fill('已上锁');
-  await submit(handler);
+  await teacher.front.getByRole('tab', { name: '已完成' }).tap();
+  await row.tap();
+  await expect(teacher.front.getByRole('button', { name: /图片/ })).toHaveCount(2);
+  await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
+  expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
-  await take(dispatcher, '待验收', TEXT);
-  await dispatcher.front.getByText('验收不通过').tap();
-  await dispatcher.front.getByLabel('验收意见').fill('锁是坏的');
-  await submit(dispatcher);
-
-  await take(handler, '待处理', TEXT);
-  await expect(handler.front.getByText('锁是坏的')).toBeVisible();
-  await handler.front.getByLabel('处理补充说明').fill('已换新锁');
-  await submit(handler);
-  await take(dispatcher, '待验收', TEXT);
-  await submit(dispatcher);
+  await teacher.front.getByRole('button', { name: '点赞' }).tap();
+  await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
+  // a comment that didn't arrive can be sent again
+  await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
+  await teacher.front.getByRole('button', { name: '写评论' }).tap();
+  await teacher.front.getByRole('textbox', { name: '评论' }).fill('谢谢各位');
+  await teacher.front.getByRole('button', { name: '发表' }).tap();
+  await expect(teacher.page.getByRole('status')).toHaveText('服务繁忙');
+  await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
+  await teacher.front.getByRole('button', { name: '发表' }).tap();
+  await expect(teacher.front.getByRole('article')).toContainText('谢谢各位');
 });

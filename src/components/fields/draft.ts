@@ -4,8 +4,8 @@ import type { Field, Start, Told, areas, device } from './field';
 
 /** What was entered into a form so far. It stays, whatever becomes of a request. */
 export class Draft {
-  /** The field that keeps the form from being sent. */
-  readonly faulty = signal<Field | undefined>(undefined);
+  /** The field that kept the form from being sent; it counts anew with every try. */
+  readonly faulty = signal<Field | undefined>(undefined, { equal: () => false });
   readonly start: Signal<Start>;
   private readonly values = new Map<unknown, WritableSignal<unknown>>();
 

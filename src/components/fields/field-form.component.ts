@@ -4,12 +4,13 @@ import { NavService } from '../../core/nav.service';
 import type { SchoolArea } from '../../core/school-area';
 import { UtilService } from '../../core/util.service';
 import { DateField } from '../date-field.component';
+import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
 import type { Field, areas, choice, persons } from './field';
-import { AudioRecord, MediaPicker } from './stand-ins';
+import { AudioRecord } from './stand-ins';
 
 let forms = 0;
 
@@ -17,7 +18,7 @@ let forms = 0;
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AreaChecks, AudioRecord, DateField, DeviceField, MediaPicker],
+  imports: [AreaChecks, AudioRecord, DateField, DeviceField, MediaPickerComponent],
   templateUrl: './field-form.component.html',
   styleUrl: './field-form.component.css',
   host: { class: 'card' },
@@ -37,8 +38,10 @@ export class FieldForm {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
       const faulty = this.draft().faulty();
-      if (!faulty || !this.fields().includes(faulty)) return;
-      host.querySelector(`[data-field="${faulty.key}"]`)?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      const row = faulty && this.fields().includes(faulty) && host.querySelector(`[data-field="${faulty.key}"]`);
+      if (!row) return;
+      row.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      row.animate({ backgroundColor: ['var(--red-soft)', 'transparent'] }, 2000);
     });
   }
 

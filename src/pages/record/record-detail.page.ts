@@ -71,14 +71,19 @@ export class RecordDetailPage {
   protected readonly reached = computed(() => stageOf(this.record.data() ?? {}));
   protected readonly shown = linkedSignal(() => this.reached());
 
-  /** The stages that are told: the one looked at, or all; of the one that waits, why the record came back to it. */
+  /** The stages that are told: all, the one looked at, or beside the form what has led there. */
   protected readonly told = computed(() => {
-    const [stages, shown, record] = [this.kind().stages, this.shown(), this.record.data() ?? {}];
+    const [stages, shown, reached, record] = [
+      this.kind().stages,
+      this.shown(),
+      this.reached(),
+      this.record.data() ?? {},
+    ];
     if (shown === FINISHED) return stages.slice(1);
-    if (shown < this.reached()) return shown ? stages.slice(shown, shown + 1) : [];
-    return stages
-      .slice(shown, shown + 2)
-      .filter(({ fields }) => fields[0]?.control === 'outcome' && fields[0].tell(record));
+    if (shown < reached || !reached) return stages.slice(Math.max(1, shown), shown + 1);
+    // A handler or an acceptor may have sent the record back: their words stand in the stages ahead.
+    const around = stages.slice(Math.max(1, reached - 1), reached + 2);
+    return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
   });
 
   /** What is still to be done here, by somebody. */

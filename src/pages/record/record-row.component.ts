@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { MediaDisplayComponent } from '../../components/fields/stand-ins';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { StatePipe } from '../../pipes/state.pipe';
 import type { SchoolRecord } from './record.service';
 

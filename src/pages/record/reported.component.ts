@@ -1,7 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { MediaDisplayComponent } from '../../components/fields/stand-ins';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { Lines } from '../../components/lines.component';
+import { AudioPlayComponent } from '../../components/voice/audio-play.component';
 import { DeviceBlock } from './device-block.component';
 import { reportLines, type RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
@@ -10,7 +11,7 @@ import type { SchoolRecord } from './record.service';
 @Component({
   selector: 'app-reported',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, DeviceBlock, Lines, MediaDisplayComponent],
+  imports: [AudioPlayComponent, DatePipe, DeviceBlock, Lines, MediaDisplayComponent],
   template: `
     @if (brief()) {
       <button class="card" (click)="open.emit()">
@@ -24,6 +25,9 @@ import type { SchoolRecord } from './record.service';
       <div class="card padded">
         @if (record().images; as images) {
           <app-media-display [urls]="images" />
+        }
+        @if (record().audio; as audio) {
+          <app-audio-play [url]="audio" />
         }
         <app-lines [lines]="lines()" />
         <time class="soft small">上报时间：{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { MediaDisplayComponent } from '../../components/fields/stand-ins';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { Lines } from '../../components/lines.component';
 import { stageLines, type Stage } from './record-kind';
 import type { SchoolRecord } from './record.service';
