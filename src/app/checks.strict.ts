@@ -1,4 +1,19 @@
-import { provideCheckNoChangesConfig } from '@angular/core';
+import { inject, Injector, provideCheckNoChangesConfig, provideEnvironmentInitializer, type Type } from '@angular/core';
 
-/** Reports a value that a template shows and that changed without a signal. */
-export const checks = [provideCheckNoChangesConfig({ exhaustive: true, interval: 300 })];
+/** What journeys ask for by name, where no page of its own shows it yet. */
+const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
+  capture: () => import('../core/capture.service').then((m) => m.CaptureService),
+  download: () => import('../core/download.service').then((m) => m.DownloadService),
+  upload: () => import('../core/upload.service').then((m) => m.UploadService),
+  http: () => import('../core/http.service').then((m) => m.HttpService),
+};
+
+export const checks = [
+  /** Reports a value that a template shows and that changed without a signal. */
+  provideCheckNoChangesConfig({ exhaustive: true, interval: 300 }),
+  provideEnvironmentInitializer(() => {
+    const injector = inject(Injector);
+    const service = async (name: string) => injector.get((await SERVICES[name]?.()) as Type<unknown>);
+    Object.assign(window, { service });
+  }),
+];

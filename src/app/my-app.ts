@@ -77,7 +77,7 @@ export class MyApp {
     await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    void this.openDatabase();
+    this.setting.database.catch((error) => console.debug('no local database:', error));
     void this.askForConsent();
   }
 
@@ -98,14 +98,5 @@ export class MyApp {
     void this.injector.get(PushUtil).initPush();
     void upgrade.checkUpgrade();
     void upgrade.checkAgreeVersion(agreed);
-  }
-
-  private async openDatabase(): Promise<void> {
-    try {
-      const { openLocalDatabase } = await import('../core/local-database');
-      this.setting.database = await openLocalDatabase();
-    } catch (error) {
-      console.debug('no local database:', error);
-    }
   }
 }
