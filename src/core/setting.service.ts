@@ -66,6 +66,9 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
+  /** The app as WeChat knows it, and the picture beside a shared page. */
+  readonly wechat = deployment.wechat;
+
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [
