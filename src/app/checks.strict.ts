@@ -7,6 +7,7 @@ const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
   download: () => import('../core/download.service').then((m) => m.DownloadService),
   socket: () => import('../core/socket.service').then((m) => m.SocketService),
   upload: () => import('../core/upload.service').then((m) => m.UploadService),
+  http: () => import('../core/http.service').then((m) => m.HttpService),
 };
 
 export const checks = [

@@ -9,6 +9,22 @@ export interface HelpLink {
   link: string;
 }
 
+/** Who answers to the users. */
+export interface Support {
+  phone: string;
+  mail: string;
+  /** The line at the foot of the support page. */
+  operator: string;
+}
+
+/** Names the app to the phone makers' own push services. */
+export interface PushChannels {
+  xiaomiId: string;
+  xiaomiKey: string;
+  oppoKey: string;
+  oppoSecret: string;
+}
+
 const { isProdution } = deployment;
 const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
@@ -66,8 +82,14 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
-  /** The app as WeChat knows it, and the picture beside a shared page. */
-  readonly wechat = deployment.wechat;
+  /** A deployment may do without a support desk. */
+  readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
+
+  /** A deployment may do without them: its phones then have only the push service's own connection. */
+  readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
+
+  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
+  readonly wechat = { url: '', appId: '', appSecret: '', thumb: '', ...(deployment as { wechat?: object }).wechat };
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
