@@ -13,6 +13,8 @@ export const PEOPLE = {
   parent: '13800000006',
   police: '13800000007',
   newcomer: '13800000008',
+  /** Dispatches in two schools. */
+  supervisor: '13800000009',
 } as const;
 
 type Person = keyof typeof PEOPLE;
@@ -29,6 +31,7 @@ interface Received {
   method: string;
   path: string;
   url: string;
+  headers: Record<string, string | undefined>;
   // Each test knows the fields that it looks at.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;

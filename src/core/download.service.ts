@@ -66,7 +66,7 @@ export class DownloadService {
   /** Fetches one file under a name that no other has. Its record isn't in the list yet. */
   async fetch({ url, title }: DownloadItem, transfer?: Transfer): Promise<DownloadRecord> {
     const filepath = await this.freeName(safeFileName(title));
-    await (await this.files()).fetch(url, filepath, 'download', transfer).finally(() => this.arriving.delete(filepath));
+    await (await this.files()).fetch(url, filepath, transfer).finally(() => this.arriving.delete(filepath));
     return {
       id: createRandomId(),
       filename: title.replace(/\.[^.]*$/, ''),
@@ -79,7 +79,7 @@ export class DownloadService {
   async openFile(name: string): Promise<void> {
     const files = await this.files();
     await files
-      .open(safeFileName(name), 'download', getFileMimeType(getFileType(name)))
+      .open(safeFileName(name), getFileMimeType(getFileType(name)))
       .catch(() => this.util.presentToast('打开失败，不支持该文件格式'));
   }
 
@@ -103,7 +103,7 @@ export class DownloadService {
     try {
       await this.query('DELETE FROM download WHERE id = ? AND userId IS ?', [id, this.userId]);
       const others = await this.query('SELECT id FROM download WHERE filepath = ?', [filepath]);
-      if (!others.length) await (await this.files()).remove(safeFileName(filepath), 'download');
+      if (!others.length) await (await this.files()).remove(safeFileName(filepath));
       return true;
     } catch (error) {
       console.debug('delete:', error);
@@ -145,10 +145,10 @@ export class DownloadService {
   /** A server that writes no sheet answers with its reason instead: that is no file to keep. */
   private async checkSheet({ filepath }: DownloadRecord): Promise<void> {
     const files = await this.files();
-    const content = await files.read(filepath, 'download');
+    const content = await files.read(filepath);
     if ((await content.slice(0, 1).text()) !== '{') return;
     const answer = await content.text();
-    await files.remove(filepath, 'download');
+    await files.remove(filepath);
     const { message } = JSON.parse(answer) as { message?: string };
     throw new TransferError(undefined, message);
   }
@@ -161,7 +161,7 @@ export class DownloadService {
       const free = count === 1 ? name : `${stem}(${count})${suffix}`;
       if (this.arriving.has(free)) continue;
       this.arriving.add(free);
-      if (!(await files.has(free, 'download'))) return free;
+      if (!(await files.has(free))) return free;
       this.arriving.delete(free);
     }
   }

@@ -4,7 +4,7 @@ import { FileTransfer } from '@capacitor/file-transfer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { TransferError } from '../transfer-errors';
 import { platform } from './device';
-import type { Files, Folder, Transfer } from './files';
+import type { Files, Transfer } from './files';
 
 /** What the plugin's numbers mean to a user. */
 const ERRORS: Record<string, number> = {
@@ -18,7 +18,7 @@ const ERRORS: Record<string, number> = {
 };
 
 export class PhoneFiles implements Files {
-  async fetch(address: string, name: string, folder: Folder, { headers, progress, signal }: Transfer = {}) {
+  async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
     // Escapes what isn't escaped yet, and nothing twice.
     const { href: url } = new URL(address, location.href);
     const listener =
@@ -26,13 +26,15 @@ export class PhoneFiles implements Files {
       (await FileTransfer.addListener('progress', (status) => {
         if (status.url === url) progress(status.bytes, status.lengthComputable ? status.contentLength : 0);
       }));
-    const path = await uriOf(name, folder);
+    const path = await uriOf(name);
+    // It fails when the folder is there.
+    await Filesystem.mkdir({ ...place(''), recursive: true }).catch(() => undefined);
     const transfer = FileTransfer.downloadFile({ url, path, headers, progress: !!progress });
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
       // The plugin can't stop a transfer: what arrives late is removed then.
-      void transfer.catch(() => undefined).then(() => this.remove(name, folder));
+      void transfer.catch(() => undefined).then(() => this.remove(name));
       if (error instanceof TransferError) throw error;
       throw new TransferError(ERRORS[`${(error as { code?: string }).code}`.slice(-4)]);
     } finally {
@@ -40,36 +42,35 @@ export class PhoneFiles implements Files {
     }
   }
 
-  has(name: string, folder: Folder): Promise<boolean> {
-    return Filesystem.stat(place(name, folder)).then(
+  has(name: string): Promise<boolean> {
+    return Filesystem.stat(place(name)).then(
       () => true,
       () => false,
     );
   }
 
-  async read(name: string, folder: Folder): Promise<Blob> {
-    return (await fetch(Capacitor.convertFileSrc(await uriOf(name, folder)))).blob();
+  async read(name: string): Promise<Blob> {
+    return (await fetch(Capacitor.convertFileSrc(await uriOf(name)))).blob();
   }
 
-  async remove(name: string, folder: Folder): Promise<void> {
-    if (await this.has(name, folder)) await Filesystem.deleteFile(place(name, folder));
+  async remove(name: string): Promise<void> {
+    if (await this.has(name)) await Filesystem.deleteFile(place(name));
   }
 
-  async open(name: string, folder: Folder, contentType: string): Promise<void> {
-    await FileOpener.open({ filePath: await uriOf(name, folder), contentType });
+  async open(name: string, contentType: string): Promise<void> {
+    await FileOpener.open({ filePath: await uriOf(name), contentType });
   }
 }
 
 /** On Android the folder that the system's own file manager shows as downloads. */
-function place(name: string, folder: Folder): { directory: Directory; path: string } {
-  if (folder === 'own') return { directory: Directory.Cache, path: name };
+function place(name: string): { directory: Directory; path: string } {
   return platform === 'android'
     ? { directory: Directory.ExternalStorage, path: `Download/${name}` }
     : { directory: Directory.Documents, path: `download/${name}` };
 }
 
-async function uriOf(name: string, folder: Folder): Promise<string> {
-  return (await Filesystem.getUri(place(name, folder))).uri;
+async function uriOf(name: string): Promise<string> {
+  return (await Filesystem.getUri(place(name))).uri;
 }
 
 function aborted(signal?: AbortSignal): Promise<never> {

@@ -1,8 +1,5 @@
 import { deviceService } from './device';
 
-/** Where a file lies: in the download folder, which the user finds as well, or in the app's own. */
-export type Folder = 'download' | 'own';
-
 export interface Transfer {
   headers?: Record<string, string>;
   /** Bytes so far, and all of them; 0 while nobody knows how many. */
@@ -10,16 +7,16 @@ export interface Transfer {
   signal?: AbortSignal;
 }
 
-/** The files that the app keeps on the phone, each under its name alone. */
+/** The phone's download folder, where the user finds the files as well. Each is known by its name. */
 export interface Files {
   /** Fetches an address into a file. It fails with a `TransferError` and leaves nothing behind then. */
-  fetch(address: string, name: string, folder: Folder, transfer?: Transfer): Promise<void>;
-  has(name: string, folder: Folder): Promise<boolean>;
-  read(name: string, folder: Folder): Promise<Blob>;
+  fetch(address: string, name: string, transfer?: Transfer): Promise<void>;
+  has(name: string): Promise<boolean>;
+  read(name: string): Promise<Blob>;
   /** A file that isn't there counts as removed. */
-  remove(name: string, folder: Folder): Promise<void>;
+  remove(name: string): Promise<void>;
   /** Hands the file to whoever can show its type; it fails when nobody can. */
-  open(name: string, folder: Folder, type: string): Promise<void>;
+  open(name: string, type: string): Promise<void>;
 }
 
 export const FILES = deviceService<Files>(
