@@ -79,14 +79,16 @@ export class Page<Result = unknown> {
     return this.nav.close(this);
   }
 
-  /** Closes this page after the user has read its last message, unless something else is in front by then. */
+  /**
+   * Closes this page after the user has read its last message, unless something else is in front by then. Either way
+   * it has done its work: nothing is sent from it again.
+   */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving) return;
     this.result = result;
     this.leaving = true;
     setTimeout(() => {
       if (this.nav.front() === this) void this.nav.close(this);
-      else this.leaving = false;
     }, delay);
   }
 
