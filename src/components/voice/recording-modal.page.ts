@@ -21,8 +21,8 @@ addIcons({ mic });
   `,
   styles: `
     :host {
-      display: grid;
-      place-items: center;
+      align-items: center;
+      justify-content: center;
     }
     .sign {
       display: grid;
@@ -31,7 +31,7 @@ addIcons({ mic });
       width: 176px;
       padding: 28px 0 20px;
       border-radius: 16px;
-      background: var(--shade);
+      background: var(--text);
       color: #fff;
     }
     ion-icon {
