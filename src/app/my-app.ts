@@ -74,15 +74,6 @@ export class MyApp {
     await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    void this.openDatabase();
-  }
-
-  private async openDatabase(): Promise<void> {
-    try {
-      const { openLocalDatabase } = await import('../core/local-database');
-      this.setting.database = await openLocalDatabase();
-    } catch (error) {
-      console.debug('no local database:', error);
-    }
+    this.setting.database.catch((error) => console.debug('no local database:', error));
   }
 }

@@ -76,8 +76,14 @@ export class SettingService {
     ].map((page) => [page.bundleId, page]),
   );
 
-  /** Empty until the local database is open and its tables exist. */
-  database?: LocalDatabase;
+  private opening?: Promise<LocalDatabase>;
+
+  /** The phone's own tables. They can't be had while another window of the browser holds them; ask again later. */
+  get database(): Promise<LocalDatabase> {
+    this.opening ??= import('./local-database').then((m) => m.openLocalDatabase());
+    this.opening.catch(() => (this.opening = undefined));
+    return this.opening;
+  }
 }
 
 export type ApiKey = keyof SettingService['Api'];

@@ -1,0 +1,88 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test } from './app.ts';
+
+/**
+ * Inside the page: a core service by its name, as a page of the app would use it.
+ * The journeys of the features go through their own pages.
+ */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
+const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';
+
+test('what the user picks lies in the storage, at the addresses that come back', async ({ phone }) => {
+  await phone.signIn('teacher');
+  await phone.device('pick', [
+    { name: '东门,裂缝.PNG', type: 'image/png', base64: RED },
+    { name: 'b.png', type: 'image/png', base64: BLUE },
+  ]);
+  const addresses = await phone.page.evaluate(async () => {
+    const files = await (await service('capture')).pickPhotos(9, 100);
+    return (await service('upload')).uploadMutiFiles(files) as Promise<string[]>;
+  });
+  expect(addresses.map(decodeURI)).toEqual([
+    expect.stringMatching(/\/storage\/public\/png\/\d{8}\/东门_裂缝_\d+\.PNG$/),
+    expect.stringMatching(/\/storage\/public\/png\/\d{8}\/b_\d+\.png$/),
+  ]);
+  const stored = await Promise.all(addresses.map(async (address) => (await fetch(address)).arrayBuffer()));
+  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([RED, BLUE]);
+});
+
+test('without its usual configuration the other storage takes over, and a lost file is told', async ({ phone }) => {
+  await phone.signIn('teacher');
+  // the real client speaks to the vendor's address; the gateway's storage answers in its place
+  const cloud = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
+  await phone.page.route(cloud, async (route) => {
+    const url = route.request().url().replace(cloud, `${phone.gateway.url}/storage`);
+    if (url.includes('lost')) await route.abort();
+    else await route.fulfill({ response: await route.fetch({ url }) });
+  });
+  await phone.answerNext({ path: '/v1/oss/encrypt/config', status: 503 });
+  const clip = Buffer.alloc(300_000, 7).toString('base64');
+  await phone.device('pick', [
+    { name: 'lost.png', type: 'image/png', base64: RED },
+    { name: '巡查.mp4', type: 'video/mp4', base64: clip },
+  ]);
+  const addresses = await phone.page.evaluate(async () => {
+    const files = await (await service('capture')).pickPhotos();
+    return (await service('upload')).uploadMutiFiles(files) as Promise<string[]>;
+  });
+  await expect(phone.page.getByRole('status')).toHaveText('上传失败！');
+  expect(addresses.map(decodeURI)).toEqual([
+    expect.stringMatching(/^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com\/public\/mp4\/\d{8}\/巡查_\d+\.mp4$/),
+  ]);
+  const stored = await fetch(addresses[0]!.replace(cloud, `${phone.gateway.url}/storage`));
+  expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
+});
+
+test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const toast = page.getByRole('status');
+  const run = (call: string, ...args: unknown[]) =>
+    page.evaluate(async ([name, values]) => (await service('download'))[name](...values), [call, args] as const);
+  await phone.signIn('teacher');
+
+  const address = `${gateway.url}/storage/document/隐患.xlsx`;
+  await phone.answerNext({ path: '/document/隐患.xlsx', body: { status: 1104, message: '您没有导出权限' } });
+  await run('exportExcel', address, '隐患.xlsx');
+  await expect(toast).toHaveText('导出失败：您没有导出权限');
+  expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
+  await expect(toast).toBeHidden();
+
+  await run('exportExcel', address, '隐患.xlsx');
+  await expect(toast).toHaveText('导出成功，可在我的下载中查看');
+  const { data } = await run('getLocalList');
+  expect(data).toEqual([expect.objectContaining({ filename: '隐患', filepath: '隐患.xlsx', suffix: 'xlsx' })]);
+
+  const [opened] = await Promise.all([page.waitForEvent('download'), run('openFile', '隐患.xlsx')]);
+  expect(opened.suggestedFilename()).toBe('隐患.xlsx');
+  const sheet = Buffer.from(await (await fetch(address)).arrayBuffer());
+  expect(await readFile(await opened.path())).toEqual(sheet);
+
+  expect(await run('delLocalFile', data[0])).toBe(true);
+  expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
+  await expect(toast).toBeHidden();
+  await run('openFile', '隐患.xlsx');
+  await expect(toast).toHaveText('打开失败，不支持该文件格式');
+});
