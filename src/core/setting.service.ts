@@ -9,6 +9,14 @@ export interface HelpLink {
   link: string;
 }
 
+/** Names the app to the phone makers' own push services. */
+export interface PushChannels {
+  xiaomiId: string;
+  xiaomiKey: string;
+  oppoKey: string;
+  oppoSecret: string;
+}
+
 const { isProdution } = deployment;
 const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
@@ -65,6 +73,9 @@ export class SettingService {
   readonly Broadcast = { ...deployment.broadcast };
 
   readonly alarmUrl = deployment.alarmUrl;
+
+  /** A deployment may do without them: its phones then have only the push service's own connection. */
+  readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(

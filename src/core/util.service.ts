@@ -1,5 +1,7 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
+import type { AlertOptions } from '@ionic/core';
 import { onPhone, platform } from './device/device';
+import { OTHER_APPS } from './device/other-apps';
 
 /** Payload of "todo:change": every counter, or the app ids whose counters to load again, joined by ",". */
 export type TodoChange = true | string;
@@ -17,6 +19,8 @@ interface Question {
   /** The refusing button; without it there is only one to press. */
   cancel?: string;
   ok?: string;
+  /** False: a tap beside the alert doesn't close it. */
+  backdropDismiss?: boolean;
 }
 
 /** What every screen tells the user and asks of the device. One cover and one toast at a time. */
@@ -25,6 +29,7 @@ export class UtilService {
   /** The cover over the screen while something is sent. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
+  private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
 
   /** Shows the cover, unless one is up. The answer closes it, and only it. */
@@ -56,20 +61,22 @@ export class UtilService {
   }
 
   /** Asks with an alert; true only through the confirming button. */
-  async ask({ header = '提示', subHeader, message, cancel, ok = '确定' }: Question): Promise<boolean> {
+  async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
+    const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
+    const alert = await this.alert({ header, buttons, ...question });
+    return (await alert.onWillDismiss()).role === 'ok';
+  }
+
+  /** An open alert, whose texts can change. */
+  async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const [{ alertController }, { defineCustomElement }] = await Promise.all([
       import('@ionic/core/components'),
       import('@ionic/core/components/ion-alert.js'),
     ]);
     defineCustomElement();
-    const alert = await alertController.create({
-      header,
-      subHeader,
-      message,
-      buttons: [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }],
-    });
+    const alert = await alertController.create(options);
     await alert.present();
-    return (await alert.onWillDismiss()).role === 'ok';
+    return alert;
   }
 
   /** Lets the user choose one of several actions; undefined when none is taken. */
@@ -85,6 +92,15 @@ export class UtilService {
     });
     await sheet.present();
     return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
+  }
+
+  /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */
+  async openApp(app: { name: string; url?: string; package?: string }): Promise<void> {
+    if (!app.url || !app.package) return this.presentAlert('找不到该应用');
+    const apps = await this.otherApps();
+    if (!this.isIos() && !(await apps.has(app.package))) return this.presentAlert('您未安装该应用');
+    if (!(await this.ask({ subHeader: `打开 “${app.name}”`, cancel: '取消' }))) return;
+    if (!(await apps.open(this.isIos() ? app.url : app.package))) this.presentAlert('打开应用失败');
   }
 
   isMobile(): boolean {

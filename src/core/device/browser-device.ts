@@ -1,12 +1,13 @@
 /** Values given before or after somebody asks for them. */
 class Handover<T> {
   private readonly values: T[] = [];
-  private readonly takers: ((value: T) => void)[] = [];
+  private readonly takers = new Set<(value: T) => void>();
 
   give(value: T): void {
-    const taker = this.takers.shift();
-    if (taker) taker(value);
-    else this.values.push(value);
+    const [taker] = this.takers;
+    if (!taker) return void this.values.push(value);
+    this.takers.delete(taker);
+    taker(value);
   }
 
   /** What was given already, if anything. */
@@ -14,10 +15,13 @@ class Handover<T> {
     return this.values.shift();
   }
 
-  next(): Promise<T> {
-    return new Promise((resolve) =>
-      this.values.length ? resolve(this.values.shift() as T) : this.takers.push(resolve),
-    );
+  /** Whoever gives up waiting leaves the next value to others. */
+  next(signal?: AbortSignal): Promise<T> {
+    return new Promise((resolve) => {
+      if (this.values.length) return resolve(this.values.shift() as T);
+      this.takers.add(resolve);
+      signal?.addEventListener('abort', () => this.takers.delete(resolve));
+    });
   }
 }
 
@@ -29,6 +33,8 @@ export interface PickedFile {
 
 export const scans = new Handover<string | null>();
 export const picks = new Handover<PickedFile[]>();
+/** Pushes from before the app has started to listen. */
+export const pushes: { kind: string; extra: unknown }[] = [];
 
 /**
  * Drives the browser's stand-ins for a phone from outside: from a test, or from the console to try things out.
@@ -39,9 +45,13 @@ export const browserDevice = {
   scan: (text: string | null) => scans.give(text),
   /** What the next camera, clip or album request yields. */
   pick: (files: PickedFile[]) => picks.give(files),
-  push: (_kind: string, _extra: unknown): void => undefined,
+  push: (kind: string, extra: unknown): void => void pushes.push({ kind, extra }),
   /** Opens a page by its name, as a server would: false when there is none. */
   open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
+  /** The page in front, as it was asked for. */
+  front: (): { name?: string; params?: Record<string, unknown> } => ({}),
   back: (): void => undefined,
+  /** The number on the app's icon. */
+  badge: 0,
   exited: false,
 };
