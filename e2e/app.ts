@@ -147,6 +147,7 @@ export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] 
     });
     if (used) {
       await page.addInitScript(() => {
+        if (window !== top) return;
         localStorage.setItem('app.firstIn', 'true');
         localStorage.setItem('app.firstAgreement', 'true');
         localStorage.setItem('app.AgreementVersion', '"1"');
