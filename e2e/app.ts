@@ -137,6 +137,8 @@ async function prepare(page: Page, errors: string[], used: boolean): Promise<voi
   });
   if (!used) return;
   await page.addInitScript(() => {
+    // A web page that the app shows in a frame has a storage of its own.
+    if (self !== top) return;
     localStorage.setItem('app.firstIn', 'true');
     localStorage.setItem('app.firstAgreement', 'true');
     localStorage.setItem('app.AgreementVersion', '"1"');

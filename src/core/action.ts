@@ -40,6 +40,7 @@ export function action<A extends unknown[], T>(
     busy.set(true);
     try {
       if (options.cover !== null && page?.beforeSending.size && !(await page.readyToSend())) return;
+      if (gone) return;
       const sent = request(...args);
       if (!sent) return;
       if (options.cover !== null) uncover = util.presentLoading(options.cover);

@@ -1,5 +1,6 @@
 import {
   ApplicationRef,
+  DestroyRef,
   EnvironmentInjector,
   Injectable,
   Injector,
@@ -58,7 +59,7 @@ export class Page<Result = unknown> {
   /** Asked to close: what it has sent is not sent again. */
   leaving = false;
   result?: Result;
-  /** What has to be over before anything is sent from this page, uploads say: each answers false when it can't be. */
+  /** Uploads and the like. */
   readonly beforeSending = new Set<() => Promise<boolean>>();
   private asking = false;
 
@@ -123,6 +124,13 @@ export function whenShown(run: () => void): void {
   effect(() => {
     if (page.shown()) untracked(run);
   });
+}
+
+/** Whatever the page sends through an action waits for this, and stays when it answers false. */
+export function beforeSending(over: () => Promise<boolean>): void {
+  const page = inject(Page, { optional: true });
+  page?.beforeSending.add(over);
+  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
 }
 
 /** The only way to another page. Pages are asked for by name; there are no addresses and no browser history. */

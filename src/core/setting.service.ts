@@ -96,6 +96,9 @@ export class SettingService {
   /** A deployment may do without them: its phones then have only the push service's own connection. */
   readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
 
+  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
+  readonly wechat = { url: '', appId: '', appSecret: '', thumb: '', ...(deployment as { wechat?: object }).wechat };
+
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import { IonContent } from '@ionic/angular/ion-content';
 import { MediaDisplayComponent } from '../components/media/media-display.component';
 import { MediaPickerComponent } from '../components/media/media-picker.component';
+import { AudioRecordComponent, type VoiceNote } from '../components/voice/audio-record.component';
 import { AudioPlayComponent } from '../components/voice/audio-play.component';
 import { action } from '../core/action';
 import { UtilService } from '../core/util.service';
@@ -12,7 +13,15 @@ import { PageHeader } from '../components/page-header.component';
 @Component({
   selector: 'app-media-trial-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonFooter, PageHeader, MediaDisplayComponent, MediaPickerComponent, AudioPlayComponent],
+  imports: [
+    IonContent,
+    IonFooter,
+    PageHeader,
+    MediaDisplayComponent,
+    MediaPickerComponent,
+    AudioRecordComponent,
+    AudioPlayComponent,
+  ],
   template: `
     <ion-header heading="附件" />
     <ion-content>
@@ -33,6 +42,7 @@ import { PageHeader } from '../components/page-header.component';
           <div class="name">语音描述</div>
           <app-audio-play [url]="voice()" />
           <app-audio-play [url]="voice()" duration="0:30" />
+          <app-audio-record [(note)]="spoken" />
         </div>
       </div>
     </ion-content>
@@ -46,6 +56,7 @@ export class MediaTrialPage {
   readonly voice = input('');
 
   protected readonly photos = signal<readonly string[]>([]);
+  protected readonly spoken = signal<VoiceNote | undefined>(undefined);
   private readonly util = inject(UtilService);
   protected readonly submit = action(() => Promise.resolve({ ok: true as const, data: this.photos().join(',') }), {
     done: (images) => this.util.presentAlert(images),

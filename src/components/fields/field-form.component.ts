@@ -6,11 +6,11 @@ import { UtilService } from '../../core/util.service';
 import { DateField } from '../date-field.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
+import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
 import type { Field, areas, choice, persons } from './field';
-import { AudioRecord } from './stand-ins';
 
 let forms = 0;
 
@@ -18,7 +18,7 @@ let forms = 0;
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AreaChecks, AudioRecord, DateField, DeviceField, MediaPickerComponent],
+  imports: [AreaChecks, AudioRecordComponent, DateField, DeviceField, MediaPickerComponent],
   templateUrl: './field-form.component.html',
   styleUrl: './field-form.component.css',
   host: { class: 'card' },

@@ -4,6 +4,7 @@ import { Constants } from '../../core/state-labels';
 import { valiMobile } from '../../core/texts';
 import { fixTimeArea, type PickerTime } from '../../core/times';
 import { toSelection, type PersonSelection } from '../person-picker.component';
+import type { VoiceNote } from '../voice/audio-record.component';
 
 /*
  * What a record is made of: one function for each sort of field. A field knows what it starts with, what is sent of
@@ -105,8 +106,8 @@ export const media = (key: string, label: string, max = 6) => ({
 export const voice = (key: string, label: string) => ({
   control: 'voice' as const,
   ...{ key, label },
-  start: (): string | null => null,
-  send: (value: string | null) => value,
+  start: (): VoiceNote | undefined => undefined,
+  send: (value: VoiceNote | undefined) => value?.url ?? null,
   tell: untold,
 });
 

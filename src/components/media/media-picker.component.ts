@@ -14,7 +14,7 @@ import { addIcons } from 'ionicons';
 import { add, close, refresh } from 'ionicons/icons';
 import { CaptureService } from '../../core/capture.service';
 import { VIDEO, getMediaType } from '../../core/media-kinds';
-import { Page } from '../../core/nav.service';
+import { Page, beforeSending } from '../../core/nav.service';
 import { PHOTO } from '../../core/device/camera';
 import { shrinkPicture } from '../../core/pictures';
 import { UploadService } from '../../core/upload.service';
@@ -81,11 +81,9 @@ export class MediaPickerComponent {
   private gone = false;
 
   constructor() {
-    const over = () => this.finish();
-    this.page?.beforeSending.add(over);
+    beforeSending(() => this.finish());
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
-      this.page?.beforeSending.delete(over);
       if (this.running.size && this.page?.shown()) this.util.presentToast('附件未上传完成，请重新添加');
       this.all().forEach(({ url }) => URL.revokeObjectURL(url));
     });

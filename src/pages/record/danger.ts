@@ -73,6 +73,7 @@ export const DANGER: RecordKind = {
     {
       name: 'process',
       title: '隐患处理',
+      by: 'handler',
       time: 'processTime',
       fields: [
         outcome('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
@@ -83,6 +84,7 @@ export const DANGER: RecordKind = {
     {
       name: 'accept',
       title: '隐患验收',
+      by: 'acceptor',
       time: 'acceptanceTime',
       fields: [
         outcome('verifyState', '验收状态', { PASSED: '验收通过', UNPASSED: '验收不通过' }),

@@ -26,7 +26,7 @@ import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
-import { ACTORS, bodyOf, stageOf } from './record-kind';
+import { bodyOf, lastStages, stageOf } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 import { StageFacts } from './stage-facts.component';
@@ -71,19 +71,11 @@ export class RecordDetailPage {
   protected readonly reached = computed(() => stageOf(this.record.data() ?? {}));
   protected readonly shown = linkedSignal(() => this.reached());
 
-  /** The stages that are told: all, the one looked at, or beside the form what has led there. */
   protected readonly told = computed(() => {
-    const [stages, shown, reached, record] = [
-      this.kind().stages,
-      this.shown(),
-      this.reached(),
-      this.record.data() ?? {},
-    ];
+    const [{ stages }, shown] = [this.kind(), this.shown()];
     if (shown === FINISHED) return stages.slice(1);
-    if (shown < reached || !reached) return stages.slice(Math.max(1, shown), shown + 1);
-    // A handler or an acceptor may have sent the record back: their words stand in the stages ahead.
-    const around = stages.slice(Math.max(1, reached - 1), reached + 2);
-    return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+    if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
+    return stages.slice(Math.max(1, shown), shown + 1);
   });
 
   /** What is still to be done here, by somebody. */
@@ -93,15 +85,15 @@ export class RecordDetailPage {
   });
   private readonly rights = grantedRights(() => this.kind().right, ['dispatch']);
   protected readonly mayAct = computed(() => {
-    const actors = ACTORS[this.open()[0]?.name ?? 'create'];
+    const by = this.open()[0]?.by;
     if (this.quick()) return true;
-    if (!actors) return this.rights().has('dispatch');
-    return `${this.record.data()?.[actors]}`.split(',').includes(this.profile.currentRet()?.domainUserId ?? '');
+    if (!by) return this.rights().has('dispatch');
+    const member = this.profile.currentRet()?.domainUserId ?? '';
+    return this.record.data()?.[by]?.split(',').includes(member) ?? false;
   });
   protected readonly waiting = computed(() => {
-    const actors = ACTORS[this.open()[0]?.name ?? 'create'];
-    const names = ((this.record.data()?.[`${actors}s`] ?? []) as { name: string }[]).map(({ name }) => name).join('、');
-    return `等待${names}${this.stages[this.reached()]}`;
+    const persons: { name: string }[] = this.record.data()?.[`${this.open()[0]?.by}s`] ?? [];
+    return `等待${persons.map(({ name }) => name).join('、')}${this.stages[this.reached()]}`;
   });
   protected readonly places = computed(() => {
     const record = this.record.data();

@@ -9,6 +9,8 @@ export interface Stage {
   /** Also the last part of the address that takes it. */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
+  /** The key under which a record lists whose step it is; without it, all take it who hold the right to. */
+  by?: 'handler' | 'acceptor';
   fields: readonly Field[];
   /** The key under which the record keeps the moment of this step. */
   time?: string;
@@ -57,6 +59,15 @@ export function stageOf({ state }: Told): number {
   return { CANCELED: 0, ASSIGNED: 2, PROCESSING: 2, PROCESSED: 3, RESOLVED: 3, COMPLETED: 4 }[state as string] ?? 1;
 }
 
+/** What a record tells beside the form that it waits for: the last steps, however it came there. */
+export function lastStages({ stages }: RecordKind, record: Told): Stage[] {
+  const waits = stageOf(record);
+  if (!waits) return [];
+  // A handler or an acceptor may have sent it back: their words stand in the stages ahead.
+  const around = stages.slice(Math.max(1, waits - 1), waits + 2);
+  return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+}
+
 /** Who reported what. */
 export function reportLines(kind: RecordKind, record: Told): Line[] {
   return [
@@ -65,9 +76,6 @@ export function reportLines(kind: RecordKind, record: Told): Line[] {
     ...kind.lines(record),
   ];
 }
-
-/** Whose step it is: of those whom the record names there, else of all who hold the right to dispatch. */
-export const ACTORS: Partial<Record<Stage['name'], string>> = { process: 'handler', accept: 'acceptor' };
 
 /** What was entered at a stage, in words. */
 export function stageLines({ fields }: Stage, record: Told): Line[] {

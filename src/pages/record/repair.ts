@@ -55,6 +55,7 @@ export const REPAIR: RecordKind = {
     {
       name: 'process',
       title: '设备报修处理',
+      by: 'handler',
       fields: [
         outcome('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
         money('amount', '花费总金额'),
@@ -65,6 +66,7 @@ export const REPAIR: RecordKind = {
     {
       name: 'accept',
       title: '设备报修验收',
+      by: 'acceptor',
       fields: [
         outcome('acceptResult', '验收状态', { PASS: '验收通过', NOPASS: '验收不通过' }),
         text('acceptDescription', '验收意见', '请输入验收意见（100字以内）'),
