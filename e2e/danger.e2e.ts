@@ -4,7 +4,7 @@ import { historyOf, select, submit, workOff } from './stages.ts';
 const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const TEXT = '围墙边的配电箱没有上锁';
 
-test('a danger goes from a teacher with two photos to its acceptance', async ({ phone: teacher, phoneOf }) => {
+test('a danger goes from a teacher, with photos and a voice note, to its acceptance', async ({ phone: teacher, phoneOf }) => {
   test.slow();
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
   await dispatcher.open('DangerTodoPage');
@@ -18,6 +18,12 @@ test('a danger goes from a teacher with two photos to its acceptance', async ({ 
     { name: 'b.png', type: 'image/png', base64: PICTURE },
   ]);
   await select(teacher, '添加图片', '从相册选取');
+  await teacher.front.getByRole('button', { name: '按住说话' }).hover();
+  await teacher.page.mouse.down();
+  await expect(teacher.page.getByText('请说话...')).toBeVisible();
+  await teacher.page.waitForTimeout(2100);
+  await teacher.page.mouse.up();
+  await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
   await teacher.front.getByRole('button', { name: '隐患区域' }).tap();
   await teacher.front.getByRole('searchbox').fill('田径场');
@@ -38,6 +44,7 @@ test('a danger goes from a teacher with two photos to its acceptance', async ({ 
   await teacher.front.getByRole('tab', { name: '已完成' }).tap();
   await row.tap();
   await expect(teacher.front.getByRole('button', { name: /图片/ })).toHaveCount(2);
+  await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
