@@ -2,6 +2,7 @@ import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
+import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
@@ -11,4 +12,5 @@ export const PAGES = {
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,
+  ...RELATION_PAGES,
 };

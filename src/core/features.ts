@@ -23,6 +23,15 @@ export type PageCall = readonly [name: string, params: Record<string, unknown>];
 /** What a feature's own service is asked: a module service by a post, the business platform and its kin by a get. */
 export type Question = { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
+/** Finds open records by the thousand; a caller picks its own area's or device's from them. */
+export const OPEN_RECORDS = {
+  page: 0,
+  size: 2000,
+  sort: 'updateTime DESC',
+  state: 'CREATED,PROCESSING,ASSIGNED,RESOLVED',
+  filters: [{ name: 'state', op: 'in' as const, value: ['CREATED', 'PROCESSING', 'ASSIGNED', 'RESOLVED'] }],
+};
+
 /** The open to-dos of a feature, as the first tab shows them. */
 export interface TodoSummary {
   totalNum: number;
@@ -65,14 +74,12 @@ const records = (name: string, more = {}) => {
   return (id: string): PageCall => [name, { id, ...more }];
 };
 
-const OPEN_STATES = ['CREATED', 'PROCESSING', 'ASSIGNED', 'RESOLVED'];
-const newestFirst = { page: 0, size: 2000, sort: 'updateTime DESC' };
-const openRecords = {
-  ...newestFirst,
-  state: OPEN_STATES.join(','),
-  filters: [{ name: 'state', op: 'in' as const, value: OPEN_STATES }],
+const NEW_TASKS = {
+  page: 0,
+  size: 2000,
+  sort: 'updateTime DESC',
+  filters: [{ name: 'state', op: '=' as const, value: 'NEW' }],
 };
-const newTasks = { ...newestFirst, filters: [{ name: 'state', op: '=' as const, value: 'NEW' }] };
 
 /** A push about patrols names a cycle when it means all its tasks. */
 const CYCLES = ['day', 'week', 'month', 'special'];
@@ -91,7 +98,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'DangerTodoPage',
     quick: true,
     detail: records('DangerDetailPage'),
-    open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: openRecords }],
+    open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
     count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
   },
   equipment: {
@@ -103,7 +110,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'RepairTodoPage',
     quick: true,
     detail: records('RepairDetailPage'),
-    open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: openRecords }],
+    open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
     count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
   },
   patrol: {
@@ -117,7 +124,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       CYCLES.includes(id.toLowerCase())
         ? ['PatrolListPage', { type: id, activeState: 'NEW', school: false }]
         : ['PatrolDetailPage', { id }],
-    open: [{ module: 'patrol_url', url: '/v1/patrol/search/mine', args: newTasks }],
+    open: [{ module: 'patrol_url', url: '/v1/patrol/search/mine', args: NEW_TASKS }],
     count: { module: 'patrol_url', url: '/v1/patrol/search/allTodo' },
   },
   dispute: {
@@ -128,7 +135,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'DisputeListPage',
     todo: 'DisputeTodoPage',
     detail: records('DisputeDetailPage'),
-    open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: openRecords }],
+    open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
     count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
   },
   bullying: {

@@ -164,9 +164,14 @@ export class NavService {
     return page && this.resultOf<ResultOf<K>>(page, opener);
   }
 
+  /** Whether there is a page of that name. */
+  has(name: string): name is PageName {
+    return Object.hasOwn(PAGES, name);
+  }
+
   /** For a name that a server sent: false when there is no such page, and the screen stays. */
   async pushNamed(name: string, params: Params = {}): Promise<boolean> {
-    if (Object.hasOwn(PAGES, name)) return (await this.show(name as PageName, params)) !== undefined;
+    if (this.has(name)) return (await this.show(name, params)) !== undefined;
     console.debug('page not available:', name, params);
     return false;
   }

@@ -98,3 +98,13 @@ export function pathSegment(id: string | number): string {
   // Browsers take "%2E%2E" for ".." as well, so dots alone are escaped twice: no record has such an id.
   return encodeURIComponent(id).replace(/^\.{1,2}$/, (dots) => '%252E'.repeat(dots.length));
 }
+
+/** The address of a web page, parsed; nothing for any other scheme, nor for the app's own origin. */
+export function webUrl(address: MaybeText): URL | undefined {
+  try {
+    const url = new URL(address ?? '');
+    return /^https?:$/.test(url.protocol) && url.origin !== location.origin ? url : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,5 +1,6 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { onPhone, platform } from './device/device';
+import { OTHER_APPS } from './device/other-apps';
 
 /** Payload of "todo:change": every counter, or the app ids whose counters to load again, joined by ",". */
 export type TodoChange = true | string;
@@ -25,6 +26,7 @@ export class UtilService {
   /** The cover over the screen while something is sent. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
+  private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
 
   /** Shows the cover, unless one is up. The answer closes it, and only it. */
@@ -85,6 +87,15 @@ export class UtilService {
     });
     await sheet.present();
     return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
+  }
+
+  /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */
+  async openApp(app: { name: string; url?: string; package?: string }): Promise<void> {
+    if (!app.url || !app.package) return this.presentAlert('找不到该应用');
+    const apps = await this.otherApps();
+    if (!this.isIos() && !(await apps.has(app.package))) return this.presentAlert('您未安装该应用');
+    if (!(await this.ask({ subHeader: `打开 “${app.name}”`, cancel: '取消' }))) return;
+    if (!(await apps.open(this.isIos() ? app.url : app.package))) this.presentAlert('打开应用失败');
   }
 
   isMobile(): boolean {

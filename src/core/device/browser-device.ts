@@ -1,12 +1,13 @@
 /** Values given before or after somebody asks for them. */
 class Handover<T> {
   private readonly values: T[] = [];
-  private readonly takers: ((value: T) => void)[] = [];
+  private readonly takers = new Set<(value: T) => void>();
 
   give(value: T): void {
-    const taker = this.takers.shift();
-    if (taker) taker(value);
-    else this.values.push(value);
+    const [taker] = this.takers;
+    if (!taker) return void this.values.push(value);
+    this.takers.delete(taker);
+    taker(value);
   }
 
   /** What was given already, if anything. */
@@ -14,10 +15,13 @@ class Handover<T> {
     return this.values.shift();
   }
 
-  next(): Promise<T> {
-    return new Promise((resolve) =>
-      this.values.length ? resolve(this.values.shift() as T) : this.takers.push(resolve),
-    );
+  /** Whoever gives up waiting leaves the next value to others. */
+  next(signal?: AbortSignal): Promise<T> {
+    return new Promise((resolve) => {
+      if (this.values.length) return resolve(this.values.shift() as T);
+      this.takers.add(resolve);
+      signal?.addEventListener('abort', () => this.takers.delete(resolve));
+    });
   }
 }
 

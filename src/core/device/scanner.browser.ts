@@ -1,0 +1,48 @@
+import { scans } from './browser-device';
+import type { Scanner } from './scanner';
+
+/** Reads codes with the browser's camera, if there is one; `browserDevice.scan` gives a text without any. */
+export class BrowserScanner implements Scanner {
+  private camera?: MediaStreamTrack;
+
+  scan({ preview, frontCamera, signal, noCamera }: Parameters<Scanner['scan']>[0]): Promise<string | null> {
+    const seen = this.read(preview, frontCamera, signal).catch((error) => {
+      console.debug(error);
+      noCamera();
+      return new Promise<never>(() => undefined);
+    });
+    return Promise.race([scans.next(signal), seen]);
+  }
+
+  light(on: boolean): void {
+    // The lamp isn't in the type library yet, and not in every camera.
+    const lamp = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
+    this.camera?.applyConstraints(lamp).catch((error) => console.debug(error));
+  }
+
+  private async read(preview: HTMLElement, frontCamera: boolean, signal: AbortSignal): Promise<string | null> {
+    const facingMode = frontCamera ? 'user' : 'environment';
+    const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode } });
+    const video = Object.assign(document.createElement('video'), { srcObject: stream, muted: true, playsInline: true });
+    const stop = () => {
+      stream.getTracks().forEach((track) => track.stop());
+      video.remove();
+    };
+    signal.addEventListener('abort', stop);
+    if (signal.aborted) stop();
+    this.camera = stream.getVideoTracks()[0];
+    preview.append(video);
+    await video.play();
+
+    const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill');
+    const locateFile = (file: string) => new URL(`wasm/${file}`, document.baseURI).href;
+    void prepareZXingModule({ overrides: { locateFile } });
+    const detector = new BarcodeDetector({ formats: ['qr_code'] });
+    while (!signal.aborted) {
+      const [code] = await detector.detect(video);
+      if (code) return code.rawValue;
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+    return null;
+  }
+}

@@ -1,0 +1,177 @@
+import { Injectable, inject } from '@angular/core';
+import { AccountService } from './account.service';
+import { ApiService, type PagedRows, type PageResult, type Reply } from './api.service';
+import { FEATURES, OPEN_RECORDS, featureOf, type Question } from './features';
+import { HttpService } from './http.service';
+import { ProfileService } from './profile.service';
+import { SettingService } from './setting.service';
+import { pathSegment } from './texts';
+import { UtilService } from './util.service';
+
+/** What the platform reads in a code. */
+export interface QrcodeInfo {
+  /** "area", "equipment", "report" (where a police officer signs in) or "bind" (somebody to be bound to an account). */
+  scene: string;
+  domain: string;
+  params: { id: string; name?: string; type?: string; userId?: string; userName?: string };
+}
+
+/** One area of a school. */
+export interface SchoolArea {
+  id: string;
+  name: string;
+  enabled: boolean;
+  /** The report kinds that its code accepts, joined by ",": kind words, or app ids where open records were asked for. */
+  codeSupport?: string;
+}
+
+/** An open record of an area, as its own service returns it, with what a list of mixed records shows. */
+export interface AreaTaskRow extends Record<string, unknown> {
+  id: string;
+  showType: string;
+  showTypeId: string;
+  showCreateName?: string;
+  showAreaName?: string;
+}
+
+/** An area with its open records; without `list` when they couldn't be searched. */
+export interface AreaTasks {
+  area: SchoolArea;
+  list?: AreaTaskRow[];
+}
+
+export interface ScannedDevice {
+  id: string;
+  equipment: { id: string } & Record<string, unknown>;
+  /** Its open repair, or "". */
+  taskId: string;
+}
+
+type Kind = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
+
+/** The module services answer with `data`, the business platform with `result`. */
+interface SearchReply {
+  data?: PagedRows<{ id: string; areaId: string; creator: { name: string }; area: { name: string } }>;
+  result?: PageResult<{ id: string; regionId: string; updateBy: string; regionName: string }>;
+}
+
+const UNKNOWN = '不支持扫此类型二维码';
+
+/** Why a code leads nowhere, as the user is told. */
+class Refused extends Error {}
+
+/** Finds out what a scanned code stands for, in the school that it belongs to. */
+@Injectable({ providedIn: 'root' })
+export class QrcodeService {
+  private readonly account = inject(AccountService);
+  private readonly api = inject(ApiService);
+  private readonly http = inject(HttpService);
+  private readonly profile = inject(ProfileService);
+  private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
+
+  /**
+   * An area (with `checkTask`: with its open records) or a device; false when the code was refused, which the user has
+   * been told then. The school of the code has become the current one.
+   */
+  checkQrcode(text: string, checkTask: true): Promise<AreaTasks | ScannedDevice | false>;
+  checkQrcode(text: string, checkTask?: false): Promise<SchoolArea | ScannedDevice | false>;
+  async checkQrcode(text: string, checkTask = false): Promise<SchoolArea | AreaTasks | ScannedDevice | false> {
+    const uncover = this.util.presentLoading('');
+    try {
+      return await this.resolve(text, checkTask);
+    } catch (error) {
+      if (!(error instanceof Refused)) console.debug(error);
+      this.util.presentAlert(error instanceof Refused ? error.message : UNKNOWN);
+      return false;
+    } finally {
+      uncover();
+    }
+  }
+
+  private async resolve(text: string, checkTask: boolean): Promise<SchoolArea | AreaTasks | ScannedDevice> {
+    const { scene, domain, params } = await this.ask(
+      this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }),
+    );
+    if (!this.isMine(domain) && !((await this.account.refreshDomain()) && this.isMine(domain))) {
+      throw new Refused(UNKNOWN);
+    }
+    if (scene !== 'area' && scene !== 'equipment') throw new Refused(`${UNKNOWN}，再试试吧`);
+    await this.profile.changeDomain(domain);
+    if (scene === 'equipment') return this.getEquipmentDetail(params.id);
+    const area = await this.getSupport(params.id);
+    return checkTask ? this.getTask(area) : area;
+  }
+
+  private isMine(domain: string): boolean {
+    return this.profile.relationArr().some(({ domainInfo }) => domainInfo.id === domain);
+  }
+
+  private async getSupport(id: string): Promise<SchoolArea> {
+    const path = `/v1/area/${pathSegment(id)}/readByIdentity`;
+    const area = await this.ask(this.api.module<SchoolArea>('danger_url', path), '二维码解析失败');
+    if (!area.enabled) throw new Refused('该区域已禁用');
+    return area;
+  }
+
+  private async getEquipmentDetail(id: string): Promise<ScannedDevice> {
+    const path = `/v1/device/item/${pathSegment(id)}/readByIdentity`;
+    const equipment = await this.ask(this.api.module<ScannedDevice['equipment']>('equipment_url', path));
+    const search = '/v1/repair/search/todo';
+    const { rows } = await this.ask(
+      this.api.module<PagedRows<{ id: string; equipmentId: string }>>('equipment_url', search, OPEN_RECORDS),
+    );
+    return { id, taskId: rows.find(({ equipmentId }) => equipmentId === equipment.id)?.id ?? '', equipment };
+  }
+
+  /** Asks every service whose reports the area accepts, all at once. */
+  private async getTask(scanned: SchoolArea): Promise<AreaTasks> {
+    let codeSupport = scanned.codeSupport ?? '';
+    for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
+    const area = { ...scanned, codeSupport };
+    const searches = codeSupport.split(',').flatMap((id) => {
+      const { label = '', open = [] } = featureOf(id) ?? {};
+      return open.map((question) => this.openRecords(question, area.id, { showType: label, showTypeId: id }));
+    });
+    if (!searches.length) throw new Refused(UNKNOWN);
+    try {
+      return { area, list: (await Promise.all(searches)).flat() };
+    } catch (error) {
+      console.debug(error);
+      return { area };
+    }
+  }
+
+  private async openRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+    const { data, result } = await this.search(question);
+    const rows = data?.rows.filter((row) => row.areaId === areaId) ?? [];
+    const reports = result?.records.filter((report) => report.regionId === areaId) ?? [];
+    return [
+      ...rows.map((row) => ({ ...row, ...show, showCreateName: row.creator.name, showAreaName: row.area.name })),
+      ...reports.map((row) => ({ ...row, ...show, showCreateName: row.updateBy, showAreaName: row.regionName })),
+    ];
+  }
+
+  /** Sent beside the request layer: whatever one of the searches answers, it must not sign the user out. */
+  private async search(question: Question): Promise<SearchReply> {
+    const { Api, Server } = this.setting;
+    const member = pathSegment(this.profile.currentRet()?.domainUserId ?? '');
+    const address = this.http.appendDomainToken(question.url.replace(':member', member));
+    const response = await ('module' in question
+      ? fetch(Api[question.module] + address, {
+          method: 'POST',
+          headers: { 'Content-Type': 'application/json' },
+          body: JSON.stringify(question.args),
+        })
+      : fetch(Server.velmar_url + address, { headers: { token: this.profile.busToken() ?? '' } }));
+    if (!response.ok) throw new Error(`search answered ${response.status}`);
+    return response.json();
+  }
+
+  private async ask<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<T> {
+    const reply = await request;
+    if (!reply.ok) throw new Refused(UNKNOWN);
+    if (!reply.data) throw new Refused(empty);
+    return reply.data;
+  }
+}

@@ -1,0 +1,48 @@
+/** One app that the platform grants to the role of a relation. */
+export interface RoleApp {
+  id: string;
+  name: string;
+  icon: string;
+  bundleId: string;
+  /** A page's name, a web address, or "app:" with the Android package and the iOS address of another app. */
+  frontUrl: string;
+  permission?: unknown;
+}
+
+export interface RoleAppCategory {
+  id: string;
+  name?: string;
+  children?: { id: string; name?: string; apps?: RoleApp[] }[];
+}
+
+/** One use of an app by one member of a school. */
+export interface RecentApp {
+  type: 'APP' | 'SCHOOL';
+  relations: object;
+  app: RoleApp;
+  createTime: number;
+  userId?: string;
+}
+
+export function createRecentlyApp(app: RoleApp, userId?: string): RecentApp {
+  return { type: 'APP', relations: {}, app, createTime: Date.now(), userId };
+}
+
+/** Keeps a use for the list of recent apps; the same member's second use renews the first. */
+export function createRecentlyList(entry: RecentApp): void {
+  const list = recentApps();
+  const known = list.find(
+    ({ type, app, userId }) => type === entry.type && app.id === entry.app.id && userId === entry.userId,
+  );
+  if (known) known.createTime = entry.createTime;
+  else list.push(entry);
+  localStorage.setItem('recent', JSON.stringify({ list }));
+}
+
+export function recentApps(): RecentApp[] {
+  try {
+    return JSON.parse(localStorage.getItem('recent') ?? '{}').list ?? [];
+  } catch {
+    return [];
+  }
+}

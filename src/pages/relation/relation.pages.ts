@@ -1,0 +1,3 @@
+export const RELATION_PAGES = {
+  ScanPage: () => import('./scan.page').then((m) => m.ScanPage),
+};

@@ -1,0 +1,83 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { cameraReverseOutline, flash, flashOutline } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
+import { SCANNER } from '../../core/device/scanner';
+import { Page } from '../../core/nav.service';
+
+addIcons({ cameraReverseOutline, flash, flashOutline });
+
+/** Reads one QR code with the camera and closes with its text. */
+@Component({
+  selector: 'app-scan-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, PageHeader],
+  template: `
+    <ion-header heading="二维码" />
+    <main>
+      <div #preview class="preview"></div>
+      <div class="frame"><i></i></div>
+      <p role="status">{{ noCamera() ? '无法打开相机，请检查相机权限' : '将二维码放入框内，即可自动扫描' }}</p>
+      <footer>
+        <button class="icon" aria-label="手电筒" [attr.aria-pressed]="light()" (click)="toggleLight()">
+          <ion-icon [name]="light() ? 'flash' : 'flash-outline'" />
+        </button>
+        <button class="icon" aria-label="切换摄像头" (click)="toggleCamera()">
+          <ion-icon name="camera-reverse-outline" />
+        </button>
+      </footer>
+    </main>
+  `,
+  styleUrl: './scan.page.css',
+})
+export class ScanPage {
+  readonly page = inject<Page<string>>(Page);
+  private readonly scanner = inject(SCANNER);
+  private readonly preview = viewChild.required<ElementRef<HTMLElement>>('preview');
+  protected readonly light = signal(false);
+  protected readonly frontCamera = signal(false);
+  protected readonly noCamera = signal(false);
+  private scanning = new AbortController();
+
+  constructor() {
+    afterNextRender(() => void this.startCamera());
+    inject(DestroyRef).onDestroy(() => this.scanning.abort());
+  }
+
+  private async startCamera(): Promise<void> {
+    this.scanning.abort();
+    const { signal } = (this.scanning = new AbortController());
+    this.noCamera.set(false);
+    const text = await (
+      await this.scanner()
+    ).scan({
+      preview: this.preview().nativeElement,
+      frontCamera: this.frontCamera(),
+      signal,
+      noCamera: () => this.noCamera.set(true),
+    });
+    if (!signal.aborted) await this.page.close(text ?? undefined);
+  }
+
+  protected async toggleLight(): Promise<void> {
+    this.light.update((on) => !on);
+    (await this.scanner()).light(this.light());
+  }
+
+  /** Another camera starts with its lamp off. */
+  protected toggleCamera(): void {
+    this.frontCamera.update((front) => !front);
+    this.light.set(false);
+    void this.startCamera();
+  }
+}

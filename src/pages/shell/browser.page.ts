@@ -1,0 +1,101 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { PageHeader } from '../../components/page-header.component';
+import { Page } from '../../core/nav.service';
+import { webUrl } from '../../core/texts';
+import { getRefeshTime } from '../../core/times';
+
+/** A web page to show inside the app; a help page is one too. */
+export interface BrowserLink {
+  title: string;
+  link: string;
+}
+
+/** Shows a web page: help, an agreement, or a web app of the catalogue. */
+@Component({
+  selector: 'app-browser-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [PageHeader],
+  host: { '(window:message)': 'messageListener($event)' },
+  template: `
+    <ion-header [heading]="title()" />
+    @if (url(); as url) {
+      @if (!isLoaded()) {
+        <div class="progress" role="progressbar" aria-label="加载中"></div>
+      }
+      <iframe
+        #frame
+        name="iframeBrowser"
+        sandbox="allow-scripts allow-forms allow-popups allow-pointer-lock allow-top-navigation allow-same-origin"
+        [title]="title()"
+        [src]="url"
+        (load)="isLoaded.set(true)"
+      ></iframe>
+    } @else {
+      <p class="empty">该页面无法打开</p>
+    }
+  `,
+  styles: `
+    :host {
+      background: var(--surface);
+    }
+    iframe {
+      flex: 1;
+      width: 100%;
+      border: 0;
+    }
+    /* How long a page takes isn't known: the strip fills up to a tenth and waits there. */
+    .progress {
+      height: 3px;
+      background: var(--blue);
+      animation: progress 0.8s ease-out forwards;
+    }
+    @keyframes progress {
+      from {
+        width: 0;
+      }
+      to {
+        width: 90%;
+      }
+    }
+  `,
+})
+export class BrowserPage {
+  readonly browser = input<BrowserLink>();
+
+  private readonly page = inject(Page);
+  private readonly sanitizer = inject(DomSanitizer);
+  private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
+  private readonly address = computed(() => webUrl(this.browser()?.link));
+  protected readonly title = linkedSignal(() => this.browser()?.title ?? '加载中');
+  protected readonly url = computed(() => {
+    const { link = '' } = this.browser() ?? {};
+    return this.address() && this.sanitizer.bypassSecurityTrustResourceUrl(getRefeshTime(link));
+  });
+  protected readonly isLoaded = signal(false);
+
+  /** The shown page can name itself, and say whether a step back leaves it or goes back inside it. */
+  protected messageListener({ source, origin, data }: MessageEvent): void {
+    if (!source || source !== this.frame()?.nativeElement.contentWindow || origin !== this.address()?.origin) return;
+    const { title, isClose } = Object(data);
+    if (typeof title !== 'string' && typeof isClose !== 'boolean') return;
+    this.title.set(typeof title === 'string' ? title : '');
+    this.page.askBeforeLeaving(isClose === true ? undefined : () => this.goBackInside());
+  }
+
+  /** The app itself has no history, so a step back is always the frame's. */
+  private goBackInside(): boolean {
+    history.back();
+    return false;
+  }
+}
