@@ -24,7 +24,7 @@ addIcons({ chevronBack });
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     <ion-toolbar>
-      @if (page.place !== 'tab') {
+      @if (back() && page.place !== 'tab') {
         <ion-buttons slot="start">
           <button class="icon" aria-label="返回" (click)="nav.back('header')"><ion-icon name="chevron-back" /></button>
         </ion-buttons>
@@ -37,6 +37,8 @@ addIcons({ chevronBack });
 })
 export class PageHeader {
   readonly heading = input.required<string>();
+  /** False where a choice is expected. */
+  readonly back = input(true);
   protected readonly nav = inject(NavService);
   protected readonly page = inject(Page);
 }

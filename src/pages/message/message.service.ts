@@ -14,9 +14,20 @@ export interface Notification {
   app?: { name?: string; icon?: string };
 }
 
+export interface BannerItem {
+  url: string;
+  /** The outside page that a tap opens. */
+  actionLink?: string;
+}
+
 @Injectable({ providedIn: 'root' })
 export class MessageService {
   private readonly api = inject(ApiService);
+
+  /** The pictures at the top of the first tab. */
+  banner(): Promise<Reply<BannerItem[]>> {
+    return this.api.open('/v1/resource/getResourceCotent', { uri: 'app.index', domainId: '0' });
+  }
 
   /** The user's notifications in all schools, the newest first. */
   notifications(page: number, size = 10): Promise<Reply<PagedRows<Notification>>> {

@@ -1,19 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
+import { SchoolHead } from '../../components/school-head.component';
 import { AccountService } from '../../core/account.service';
 import { ApiService } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
 import { NavService, Page } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { createRecentlyApp, createRecentlyList, type RoleApp, type RoleAppCategory } from '../../core/role-apps';
-import { ScanService } from '../../core/scan.service';
 import { pathSegment, webUrl } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
-
-addIcons({ scanOutline, swapHorizontalOutline });
 
 /** Apps of the platform's catalogue that this app doesn't serve. */
 const HIDDEN = [
@@ -32,7 +27,7 @@ const NOT_THERE = '抱歉：该应用暂时维护中';
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonIcon],
+  imports: [IonContent, SchoolHead],
   templateUrl: './apps.page.html',
   styleUrl: './apps.page.css',
 })
@@ -43,10 +38,7 @@ export class AppsPage {
   private readonly util = inject(UtilService);
   private readonly account = inject(AccountService);
   private readonly profile = inject(ProfileService);
-  protected readonly scan = inject(ScanService);
 
-  protected readonly showTitle = computed(() => this.profile.currentRet()?.domainInfo.name || '应用');
-  protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
   /** Nothing until the apps of the current relation have arrived. */
   protected readonly appList = signal<RoleAppCategory[] | undefined>(undefined);
   protected readonly message = signal('');
@@ -55,8 +47,6 @@ export class AppsPage {
     () => this.appList()?.find(({ id }) => id === this.classSelected()) ?? this.appList()?.[0],
   );
   private relationId?: string;
-  /** A station user may act in any school, and searches for it. */
-  private isDomainType = false;
 
   constructor() {
     const page = inject(Page);
@@ -74,7 +64,6 @@ export class AppsPage {
     if (id !== this.relationId) this.appList.set(undefined);
     this.relationId = id;
     void this.setRelation();
-    void this.searchDomainUser();
   }
 
   protected async setRelation(): Promise<void> {
@@ -90,22 +79,8 @@ export class AppsPage {
     } else this.message.set(reply.message);
   }
 
-  private async searchDomainUser(): Promise<void> {
-    if (!this.relationId) return;
-    const reply = await this.api.platform<string>('/v1/domainUser/identity');
-    if (!reply.ok) this.util.presentToast(reply.message);
-    else if (reply.data === 'Station') this.isDomainType = true;
-  }
-
   protected changeClass(category: RoleAppCategory): void {
     this.classSelected.set(category.id);
-  }
-
-  protected async openMenu(): Promise<void> {
-    if (this.isDomainType) return this.openPage('SchoolSelectListPage');
-    const chooser = 'MessageRelationModalPage' as string;
-    if (this.nav.has(chooser)) await this.nav.modal(chooser);
-    else this.util.presentToast(NOT_THERE);
   }
 
   protected async goToApp(app: RoleApp): Promise<void> {
@@ -122,10 +97,6 @@ export class AppsPage {
 
   protected showNoPicture({ target }: Event): void {
     (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
-  }
-
-  private async openPage(name: string): Promise<void> {
-    if (!(await this.nav.pushNamed(name))) this.util.presentToast(NOT_THERE);
   }
 }
 
