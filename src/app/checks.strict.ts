@@ -1,4 +1,22 @@
-import { provideCheckNoChangesConfig } from '@angular/core';
+import { inject, Injector, provideCheckNoChangesConfig, provideEnvironmentInitializer, type Type } from '@angular/core';
 
-/** Reports a value that a template shows and that changed without a signal. */
-export const checks = [provideCheckNoChangesConfig({ exhaustive: true, interval: 300 })];
+/** What journeys ask for by name, where no page of its own shows it yet. */
+const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
+  capture: () => import('../core/capture.service').then((m) => m.CaptureService),
+  upload: () => import('../core/upload.service').then((m) => m.UploadService),
+};
+
+export const checks = [
+  /** Reports a value that a template shows and that changed without a signal. */
+  provideCheckNoChangesConfig({ exhaustive: true, interval: 300 }),
+  provideEnvironmentInitializer(() => {
+    const injector = inject(Injector);
+    const service = async (name: string) => injector.get((await SERVICES[name]?.()) as Type<unknown>);
+    Object.assign(window, { service });
+  }),
+];
+
+/** Where a block is tried out until a feature's page uses it. */
+export const TRIAL_PAGES = {
+  MediaTrialPage: () => import('../testing/media-trial.page').then((m) => m.MediaTrialPage),
+};

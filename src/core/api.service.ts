@@ -62,6 +62,14 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
   }
 
+  /** Reads without a word to the user, and without ending a sign-in that has lapsed there. */
+  businessQuiet<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>(
+      (target) => this.http.velmarApiWithoutNoti(url, target, {}, apiKey),
+      openBusiness,
+    );
+  }
+
   businessPost<T>(url: string, args: unknown = {}, apiKey: ApiKey | '' = '', type = 'post'): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
       (target) => this.http.velmarApiPost(url, args, target, type, apiKey),

@@ -66,6 +66,9 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
+  /** Shows office documents and the like as web pages. */
+  readonly previewUrl = deployment.previewUrl;
+
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [

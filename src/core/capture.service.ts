@@ -1,0 +1,69 @@
+import { Injectable, inject } from '@angular/core';
+import { CAMERA } from './device/camera';
+import { PermissionService } from './permission.service';
+import { shrinkPicture } from './pictures';
+import { UploadService } from './upload.service';
+import { UtilService } from './util.service';
+
+/** What the album offers: 100 pictures alone, 101 clips as well. */
+export type SelectMode = 100 | 101;
+
+const MB = 1024 * 1024;
+/** A file goes through the phone's memory on its way. */
+const LARGEST = 180 * MB;
+/** Smaller pictures are sent as they are. */
+const SMALL = 0.1 * MB;
+const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
+
+/** Photos, clips and album pictures for whoever attaches them. Nothing when the user leaves without one. */
+@Injectable({ providedIn: 'root' })
+export class CaptureService {
+  private readonly camera = inject(CAMERA);
+  private readonly permission = inject(PermissionService);
+  private readonly upload = inject(UploadService);
+  private readonly util = inject(UtilService);
+
+  async takePhoto(): Promise<File | undefined> {
+    const granted = await this.permission.requestCamera('拍照功能需要开启相机权限');
+    return granted ? this.read(async () => (await this.camera()).photo()) : undefined;
+  }
+
+  async captureVideo(): Promise<File | undefined> {
+    const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
+    return granted ? this.read(async () => (await this.camera()).clip()) : undefined;
+  }
+
+  /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
+  async pickPhotos(maxImgs = 9, type: SelectMode = 101): Promise<File[]> {
+    if (!(await this.upload.loadOss())) {
+      this.util.presentAlert('获取授权失败');
+      return [];
+    }
+    if (!(await this.permission.requestStorage('选择相册功能需要开启媒体访问权限'))) return [];
+    try {
+      const files = await (await this.camera()).choose(maxImgs, type === 101);
+      const fitting = files.filter(({ size }) => size <= LARGEST);
+      if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
+      // Older phones let the user choose more than they were asked to.
+      return await Promise.all(fitting.slice(0, maxImgs).map(compress));
+    } catch (error) {
+      console.debug('album:', error);
+      this.util.presentAlert('获取图片失败');
+      return [];
+    }
+  }
+
+  private async read(capture: () => Promise<File | undefined>): Promise<File | undefined> {
+    try {
+      return await capture();
+    } catch (error) {
+      this.util.presentAlert(`读取文件失败！${error instanceof Error ? error.message : ''}`);
+      return undefined;
+    }
+  }
+}
+
+function compress(file: File): Promise<File> | File {
+  const asItIs = file.size <= SMALL || !file.type.startsWith('image/') || file.type === 'image/gif';
+  return asItIs ? file : shrinkPicture(file, ALBUM_PICTURE);
+}

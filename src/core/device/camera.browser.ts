@@ -1,0 +1,38 @@
+import { shrinkPicture } from '../pictures';
+import { picks, type PickedFile } from './browser-device';
+import { PHOTO, type Camera } from './camera';
+
+/** Takes what `browserDevice.pick` holds ready; otherwise the browser's own file dialog opens. */
+export class BrowserCamera implements Camera {
+  async photo(): Promise<File | undefined> {
+    const [photo] = await choose({ accept: 'image/*', capture: 'environment' });
+    return photo && shrinkPicture(photo, PHOTO);
+  }
+
+  async clip(): Promise<File | undefined> {
+    return (await choose({ accept: 'video/*', capture: 'environment' }))[0];
+  }
+
+  choose(limit: number, withClips: boolean): Promise<File[]> {
+    return choose({ accept: withClips ? 'image/*,video/*' : 'image/*', multiple: limit > 1 });
+  }
+}
+
+async function choose(options: Partial<HTMLInputElement>): Promise<File[]> {
+  const held = picks.held();
+  return held ? held.map(toFile) : openDialog(options);
+}
+
+function openDialog(options: Partial<HTMLInputElement>): Promise<File[]> {
+  const input = document.createElement('input');
+  Object.assign(input, { type: 'file', ...options });
+  return new Promise((resolve) => {
+    input.onchange = () => resolve([...(input.files ?? [])]);
+    input.oncancel = () => resolve([]);
+    input.click();
+  });
+}
+
+function toFile({ name, type, base64 }: PickedFile): File {
+  return new File([Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0))], name, { type });
+}

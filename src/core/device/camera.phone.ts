@@ -1,0 +1,55 @@
+import {
+  Camera as Plugin,
+  CameraErrorCode,
+  EncodingType,
+  MediaTypeSelection,
+  type MediaResult,
+} from '@capacitor/camera';
+import { PHOTO, type Camera } from './camera';
+
+export class PhoneCamera implements Camera {
+  async photo(): Promise<File | undefined> {
+    const taken = await orNothing(
+      Plugin.takePhoto({
+        quality: PHOTO.quality * 100,
+        targetWidth: PHOTO.side,
+        targetHeight: PHOTO.side,
+        correctOrientation: true,
+        encodingType: EncodingType.JPEG,
+        saveToGallery: false,
+      }),
+    );
+    return taken && read(taken);
+  }
+
+  async clip(): Promise<File | undefined> {
+    const recorded = await orNothing(Plugin.recordVideo({ saveToGallery: false, isPersistent: false }));
+    return recorded && read(recorded);
+  }
+
+  async choose(limit: number, withClips: boolean): Promise<File[]> {
+    try {
+      const mediaType = withClips ? MediaTypeSelection.All : MediaTypeSelection.Photo;
+      const { results } = await Plugin.chooseFromGallery({ mediaType, allowMultipleSelection: limit > 1, limit });
+      return await Promise.all(results.map(read));
+    } catch (error) {
+      if ((error as { code?: string }).code === CameraErrorCode.ChooseMediaCancelled) return [];
+      throw error;
+    }
+  }
+}
+
+/** A camera that the user closes, or that the phone doesn't open, gives nothing. */
+function orNothing(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
+  return result.catch((error) => void console.debug('camera:', error));
+}
+
+async function read({ uri = '', webPath = '' }: MediaResult): Promise<File> {
+  const blob = await (await fetch(webPath)).blob();
+  // An iPhone's clips differ from the usual ones in little but their name, and everybody knows the usual one.
+  const name = (uri || webPath)
+    .replace(/\?.*/, '')
+    .replace(/.*\//, '')
+    .replace(/\.mov$/i, '.mp4');
+  return new File([blob], name, { type: blob.type });
+}

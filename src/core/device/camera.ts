@@ -1,0 +1,18 @@
+import { deviceService } from './device';
+
+/** The phone's camera and its album. Whatever is taken or chosen comes as a file; leaving without one is no failure. */
+export interface Camera {
+  photo(): Promise<File | undefined>;
+  clip(): Promise<File | undefined>;
+  /** Pictures, and clips too if asked for, as they lie in the album. */
+  choose(limit: number, withClips: boolean): Promise<File[]>;
+}
+
+/** A taken photo: large enough to read a sign on it, small enough for a school's slow network. */
+export const PHOTO = { side: 1024, quality: 0.5 };
+
+export const CAMERA = deviceService<Camera>(
+  'camera',
+  () => import('./camera.phone').then((m) => new m.PhoneCamera()),
+  () => import('./camera.browser').then((m) => new m.BrowserCamera()),
+);

@@ -1,0 +1,36 @@
+import { Camera } from '@capacitor/camera';
+import { Filesystem } from '@capacitor/filesystem';
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
+import { VoiceRecorder } from 'capacitor-voice-recorder';
+import type { PermissionName, Permissions } from './permissions';
+
+/** Each plugin knows which permission its own work needs on this version of the system: the newer ones need less. */
+const PLUGINS: Record<PermissionName, Pick<Permissions, 'held' | 'ask'>> = {
+  camera: {
+    held: async () => (await Camera.checkPermissions()).camera === 'granted',
+    ask: async () => (await Camera.requestPermissions({ permissions: ['camera'] })).camera === 'granted',
+  },
+  microphone: {
+    held: async () => (await VoiceRecorder.hasAudioRecordingPermission()).value,
+    ask: async () => (await VoiceRecorder.requestAudioRecordingPermission()).value,
+  },
+  storage: {
+    held: async () => (await Filesystem.checkPermissions()).publicStorage === 'granted',
+    ask: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
+  },
+};
+
+export class PhonePermissions implements Permissions {
+  held(name: PermissionName): Promise<boolean> {
+    return PLUGINS[name].held(name);
+  }
+
+  ask(name: PermissionName): Promise<boolean> {
+    return PLUGINS[name].ask(name);
+  }
+
+  async openSettings(page: 'settings' | 'application_details'): Promise<void> {
+    const optionAndroid = page === 'settings' ? AndroidSettings.Settings : AndroidSettings.ApplicationDetails;
+    await NativeSettings.open({ optionAndroid, optionIOS: IOSSettings.App });
+  }
+}

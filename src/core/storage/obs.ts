@@ -1,0 +1,25 @@
+import ObsClient from 'esdk-obs-browserjs';
+import type { StorageConfig, Store } from './storage';
+
+const PART = 9 * 1024 * 1024;
+const TIME_OUT = 300;
+
+/** Huawei Cloud's object storage. */
+export function obsStore(config: StorageConfig): Store {
+  const client = new ObsClient({
+    access_key_id: config.huaweiAccessKey,
+    secret_access_key: config.huaweiSecretKey,
+    server: config.huaweiEndPoint,
+    timeout: TIME_OUT,
+  });
+  return (key, file) =>
+    new Promise((resolve, reject) =>
+      client.uploadFile(
+        { Bucket: config.huaweiBucketName, Key: key, SourceFile: file, PartSize: PART },
+        (error, answer) => {
+          if (error || !answer || answer.CommonMsg.Status >= 300) return reject(error ?? answer?.CommonMsg);
+          resolve(`${config.huaweiDomain}/${key.split('/').map(encodeURIComponent).join('/')}`);
+        },
+      ),
+    );
+}

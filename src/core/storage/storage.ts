@@ -1,0 +1,37 @@
+import { getSuffix, safeFileName } from '../texts';
+import { ionDateFormate } from '../times';
+
+/** Stores a file under its key and answers the address at which everybody finds it. */
+export type Store = (key: string, file: File) => Promise<string>;
+
+/** Where uploads go, as the platform hands it out. Which fields are there depends on the provider. */
+export interface StorageConfig {
+  /** 2 is Alibaba Cloud, 4 Huawei Cloud; the others can't be reached from a phone. */
+  type: number | string;
+
+  AccessKeyID: string;
+  AccessKeySecret: string;
+  SecurityToken: string;
+  Bucket: string;
+  Region: string;
+  /** When the temporary credentials lapse, in epoch milliseconds. */
+  Expiration?: number | string;
+
+  huaweiAccessKey: string;
+  huaweiSecretKey: string;
+  huaweiEndPoint: string;
+  huaweiBucketName: string;
+  huaweiDomain: string;
+}
+
+let lastKey = 0;
+
+/** The key of a file: its kind, its day, its name and a time that no other file has. */
+export function objectKey(fileName: string, now = new Date()): string {
+  lastKey = Math.max(now.getTime(), lastKey + 1);
+  // Addresses travel joined by ",".
+  const name = safeFileName(fileName.replaceAll(',', '_'));
+  const suffix = getSuffix(name);
+  const day = ionDateFormate(now, 'yyyyMMdd');
+  return `public/${suffix.toLowerCase()}/${day}/${name.slice(0, -suffix.length - 1)}_${lastKey}.${suffix}`;
+}

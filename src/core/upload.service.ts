@@ -1,0 +1,104 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type Reply } from './api.service';
+import { decryptDES } from './cipher';
+import { SettingService } from './setting.service';
+import { objectKey, type StorageConfig, type Store } from './storage/storage';
+import { errCode } from './transfer-errors';
+import { UtilService } from './util.service';
+
+/** The upload service's answer to a voice note or another single file. */
+export interface UploadReply {
+  url: string;
+  fileSize?: number;
+  mediaDuration?: string | number;
+}
+
+interface Held {
+  store?: Store;
+  until: number;
+}
+
+/** How long a configuration holds that names no end of its own. */
+const LIFETIME = 300_000;
+
+/** Each provider's client is loaded with the first file that goes there. */
+const PROVIDERS: Record<string, (config: StorageConfig) => Promise<Store>> = {
+  2: async (config) => (await import('./storage/oss')).ossStore(config),
+  4: async (config) => (await import('./storage/obs')).obsStore(config),
+};
+
+/** Brings files to the servers. Forms then send the addresses. */
+@Injectable({ providedIn: 'root' })
+export class UploadService {
+  private readonly api = inject(ApiService);
+  private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
+  private held?: Held;
+
+  /** Stores photos and clips and answers the addresses of those that arrived, in their order. It never fails. */
+  async uploadMutiFiles(files: File[]): Promise<string[]> {
+    if (!files.length) return [];
+    const uncover = this.util.presentLoading('上传中');
+    const store = await this.loadOss();
+    const addresses = await Promise.all(
+      files.map((file) => store?.(objectKey(file.name), file).catch((error) => void console.debug('upload:', error))),
+    );
+    uncover();
+    const stored = addresses.filter((address) => address !== undefined);
+    if (stored.length < files.length) this.util.presentToast('上传失败！');
+    return stored;
+  }
+
+  /** Stores one file; nothing when it didn't arrive, and the user knows. */
+  async uploadFile(file: File): Promise<string | undefined> {
+    return (await this.uploadMutiFiles([file]))[0];
+  }
+
+  /** The storage that takes uploads now; nothing when the platform names none that can be reached. */
+  async loadOss(): Promise<Store | undefined> {
+    if (!this.held || !(this.held.until > Date.now())) {
+      this.held = await this.loadConfig().catch(() => undefined);
+    }
+    return this.held?.store;
+  }
+
+  /** Sends a voice note or the like. A failure's `status` is the code of the transfer's error, if it has one. */
+  async send(content: Blob, name = 'file.mp3', type = 'audio/wav'): Promise<Reply<UploadReply>> {
+    const form = new FormData();
+    form.append('file', new File([content], name, { type }));
+    const failure = (status: number): Reply<never> => {
+      return { ok: false, refused: false, status, message: errCode({ code: status }) };
+    };
+    try {
+      const response = await fetch(encodeURI(this.setting.Upload.url), { method: 'POST', body: form });
+      const { result } = (await response.json()) as { result?: UploadReply };
+      return response.ok && result?.url ? { ok: true, data: result } : failure(0);
+    } catch (error) {
+      // The browser's word for a connection that couldn't be made.
+      return failure(error instanceof TypeError ? 3 : 0);
+    }
+  }
+
+  /** The enciphered configuration; only when nobody answers, the temporary credentials. */
+  private async loadConfig(): Promise<Held | undefined> {
+    const sealed = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
+    if (sealed.ok) return keep(open(sealed.data, this.setting.upload_key));
+    if (sealed.refused) return undefined;
+    const credentials = await this.api.businessQuiet<StorageConfig>('/v1/oss/sts', 'tps_url');
+    return credentials.ok && credentials.data ? keep({ ...credentials.data, type: 2 }) : undefined;
+  }
+}
+
+function open(text: string, key: string): StorageConfig | undefined {
+  try {
+    return JSON.parse(decryptDES(text, key)) as StorageConfig;
+  } catch {
+    return undefined;
+  }
+}
+
+async function keep(config?: StorageConfig): Promise<Held | undefined> {
+  if (!config) return undefined;
+  const until = Number(config.type) === 2 ? parseInt(`${config.Expiration}`, 10) : Date.now() + LIFETIME;
+  return { store: await PROVIDERS[config.type]?.(config), until };
+}
