@@ -4,6 +4,7 @@ const report = { showCreateName: '林晓燕', showAreaName: area.name, images: '
 /** Parameters with which each page of the message centre, and around the relations, has something to show. */
 export const message: Record<string, object> = {
   AppSelectPage: { area },
+  NotificationDetailPage: { id: 'notice-1' },
   UserTaskPage: {
     data: {
       area,
