@@ -13,6 +13,8 @@ export const PEOPLE = {
   parent: '13800000006',
   police: '13800000007',
   newcomer: '13800000008',
+  /** Dispatches in two schools. */
+  supervisor: '13800000009',
 } as const;
 
 type Person = keyof typeof PEOPLE;
@@ -38,10 +40,18 @@ interface Received {
 
 /** One person's phone, with the app on it. */
 export class Phone {
+  /** The last page that was asked for by name and isn't built. */
+  private missing: unknown[] = [];
+
   constructor(
     readonly page: Page,
     readonly gateway: Gateway,
-  ) {}
+  ) {
+    page.on('console', async (message) => {
+      if (!message.text().startsWith('page not available:')) return;
+      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue()));
+    });
+  }
 
   /** The page in front: those below stay in the document. */
   get front(): Locator {
@@ -94,6 +104,15 @@ export class Phone {
     );
   }
 
+  /** The page is in front with these parameters, or was asked for with them as long as it isn't built. */
+  async expectPage(name: string, params: object): Promise<void> {
+    const asked = async () => {
+      const front = await this.device<{ name: string; params: unknown }>('front');
+      return front.name === name ? front : { name: this.missing[1], params: this.missing[2] };
+    };
+    await expect.poll(asked).toMatchObject({ name, params });
+  }
+
   /** Asks for a page by its name, as a server would. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);
@@ -131,6 +150,7 @@ export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] 
       await page.addInitScript(() => {
         localStorage.setItem('app.firstIn', 'true');
         localStorage.setItem('app.firstAgreement', 'true');
+        localStorage.setItem('app.AgreementVersion', '"1"');
       });
     }
     await use(new Phone(page, gateway));

@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { expect, test } from './app.ts';
 
 /**
@@ -53,4 +54,35 @@ test('without its usual configuration the other storage takes over, and a lost f
   ]);
   const stored = await fetch(addresses[0]!.replace(cloud, `${phone.gateway.url}/storage`));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
+});
+
+test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const toast = page.getByRole('status');
+  const run = (call: string, ...args: unknown[]) =>
+    page.evaluate(async ([name, values]) => (await service('download'))[name](...values), [call, args] as const);
+  await phone.signIn('teacher');
+
+  const address = `${gateway.url}/storage/document/隐患.xlsx`;
+  await phone.answerNext({ path: '/document/隐患.xlsx', body: { status: 1104, message: '您没有导出权限' } });
+  await run('exportExcel', address, '隐患.xlsx');
+  await expect(toast).toHaveText('导出失败：您没有导出权限');
+  expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
+  await expect(toast).toBeHidden();
+
+  await run('exportExcel', address, '隐患.xlsx');
+  await expect(toast).toHaveText('导出成功，可在我的下载中查看');
+  const { data } = await run('getLocalList');
+  expect(data).toEqual([expect.objectContaining({ filename: '隐患', filepath: '隐患.xlsx', suffix: 'xlsx' })]);
+
+  const [opened] = await Promise.all([page.waitForEvent('download'), run('openFile', '隐患.xlsx')]);
+  expect(opened.suggestedFilename()).toBe('隐患.xlsx');
+  const sheet = Buffer.from(await (await fetch(address)).arrayBuffer());
+  expect(await readFile(await opened.path())).toEqual(sheet);
+
+  expect(await run('delLocalFile', data[0])).toBe(true);
+  expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
+  await expect(toast).toBeHidden();
+  await run('openFile', '隐患.xlsx');
+  await expect(toast).toHaveText('打开失败，不支持该文件格式');
 });

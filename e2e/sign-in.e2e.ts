@@ -29,6 +29,7 @@ test.describe('on a new phone', () => {
   test.use({ used: false });
   test('the slides lead to the sign-in page, and show once', async ({ phone }) => {
     await phone.start();
+    await phone.page.getByRole('button', { name: '同意', exact: true }).tap();
     await phone.page.getByRole('button', { name: '进入应用' }).tap();
     await expect(phone.page.getByLabel('手机号')).toBeVisible();
     await phone.start();

@@ -7,12 +7,17 @@ const PAGES: Record<string, [title: string, body: string]> = {
   '/agreement/index.html': ['用户协议', '使用校园Quillon，即表示您同意如实上报，并对上报内容负责。'],
   '/introduction/index.html': ['Quillon介绍', '巡查、上报、处理、验收：学校安全工作的每一步，都在手机上完成。'],
   '/privacy/index.html': ['隐私政策', '我们只收集处理安全事务所必需的信息，并仅供您所在的学校使用。'],
-  // a web app can name its page and close it, by a message to the app around it
+  // a web app tells the app around it how its page is called, and whether a step back leaves it
   '/webapp/index.html': [
     '安全知识竞赛',
     `<p>今日一题：发现灭火器压力不足，应当怎么做？</p>
-    <button onclick="parent.postMessage({ title: '答题结果' }, '*')">上报给学校</button>
-    <button onclick="parent.postMessage({ isClose: true }, '*')">关闭</button>`,
+    <p><a href="result.html">上报给学校</a></p><p><a href="result.html">自己处理</a></p>
+    <script>parent.postMessage({ title: '知识竞赛', isClose: true }, '*')</script>`,
+  ],
+  '/webapp/result.html': [
+    '答题结果',
+    `<p>回答正确！发现问题，马上上报。</p>
+    <script>parent.postMessage({ title: '答题结果', isClose: false }, '*')</script>`,
   ],
 };
 
@@ -23,6 +28,11 @@ function preview(file: string): [title: string, body: string] {
 }
 
 export function outsidePage({ pathname, searchParams }: URL): Reply {
+  // the next version of the app, as its update fetches it
+  if (pathname === '/campus.apk') {
+    const headers = { 'Content-Type': 'application/vnd.android.package-archive', 'Access-Control-Allow-Origin': '*' };
+    return new Reply(new Uint8Array(2_000_000), headers);
+  }
   const page =
     pathname === '/onlinePreview'
       ? preview(searchParams.get('url') ?? '')

@@ -50,7 +50,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     if (!(file instanceof File)) throw refuse(400, '请选择文件');
     const path = `/public/upload/${randomUUID()}-${file.name}`;
     files.set(path, await file.bytes());
-    return { url: `${world.url}/${BUCKET}${encodeURI(path)}`, name: file.name, size: file.size };
+    return { url: `${world.url}/${BUCKET}${encodeURI(path)}`, fileSize: file.size };
   });
 
   const drawing = (svg: string | undefined) => {

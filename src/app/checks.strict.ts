@@ -3,6 +3,7 @@ import { inject, Injector, provideCheckNoChangesConfig, provideEnvironmentInitia
 /** What journeys ask for by name, where no page of its own shows it yet. */
 const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
   capture: () => import('../core/capture.service').then((m) => m.CaptureService),
+  download: () => import('../core/download.service').then((m) => m.DownloadService),
   upload: () => import('../core/upload.service').then((m) => m.UploadService),
 };
 

@@ -3,6 +3,7 @@ import {
   Component,
   CUSTOM_ELEMENTS_SCHEMA,
   ElementRef,
+  Injector,
   afterNextRender,
   inject,
   viewChild,
@@ -48,6 +49,7 @@ export class MyApp {
   private readonly setting = inject(SettingService);
   private readonly backButton = inject(BackButtonService);
   private readonly phoneApp = inject(PHONE_APP);
+  private readonly injector = inject(Injector);
 
   constructor() {
     afterNextRender(() => {
@@ -56,6 +58,7 @@ export class MyApp {
     });
     if (!onPhone) {
       browserDevice.open = (name, params) => this.nav.pushNamed(name, params);
+      browserDevice.front = () => ({ name: this.nav.front()?.name, params: this.nav.front()?.params });
       Object.assign(window, { browserDevice });
     }
   }
@@ -74,15 +77,26 @@ export class MyApp {
     await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    void this.openDatabase();
+    this.setting.database.catch((error) => console.debug('no local database:', error));
+    void this.askForConsent();
   }
 
-  private async openDatabase(): Promise<void> {
-    try {
-      const { openLocalDatabase } = await import('../core/local-database');
-      this.setting.database = await openLocalDatabase();
-    } catch (error) {
-      console.debug('no local database:', error);
+  /** Push, updates and the privacy policy wait until the user has agreed once. */
+  private async askForConsent(): Promise<void> {
+    const [{ UpgradeService }, { PushUtil }, app] = await Promise.all([
+      import('../core/upgrade.service'),
+      import('../core/push.util'),
+      this.phoneApp(),
+    ]);
+    const upgrade = this.injector.get(UpgradeService);
+    upgrade.checkSystem();
+    const agreed = !!(await app.read('firstAgreement').catch(() => false));
+    if (!agreed) {
+      await upgrade.agree(false);
+      void app.write('firstAgreement', true).catch((error) => console.debug(error));
     }
+    void this.injector.get(PushUtil).initPush();
+    void upgrade.checkUpgrade();
+    void upgrade.checkAgreeVersion(agreed);
   }
 }

@@ -26,7 +26,13 @@ addIcons({ chevronBack });
     <ion-toolbar>
       @if (back() && page.place !== 'tab') {
         <ion-buttons slot="start">
-          <button class="icon" aria-label="返回" (click)="nav.back('header')"><ion-icon name="chevron-back" /></button>
+          @if (leave()) {
+            <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
+          } @else {
+            <button class="icon" aria-label="返回" (click)="nav.back('header')">
+              <ion-icon name="chevron-back" />
+            </button>
+          }
         </ion-buttons>
       }
       <ion-title>{{ heading() }}</ion-title>
@@ -39,6 +45,8 @@ export class PageHeader {
   readonly heading = input.required<string>();
   /** False where a choice is expected. */
   readonly back = input(true);
+  /** A word in place of the arrow, for what is cancelled rather than left. */
+  readonly leave = input('');
   protected readonly nav = inject(NavService);
   protected readonly page = inject(Page);
 }

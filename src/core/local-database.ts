@@ -39,6 +39,11 @@ export async function openLocalDatabase(): Promise<LocalDatabase> {
     });
 
   const tables = Object.entries(TABLES).map(([name, columns]) => `CREATE TABLE IF NOT EXISTS ${name} (${columns});`);
-  await query(`BEGIN; ${tables.join(' ')} COMMIT;`);
-  return { query };
+  try {
+    await query(`BEGIN; ${tables.join(' ')} COMMIT;`);
+    return { query };
+  } catch (error) {
+    worker.terminate();
+    throw error;
+  }
 }

@@ -173,9 +173,14 @@ export class NavService {
 
   /** For a name that a server sent: false when there is no such page, and the screen stays. */
   async pushNamed(name: string, params: Params = {}): Promise<boolean> {
-    if (this.has(name)) return (await this.show(name, params)) !== undefined;
-    console.debug('page not available:', name, params);
-    return false;
+    if (!this.has(name)) {
+      console.debug('page not available:', name, params);
+      return false;
+    }
+    if (!this.overlays().length) return (await this.show(name, params)) !== undefined;
+    // Under a modal page nobody would see it.
+    void this.modal(name, params as never);
+    return true;
   }
 
   /** Puts a page under the one in front, to be seen when that is left. */

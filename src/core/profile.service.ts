@@ -1,4 +1,5 @@
-import { Injectable, computed, signal, type WritableSignal } from '@angular/core';
+import { Injectable, computed, inject, signal, type WritableSignal } from '@angular/core';
+import { BADGE } from './device/badge';
 
 /** One binding of the user to a member of a school. */
 export interface Relation {
@@ -84,6 +85,7 @@ export class ProfileService {
     version: new Stored<string | null>('version', null),
     lastPhone: new Stored('lastPhone', ''),
   };
+  private readonly badge = inject(BADGE);
   private safe?: TokenSafe;
 
   readonly token = this.tokens.token.asReadonly();
@@ -167,16 +169,14 @@ export class ProfileService {
     this.stored.isActive.set(false);
     this.stored.permissions.set(null);
     FEATURE_KEYS.forEach((key) => localStorage.removeItem(key));
+    void this.badge().then((badge) => badge.set(0));
   }
 
   /** Makes a relation of that school current. With several there, the last one of the list. */
   changeDomain(domain: string): Promise<true> {
     if (this.currentRet()?.domain !== domain) {
       const relation = this.relationArr().findLast((one) => one.domain === domain);
-      if (relation) {
-        localStorage.setItem('changeSchool', '1');
-        this.setCurrentRet(relation);
-      }
+      if (relation) this.setCurrentRet(relation);
     }
     return Promise.resolve(true);
   }

@@ -4,6 +4,7 @@ import { ApiService, type PagedRows, type PageResult, type Reply } from './api.s
 import { FEATURES, OPEN_RECORDS, featureOf, type Question } from './features';
 import { HttpService } from './http.service';
 import { ProfileService } from './profile.service';
+import type { SchoolArea } from './school-area';
 import { SettingService } from './setting.service';
 import { pathSegment } from './texts';
 import { UtilService } from './util.service';
@@ -14,15 +15,6 @@ export interface QrcodeInfo {
   scene: string;
   domain: string;
   params: { id: string; name?: string; type?: string; userId?: string; userName?: string };
-}
-
-/** One area of a school. */
-export interface SchoolArea {
-  id: string;
-  name: string;
-  enabled: boolean;
-  /** The report kinds that its code accepts, joined by ",": kind words, or app ids where open records were asked for. */
-  codeSupport?: string;
 }
 
 /** An open record of an area, as its own service returns it, with what a list of mixed records shows. */
@@ -39,7 +31,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   showAreaName?: string;
 }
 
-/** An area with its open records; without `list` when they couldn't be searched. */
+/** An area, its `codeSupport` as app ids, with its open records; without `list` when they couldn't be searched. */
 export interface AreaTasks {
   area: SchoolArea;
   list?: AreaTaskRow[];

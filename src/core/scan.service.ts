@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { featureOf } from './features';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
-import { QrcodeService, type AreaTasks, type SchoolArea } from './qrcode.service';
+import { QrcodeService, type AreaTasks } from './qrcode.service';
+import type { SchoolArea } from './school-area';
 import { UtilService } from './util.service';
 
 /** Every scan button: from a code on a wall or a device to the page that it calls for. */

@@ -1,9 +1,9 @@
-/** One area of a school. `codeSupport` names the report kinds that its code on the wall accepts. */
+/** One area of a school. `codeSupport` names the report kinds that its code on the wall accepts, joined by ",". */
 export interface SchoolArea {
   id: string;
   name: string;
   enabled?: boolean;
-  codeSupport?: string[];
+  codeSupport?: string;
 }
 
 /** Node of a school's area tree; a leaf has no children. */

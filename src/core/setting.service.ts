@@ -9,6 +9,22 @@ export interface HelpLink {
   link: string;
 }
 
+/** Who answers to the users. */
+export interface Support {
+  phone: string;
+  mail: string;
+  /** The line at the foot of the support page. */
+  operator: string;
+}
+
+/** Names the app to the phone makers' own push services. */
+export interface PushChannels {
+  xiaomiId: string;
+  xiaomiKey: string;
+  oppoKey: string;
+  oppoSecret: string;
+}
+
 const { isProdution } = deployment;
 const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
@@ -68,6 +84,11 @@ export class SettingService {
 
   /** Shows office documents and the like as web pages. */
   readonly previewUrl = deployment.previewUrl;
+  /** A deployment may do without a support desk. */
+  readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
+
+  /** A deployment may do without them: its phones then have only the push service's own connection. */
+  readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
@@ -79,8 +100,14 @@ export class SettingService {
     ].map((page) => [page.bundleId, page]),
   );
 
-  /** Empty until the local database is open and its tables exist. */
-  database?: LocalDatabase;
+  private opening?: Promise<LocalDatabase>;
+
+  /** The phone's own tables. They can't be had while another window of the browser holds them; ask again later. */
+  get database(): Promise<LocalDatabase> {
+    this.opening ??= import('./local-database').then((m) => m.openLocalDatabase());
+    this.opening.catch(() => (this.opening = undefined));
+    return this.opening;
+  }
 }
 
 export type ApiKey = keyof SettingService['Api'];

@@ -35,6 +35,16 @@ const HTTP_ERRORS: Readonly<Record<string, string>> = {
   505: 'HTTP版本不支持',
 };
 
+/** A file that didn't make its way. Its message is for the user: by the code, or a server's own. */
+export class TransferError extends Error {
+  constructor(
+    readonly code?: number,
+    message = errCode({ code }),
+  ) {
+    super(message);
+  }
+}
+
 /** What went wrong with a file on its way, by the code of the transfer's error. */
 export function errCode(err: { code?: number | string } | null | undefined): string {
   return TRANSFER_ERRORS[`${err?.code}`] ?? UNKNOWN;

@@ -1,4 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
+import type { AlertOptions } from '@ionic/core';
 import { onPhone, platform } from './device/device';
 import { OTHER_APPS } from './device/other-apps';
 
@@ -18,6 +19,8 @@ interface Question {
   /** The refusing button; without it there is only one to press. */
   cancel?: string;
   ok?: string;
+  /** False: a tap beside the alert doesn't close it. */
+  backdropDismiss?: boolean;
 }
 
 /** What every screen tells the user and asks of the device. One cover and one toast at a time. */
@@ -58,20 +61,22 @@ export class UtilService {
   }
 
   /** Asks with an alert; true only through the confirming button. */
-  async ask({ header = '提示', subHeader, message, cancel, ok = '确定' }: Question): Promise<boolean> {
+  async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
+    const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
+    const alert = await this.alert({ header, buttons, ...question });
+    return (await alert.onWillDismiss()).role === 'ok';
+  }
+
+  /** An open alert, whose texts can change. */
+  async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const [{ alertController }, { defineCustomElement }] = await Promise.all([
       import('@ionic/core/components'),
       import('@ionic/core/components/ion-alert.js'),
     ]);
     defineCustomElement();
-    const alert = await alertController.create({
-      header,
-      subHeader,
-      message,
-      buttons: [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }],
-    });
+    const alert = await alertController.create(options);
     await alert.present();
-    return (await alert.onWillDismiss()).role === 'ok';
+    return alert;
   }
 
   /** Lets the user choose one of several actions; undefined when none is taken. */

@@ -33,6 +33,8 @@ export interface PickedFile {
 
 export const scans = new Handover<string | null>();
 export const picks = new Handover<PickedFile[]>();
+/** Pushes from before the app has started to listen. */
+export const pushes: { kind: string; extra: unknown }[] = [];
 
 /**
  * Drives the browser's stand-ins for a phone from outside: from a test, or from the console to try things out.
@@ -43,9 +45,13 @@ export const browserDevice = {
   scan: (text: string | null) => scans.give(text),
   /** What the next camera, clip or album request yields. */
   pick: (files: PickedFile[]) => picks.give(files),
-  push: (_kind: string, _extra: unknown): void => undefined,
+  push: (kind: string, extra: unknown): void => void pushes.push({ kind, extra }),
   /** Opens a page by its name, as a server would: false when there is none. */
   open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
+  /** The page in front, as it was asked for. */
+  front: (): { name?: string; params?: Record<string, unknown> } => ({}),
   back: (): void => undefined,
+  /** The number on the app's icon. */
+  badge: 0,
   exited: false,
 };

@@ -1,3 +1,4 @@
+import { version } from '../../../package.json';
 import { browserDevice } from './browser-device';
 import type { PhoneApp } from './phone-app';
 
@@ -24,6 +25,10 @@ export class BrowserApp implements PhoneApp {
 
   ready(): void {
     // Nothing lies over the page in a browser.
+  }
+
+  async version(): Promise<string> {
+    return version;
   }
 
   onBackKey(pressed: () => void): void {

@@ -29,11 +29,15 @@ export class InstalledApp implements PhoneApp {
     void SplashScreen.hide();
   }
 
+  async version(): Promise<string> {
+    return (await App.getInfo()).version;
+  }
+
   onBackKey(pressed: () => void): void {
     void App.addListener('backButton', pressed);
   }
 
   exit(): void {
-    void App.exitApp();
+    App.exitApp().catch((error) => console.debug(error));
   }
 }

@@ -9,7 +9,9 @@ export interface PhoneApp {
   writeToken(key: 'token' | 'busToken', value: string | null): void;
   /** Shows the first page: splash screen away, content under the status bar. */
   ready(): void;
+  version(): Promise<string>;
   onBackKey(pressed: () => void): void;
+  /** Ends the app; iOS lets none do so, and it stays. */
   exit(): void;
 }
 

@@ -1,8 +1,14 @@
 import { registerPlugin, type PluginListenerHandle } from '@capacitor/core';
+import type { PushChannels } from '../setting.service';
+import { platform } from './device';
 import type { PushClient, PushEvent } from './push';
 
 /** The native side that wraps the vendor's push SDK, under the name that it registers itself with. */
 interface MobilePushPlugin {
+  /** Android: brings up the service with the vendors' channels. */
+  initialize(options: { identifier: string; channels?: PushChannels }): Promise<void>;
+  /** iOS: asks the user. */
+  requestPermissions(): Promise<unknown>;
   getRegistrationId(): Promise<{ registrationId?: string }>;
   addListener(event: 'push', handler: (event: PushEvent) => void): Promise<PluginListenerHandle>;
 }
@@ -10,6 +16,11 @@ interface MobilePushPlugin {
 const MobilePush = registerPlugin<MobilePushPlugin>('MobilePush');
 
 export class PhonePush implements PushClient {
+  async start(channels?: PushChannels): Promise<void> {
+    if (platform === 'android') await MobilePush.initialize({ identifier: '1', channels });
+    else await MobilePush.requestPermissions();
+  }
+
   async registrationId(): Promise<string | null> {
     try {
       return (await MobilePush.getRegistrationId()).registrationId ?? null;

@@ -1,3 +1,4 @@
+import type { PushChannels } from '../setting.service';
 import { deviceService } from './device';
 
 export interface PushEvent {
@@ -9,8 +10,11 @@ export interface PushEvent {
 
 /** What the app asks of a push service. The vendor's client goes behind it. */
 export interface PushClient {
+  /** Brings the service up, on iOS with the user's permission. */
+  start(channels?: PushChannels): Promise<void>;
   /** The phone's registration id, or null when the service gives none. */
   registrationId(): Promise<string | null>;
+  /** What arrived before is handed over then: a notification may have started the app. */
   listen(handler: (event: PushEvent) => void): void;
 }
 

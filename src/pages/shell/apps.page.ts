@@ -1,10 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
 import { SchoolHead } from '../../components/school-head.component';
 import { AccountService } from '../../core/account.service';
-import { ApiService } from '../../core/api.service';
+import { ApiService, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { createRecentlyApp, createRecentlyList, type RoleApp, type RoleAppCategory } from '../../core/role-apps';
 import { pathSegment, webUrl } from '../../core/texts';
@@ -27,7 +29,7 @@ const NOT_THERE = '抱歉：该应用暂时维护中';
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, SchoolHead],
+  imports: [IonContent, LoadStateComponent, SchoolHead],
   templateUrl: './apps.page.html',
   styleUrl: './apps.page.css',
 })
@@ -39,48 +41,19 @@ export class AppsPage {
   private readonly account = inject(AccountService);
   private readonly profile = inject(ProfileService);
 
-  /** Nothing until the apps of the current relation have arrived. */
-  protected readonly appList = signal<RoleAppCategory[] | undefined>(undefined);
-  protected readonly message = signal('');
-  private readonly classSelected = signal('');
-  protected readonly selected = computed(
-    () => this.appList()?.find(({ id }) => id === this.classSelected()) ?? this.appList()?.[0],
+  /** Follows the current relation; the apps of the former one are never shown under the new title. */
+  protected readonly appList = loaded(
+    () => this.profile.currentRet()?.id,
+    (id) => this.loadApps(id),
   );
-  private relationId?: string;
+  protected readonly selected = linkedSignal(() => this.appList.data()?.[0]);
 
-  constructor() {
-    const page = inject(Page);
-    effect(() => {
-      const id = this.profile.currentRet()?.id;
-      if (page.shown()) untracked(() => this.enter(id));
-    });
-  }
-
-  /** Another relation, or a switch of school since the last time, means other apps and other rights. */
-  private enter(id?: string): void {
-    const switched = localStorage.getItem('changeSchool');
-    localStorage.removeItem('changeSchool');
-    if (id === this.relationId && !switched) return;
-    if (id !== this.relationId) this.appList.set(undefined);
-    this.relationId = id;
-    void this.setRelation();
-  }
-
-  protected async setRelation(): Promise<void> {
-    const id = this.relationId;
-    if (!id) return;
+  private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {
+    if (!relationId) return { ok: true, data: [] };
     void this.account.registerPermission();
-    this.message.set('');
-    const reply = await this.api.platform<RoleAppCategory[]>(`/v1/application/getRoleAppTree/${pathSegment(id)}`);
-    if (id !== this.relationId) return;
-    if (reply.ok) {
-      this.appList.set(filterTreeApps(reply.data ?? []));
-      this.classSelected.set('');
-    } else this.message.set(reply.message);
-  }
-
-  protected changeClass(category: RoleAppCategory): void {
-    this.classSelected.set(category.id);
+    const path = `/v1/application/getRoleAppTree/${pathSegment(relationId)}`;
+    const reply = await this.api.platform<RoleAppCategory[]>(path);
+    return reply.ok ? { ok: true, data: filterTreeApps(reply.data ?? []) } : reply;
   }
 
   protected async goToApp(app: RoleApp): Promise<void> {

@@ -1,0 +1,201 @@
+import { expect, test, type Phone } from './app.ts';
+
+const VERSION = '/v1/distribution/ANDROID/version/latest';
+const POLICY = '/v1/privacy/policy/version';
+const ok = (data: unknown) => ({ status: 0, data });
+
+async function openLauncher(phone: Phone): Promise<void> {
+  await phone.page.getByRole('tab', { name: '应用' }).tap();
+}
+
+async function scan(phone: Phone, text: string): Promise<void> {
+  await phone.page.getByRole('button', { name: '扫一扫' }).tap();
+  await phone.device('scan', text);
+}
+
+test.describe('on a new phone', () => {
+  test.use({ used: false });
+
+  test('nothing but help pages is asked for before the user agrees, and a new policy asks again', async ({ phone }) => {
+    const { page } = phone;
+    const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
+    await phone.start();
+    await expect(page.getByRole('heading', { name: '欢迎使用' })).toBeVisible();
+    await page.getByRole('button', { name: '《用户协议》' }).tap();
+    await expect(page.frameLocator('iframe').getByRole('heading')).toHaveText('用户协议');
+    await page.getByRole('button', { name: '返回' }).tap();
+    await page.getByRole('button', { name: '不同意' }).tap();
+    await page.getByRole('button', { name: '再次阅读' }).tap();
+    expect(await sent()).toBe(0);
+
+    await page.getByRole('button', { name: '同意', exact: true }).tap();
+    await expect.poll(sent).toBe(2);
+    await expect(page.getByRole('button', { name: '进入应用' })).toBeVisible();
+
+    await phone.answerNext({ path: POLICY, body: ok({ version: '2' }) });
+    await phone.start();
+    await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeVisible();
+    await page.getByRole('button', { name: '同意', exact: true }).tap();
+    await phone.answerNext({ path: POLICY, body: ok({ version: '2' }) });
+    await phone.start();
+    await expect.poll(sent).toBe(6);
+    await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeHidden();
+  });
+
+  test('going back from the agreement leaves the app', async ({ phone }) => {
+    await phone.start();
+    await expect(phone.page.getByRole('button', { name: '不同意' })).toBeVisible();
+    await phone.device('back');
+    await expect.poll(() => phone.page.evaluate('browserDevice.exited')).toBe(true);
+    expect(await phone.page.evaluate(() => localStorage.getItem('app.firstAgreement'))).toBeNull();
+  });
+});
+
+test('a required update can only be taken, and follows its download', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const release = { version: '1.0.0.1', required: true, downloadUrl: `${gateway.pagesUrl}/campus.apk` };
+  await phone.answerNext({ path: VERSION, body: ok(release) });
+  await phone.start();
+  await expect(page.getByText('发现新版本1.0.0.1,是否立即升级？')).toBeVisible();
+  await page.getByRole('button', { name: '退出' }).tap();
+  await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: '确定' }).tap();
+  expect((await download).suggestedFilename()).toBe('campus.apk');
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
+test('the launcher shows the apps of the school that the user is in, and opens them', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('parent');
+  await phone.answerNext({ path: '/v1/application/getRoleAppTree/primary-parent-relation', delay: 1000 });
+  await openLauncher(phone);
+  await expect(page.getByText('加载中')).toBeVisible();
+  const late = page.waitForResponse(/getRoleAppTree\/primary/);
+  await phone.answerNext({
+    path: '/v1/application/getRoleAppTree/middle-parent-relation',
+    body: ok([
+      {
+        id: '1',
+        children: [
+          {
+            id: '2',
+            name: '服务',
+            apps: [
+              { id: 'a', name: '图书', bundleId: 'x', frontUrl: 'NoSuchPage' },
+              { id: 'b', name: '自己', bundleId: 'y', frontUrl: `${phone.gateway.url}/index.html` },
+              { id: 'c', name: '评价', bundleId: 'evaluation', frontUrl: 'HomePage' },
+              { id: 'd', name: '首页', bundleId: 'z', frontUrl: 'HomePage' },
+            ],
+          },
+        ],
+      },
+    ]),
+  });
+  // A disabled area is refused, but its school stays.
+  await scan(phone, 'quillon:area:middle-area-27');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await late;
+  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '图书' })).toBeVisible();
+  await expect(page.getByText('评价')).toBeHidden();
+  for (const name of ['图书', '自己']) {
+    await page.getByRole('button', { name }).tap();
+    await expect(page.getByRole('status')).toHaveText('抱歉：该应用暂时维护中');
+    await expect(page.getByRole('status')).toBeHidden();
+  }
+  await page.getByRole('button', { name: '首页' }).tap();
+  await phone.expectPage('HomePage', {});
+});
+
+test('a scanned code leads to open records, a report or a device, in its own school', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('director');
+  await openLauncher(phone);
+  await expect(page.getByRole('button', { name: '隐患排查' })).toBeVisible();
+  const record = { id: '7', areaId: 'primary-area-27', creator: { name: '林晓燕' }, area: { name: '后厨' } };
+  const dangers = ok({ rows: [record, { ...record, id: '8', areaId: 'primary-area-2' }] });
+
+  await phone.answerNext({ path: '/v1/danger/search/todo', body: dangers });
+  await phone.answerNext({ path: '/v1/patrol/search/mine', body: ok({ rows: [] }) });
+  await scan(phone, 'quillon:area:primary-area-27');
+  const shown = { showType: '隐患上报', showTypeId: 'danger', showCreateName: '林晓燕', showAreaName: '后厨' };
+  await phone.expectPage('UserTaskPage', {
+    data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }] },
+  });
+
+  // One search that fails takes the records of the others with it: a report is still possible.
+  await phone.answerNext({ path: '/v1/danger/search/todo', body: dangers });
+  await phone.answerNext({ path: '/v1/patrol/search/mine', status: 500 });
+  await phone.device('back');
+  await scan(phone, 'quillon:area:primary-area-27');
+  await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-27', name: '后厨' } });
+
+  await phone.device('back');
+  const repairs = ok({ rows: [{ id: '5', equipmentId: 'primary-device-1-1' }] });
+  await phone.answerNext({ path: '/v1/repair/search/todo', body: repairs });
+  await scan(phone, 'quillon:equipment:primary-device-1-1');
+  await phone.expectPage('EquipmentDetailPage', {
+    id: 'primary-device-1-1',
+    taskId: '5',
+    equipment: { code: 'MH-001' },
+  });
+});
+
+test('a code of another kind is refused, and the user stays in the same school', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('parent');
+  await openLauncher(phone);
+  for (const [code, answer] of [
+    ['quillon:report:middle', '不支持扫此类型二维码，再试试吧'],
+    ['quillon:area:nursery-area-1', '不支持扫此类型二维码'],
+    ['https://example.com/', '不支持扫此类型二维码'],
+  ] as const) {
+    await scan(phone, code);
+    await expect(page.getByText(answer, { exact: true })).toBeVisible();
+    await page.getByRole('button', { name: '确定' }).tap();
+  }
+  await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
+});
+
+test('a web app names its page and has steps back of its own', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('director');
+  await openLauncher(phone);
+  await page.getByRole('tab', { name: '警务与宣教' }).tap();
+  await page.getByRole('button', { name: '知识竞赛' }).tap();
+  const frame = page.frameLocator('iframe');
+  await frame.getByRole('link', { name: '上报给学校' }).tap();
+  const title = phone.front.locator('ion-title');
+  await expect(title).toHaveText('答题结果');
+  await page.evaluate(() => window.postMessage({ title: '别人', isClose: true }, '*'));
+  await phone.device('back');
+  await expect(title).toHaveText('知识竞赛');
+  await phone.device('back');
+  await expect(page.getByRole('tablist').last()).toBeVisible();
+  await expect(page.locator('iframe')).toHaveCount(0);
+});
+
+test('a tapped notification opens its record in its own school', async ({ phone }) => {
+  const { page } = phone;
+  const tap = (appBundleId: string, recordId: string | number, domain = 'primary', dataType = 'APP') =>
+    phone.device('push', 'notificationOpened', JSON.stringify({ dataType, appBundleId, recordId, domain }));
+
+  await phone.start();
+  await expect(page.getByLabel('手机号')).toBeVisible();
+  await tap('danger', '1');
+  await phone.signIn('parent');
+  await tap('bullying', '3', 'middle');
+  await phone.expectPage('BullyingDetailPage', { id: '3', manage: true });
+  await openLauncher(phone);
+  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  for (const [app, id, name, params] of [
+    ['patrol', 'Week', 'PatrolListPage', { type: 'Week', activeState: 'NEW', school: false }],
+    ['patrol', '12', 'PatrolDetailPage', { id: '12' }],
+    ['patrol', '13', 'PatrolDetailPage', { id: '13' }],
+    ['danger', -1, 'NotificationPage', {}],
+  ] as const) {
+    await tap(app, id);
+    await phone.expectPage(name, params);
+  }
+});

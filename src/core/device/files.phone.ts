@@ -1,0 +1,78 @@
+import { FileOpener } from '@capacitor-community/file-opener';
+import { Capacitor } from '@capacitor/core';
+import { FileTransfer } from '@capacitor/file-transfer';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+import { TransferError } from '../transfer-errors';
+import { platform } from './device';
+import type { Files, Transfer } from './files';
+
+/** What the plugin's numbers mean to a user. */
+const ERRORS: Record<string, number> = {
+  '0004': 2, // bad parameters
+  '0005': 2, // bad address
+  '0006': 1, // no permission
+  '0007': 1, // no file
+  '0008': 3, // no connection
+  '0009': 5, // nothing new
+  '0010': 1, // an HTTP error
+};
+
+export class PhoneFiles implements Files {
+  async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
+    // Escapes what isn't escaped yet, and nothing twice.
+    const { href: url } = new URL(address, location.href);
+    const listener =
+      progress &&
+      (await FileTransfer.addListener('progress', (status) => {
+        if (status.url === url) progress(status.bytes, status.lengthComputable ? status.contentLength : 0);
+      }));
+    const path = await uriOf(name);
+    // It fails when the folder is there.
+    await Filesystem.mkdir({ ...place(''), recursive: true }).catch(() => undefined);
+    const transfer = FileTransfer.downloadFile({ url, path, headers, progress: !!progress });
+    try {
+      await Promise.race([transfer, aborted(signal)]);
+    } catch (error) {
+      // The plugin can't stop a transfer: what arrives late is removed then.
+      void transfer.catch(() => undefined).then(() => this.remove(name));
+      if (error instanceof TransferError) throw error;
+      throw new TransferError(ERRORS[`${(error as { code?: string }).code}`.slice(-4)]);
+    } finally {
+      await listener?.remove();
+    }
+  }
+
+  has(name: string): Promise<boolean> {
+    return Filesystem.stat(place(name)).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  async read(name: string): Promise<Blob> {
+    return (await fetch(Capacitor.convertFileSrc(await uriOf(name)))).blob();
+  }
+
+  async remove(name: string): Promise<void> {
+    if (await this.has(name)) await Filesystem.deleteFile(place(name));
+  }
+
+  async open(name: string, contentType: string): Promise<void> {
+    await FileOpener.open({ filePath: await uriOf(name), contentType });
+  }
+}
+
+/** On Android the folder that the system's own file manager shows as downloads. */
+function place(name: string): { directory: Directory; path: string } {
+  return platform === 'android'
+    ? { directory: Directory.ExternalStorage, path: `Download/${name}` }
+    : { directory: Directory.Documents, path: `download/${name}` };
+}
+
+async function uriOf(name: string): Promise<string> {
+  return (await Filesystem.getUri(place(name))).uri;
+}
+
+function aborted(signal?: AbortSignal): Promise<never> {
+  return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new TransferError(4))));
+}

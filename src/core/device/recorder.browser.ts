@@ -1,0 +1,47 @@
+import type { Recorder, Recording } from './recorder';
+
+/** Records with the browser's microphone. Where there is none, a soft tone of the same length takes its place. */
+export class BrowserRecorder implements Recorder {
+  private recorder?: MediaRecorder;
+  private since = 0;
+
+  async start(): Promise<void> {
+    await this.cancel();
+    const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(() => undefined);
+    this.recorder = microphone && new MediaRecorder(microphone);
+    this.recorder?.start();
+    this.since = Date.now();
+  }
+
+  async stop(): Promise<Recording> {
+    const seconds = (Date.now() - this.since) / 1000;
+    return { sound: (await this.end()) ?? tone(seconds), seconds };
+  }
+
+  async cancel(): Promise<void> {
+    await this.end();
+  }
+
+  private async end(): Promise<Blob | undefined> {
+    const { recorder } = this;
+    if (!recorder) return undefined;
+    this.recorder = undefined;
+    const sound = new Promise<Blob>((resolve) => (recorder.ondataavailable = ({ data }) => resolve(data)));
+    recorder.stop();
+    recorder.stream.getTracks().forEach((track) => track.stop());
+    return sound;
+  }
+}
+
+function tone(seconds: number): Blob {
+  const rate = 8000;
+  const sound = Uint8Array.from(
+    { length: seconds * rate },
+    (_, i) => 128 + 24 * Math.sin((i * 440 * 2 * Math.PI) / rate),
+  );
+  const text = (value: string) => [...value].map((letter) => letter.charCodeAt(0));
+  const number = (value: number) => [0, 8, 16, 24].map((shift) => (value >> shift) & 255);
+  const format = [...number(16), 1, 0, 1, 0, ...number(rate), ...number(rate), 1, 0, 8, 0];
+  const head = [...text('RIFF'), ...number(36 + sound.length), ...text('WAVEfmt '), ...format, ...text('data')];
+  return new Blob([Uint8Array.from([...head, ...number(sound.length)]), sound], { type: 'audio/wav' });
+}

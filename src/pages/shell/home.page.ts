@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
+import { ApiService } from '../../core/api.service';
+import { NavService } from '../../core/nav.service';
+import type { QrcodeInfo } from '../../core/qrcode.service';
+import { UtilService } from '../../core/util.service';
+
+addIcons({ scanOutline });
+
+/** A plain first page that binds the user to a school member by that member's code. */
+@Component({
+  selector: 'app-home-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonIcon, PageHeader],
+  template: `
+    <ion-header heading="首页">
+      <button class="icon" aria-label="扫一扫" (click)="scanQR()"><ion-icon name="scan-outline" /></button>
+    </ion-header>
+    <ion-content><img src="assets/imgs/home.svg" alt="" /></ion-content>
+  `,
+})
+export class HomePage {
+  private readonly api = inject(ApiService);
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+
+  protected async scanQR(): Promise<void> {
+    const url = await this.nav.modal('ScanPage');
+    if (!url) return;
+    const reply = await this.api.platform<QrcodeInfo>('/profile-app/v1/profile/qrscan', { url });
+    if (!reply.ok) this.util.presentAlert('不支持扫此类型二维码');
+    else if (reply.data?.scene !== 'bind') this.util.presentAlert('不支持扫此类型二维码，再试试吧');
+    else await this.nav.pushNamed('RelationBindPage', { data: reply.data });
+  }
+}
