@@ -1,5 +1,6 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ApiService } from './api.service';
+import { BADGE } from './device/badge';
 import { featureOf, type TodoSummary } from './features';
 import { ProfileService, type Relation } from './profile.service';
 import { UtilService, type TodoChange } from './util.service';
@@ -14,7 +15,7 @@ export interface TodoApp {
 
 /**
  * What waits for the user in the current relation: the apps that know to-dos, and how many each has. The tab frame
- * holds one, so that it counts as long as somebody is signed in.
+ * holds one, so that it counts as long as somebody is signed in. The app's icon shows the sum.
  */
 @Injectable()
 export class TodoCount {
@@ -42,6 +43,11 @@ export class TodoCount {
     effect(() => {
       const relation = this.profile.currentRet();
       if (relation !== this.relation) untracked(() => void this.loadNotification());
+    });
+    const badge = inject(BADGE);
+    effect(() => {
+      const total = this.total();
+      void badge().then((icon) => icon.set(total));
     });
   }
 
