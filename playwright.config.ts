@@ -1,6 +1,7 @@
 import { defineConfig, devices } from '@playwright/test';
+import { findBrowser } from './tools/browser.ts';
 
-/** Journeys at phone size, on the build in dist/check. `CHROME_BIN` names the browser. */
+/** Journeys at phone size, on the build in dist/check. */
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.e2e.ts',
@@ -19,7 +20,7 @@ export default defineConfig({
     timezoneId: 'Asia/Shanghai',
     actionTimeout: 10_000,
     launchOptions: {
-      executablePath: process.env['CHROME_BIN'],
+      executablePath: findBrowser(),
       args: ['--disable-gpu', '--disable-background-networking', '--disable-component-update', '--no-first-run'],
     },
   },

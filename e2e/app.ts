@@ -31,6 +31,7 @@ interface Received {
   method: string;
   path: string;
   url: string;
+  headers: Record<string, string | undefined>;
   // Each test knows the fields that it looks at.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;

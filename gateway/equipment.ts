@@ -32,6 +32,17 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     },
   });
   sampleRecords(world, repairs, 'repair', REPAIRS);
+  for (const { domain, device, code, area, expiredTime } of world.items.filter(({ state }) => state === 'EXPIRED')) {
+    world.notify(
+      world.members.filter((member) => member.domain === domain && member.role === 'repairer'),
+      {
+        title: '设备过期提醒',
+        message: `${area.name}的${device.name}（${code}）已过期，请及时更换`,
+        appBundleId: 'equipment_expire_remind',
+        createTime: expiredTime ?? undefined,
+      },
+    );
+  }
 
   // kinds of devices, and the units of a kind
   equipment.post('/v1/device/search', ({ school, body }) =>

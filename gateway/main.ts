@@ -6,7 +6,7 @@ const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '8100' },
     'pages-port': { type: 'string', default: '8101' },
-    app: { type: 'string' },
+    app: { type: 'string', default: 'dist/app' },
   },
 });
 

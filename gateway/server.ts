@@ -126,7 +126,8 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
       if (request.method === 'OPTIONS') return void response.writeHead(204, CORS).end();
       const url = new URL(request.url ?? '/', `http://${request.headers.host ?? '127.0.0.1'}`);
       const reply = await answer(request, url);
-      if (!reply) return void request.socket.destroy();
+      // Not just closed: a browser would send the request again by itself.
+      if (!reply) return void request.socket.end('no answer');
       send(request, response, reply, CORS);
     } catch (error) {
       log(`出错了：${request.method} ${request.url?.split('?')[0]}\n${(error as Error).stack}`);

@@ -5,6 +5,7 @@ const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
   capture: () => import('../core/capture.service').then((m) => m.CaptureService),
   download: () => import('../core/download.service').then((m) => m.DownloadService),
   upload: () => import('../core/upload.service').then((m) => m.UploadService),
+  http: () => import('../core/http.service').then((m) => m.HttpService),
 };
 
 export const checks = [

@@ -1,5 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { HttpService, NO_CONNECTION, type BusinessReply, type HttpCallback, type PlatformReply } from './http.service';
+import {
+  HttpService,
+  NO_CONNECTION,
+  NO_SERVER,
+  type BusinessReply,
+  type HttpCallback,
+  type PlatformReply,
+} from './http.service';
 import type { ApiKey } from './setting.service';
 
 /**
@@ -70,7 +77,12 @@ export class ApiService {
     );
   }
 
-  businessPost<T>(url: string, args: unknown = {}, apiKey: ApiKey | '' = '', type = 'post'): Promise<Reply<T>> {
+  businessPost<T>(
+    url: string,
+    args: unknown = {},
+    apiKey: ApiKey | '' = '',
+    type: 'post' | 'put' = 'post',
+  ): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
       (target) => this.http.velmarApiPost(url, args, target, type, apiKey),
       openBusiness,
@@ -97,7 +109,7 @@ function openBusiness<T>(reply: BusinessReply<T> | null): Reply<T> {
 
 /** An answer without a code fits no envelope: that is a failure like a lost connection. */
 function failure(status = 0, message?: string): Reply<never> {
-  const refused = status !== 0 && message !== NO_CONNECTION;
+  const refused = status !== 0 && message !== NO_CONNECTION && message !== NO_SERVER;
   return { ok: false, refused, status, message: refused ? (message ?? LOST) : LOST };
 }
 

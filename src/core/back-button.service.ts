@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { PHONE_APP } from './device/phone-app';
+import { openDialogs } from './dialogs';
 import { NavService } from './nav.service';
 import { UtilService } from './util.service';
 
@@ -19,20 +20,10 @@ export class BackButtonService {
 
   private async press(): Promise<void> {
     if (this.util.cover()) return this.util.dismissLoading();
-    const dialog = topDialog();
+    const dialog = openDialogs().at(-1);
     if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
     const page = this.nav.front();
     const stays = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));
     if (!stays) (await this.app()).exit();
   }
-}
-
-type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<boolean> };
-
-/** The uppermost alert, sheet or the like. Modal pages are pages: they can refuse to be left. */
-function topDialog(): Dialog | undefined {
-  return [...document.querySelectorAll<Dialog>('ion-alert, ion-action-sheet, ion-picker-legacy, ion-select-modal')]
-    .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
-    .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex))
-    .at(-1);
 }

@@ -7,6 +7,7 @@ import { UtilService } from './util.service';
 export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
+export const NO_SERVER = '无法连接服务器';
 
 /** Answer of the platform gateway and of most module services: `status` 0 is success. */
 export interface PlatformReply<T = unknown> {
@@ -215,7 +216,8 @@ export class HttpService {
     apiKey: ApiKey | '' = '',
     withToken = true,
   ): void {
-    void this.run(this.businessGet(url, params, apiKey, withToken), { failed: () => undefined, ...target });
+    const failed = target.failed ?? (() => undefined);
+    void this.run(this.businessGet(url, params, apiKey, withToken), { ...target, failed });
   }
 
   appendToken(url: string): string {
@@ -232,10 +234,9 @@ export class HttpService {
     return withQuery(this.appendDomainToken(url), `bus_token=${this.profile.busToken() ?? ''}`);
   }
 
-  handleError(error: { status?: number; message?: string } | string): void {
-    const { status, message } = typeof error === 'string' ? {} : error;
+  handleError({ status, message }: { status?: number; message?: string }): void {
     const text = status === 1004 ? SIGNED_ELSEWHERE : message;
-    this.util.presentToast(text || (status ? String(status) : NO_CONNECTION));
+    this.util.presentToast(text || (status ? `${status} - 操作失败` : NO_CONNECTION));
   }
 
   /** Signs out: back to the sign-in page, with nothing left of who was there. */
@@ -293,44 +294,43 @@ export class HttpService {
   /** Sends a call and reports through its callbacks, by the rules that its row names. */
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
-    // A refusal that comes late must not end the sign-in that followed.
-    const current = () => token !== null && token === this.profile.token();
     try {
       const reply = (await this.fetch(call)) as (R & AnyReply) | null;
       const code = call.envelope && reply?.[call.envelope];
       if (!call.envelope || code === 0) target.success(reply as R);
-      else if (code !== undefined) this.refused(call, code, reply?.message, target, current());
+      else if (reply && code != null) this.refused(call, code, reply, target, token);
     } catch (error) {
       if (!(error instanceof TransportError)) throw error;
-      if (error.status === 401 && call.signsOut === 'HTTP 401' && current()) {
-        this.setLogout();
-        this.handleError({ status: 1004 });
-        target.failed?.(401, SIGNED_ELSEWHERE);
+      if (error.status === 401 && call.signsOut === 'HTTP 401') {
+        const ended = this.endSignIn(token);
+        if (ended) this.handleError({ message: SIGNED_ELSEWHERE });
+        target.failed?.(401, ended ? SIGNED_ELSEWHERE : '');
       } else if (target.failed) target.failed(error.status, error.message);
-      else this.handleError(error.message);
+      else this.handleError({ message: error.message });
     } finally {
       target.finally?.();
     }
   }
 
-  private refused<R>(
-    call: Call,
-    code: number,
-    message: string | undefined,
-    target: HttpCallback<R>,
-    current: boolean,
-  ): void {
+  private refused<R>(call: Call, code: number, reply: AnyReply, target: HttpCallback<R>, token: string | null): void {
+    let { message } = reply;
     if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
-    if (call.envelope === 'status' && code === 1004) {
-      message = current ? message || SIGNED_ELSEWHERE : '';
-      if (current) this.setLogout();
-      else if (!target.failed) return;
+    if (call.signsOut === 'status 1004' && code === 1004) {
+      if (!this.endSignIn(token)) return target.failed?.(code, '');
+      message ||= SIGNED_ELSEWHERE;
     }
     const { toastRefusal = 'never' } = call;
     if (toastRefusal === 'always' || (toastRefusal === 'without failed' && !target.failed)) {
-      this.handleError({ status: code, message });
+      this.handleError({ ...reply, message });
     }
     target.failed?.(code, message);
+  }
+
+  /** Signs out whom a server no longer knows; false when that sign-in has ended already: then nobody is told. */
+  private endSignIn(token: string | null): boolean {
+    if (token !== this.profile.token()) return false;
+    if (token) this.setLogout();
+    return true;
   }
 
   private async fetch({ method, url, headers, args }: Call): Promise<unknown> {
@@ -365,7 +365,7 @@ function readJson(text: string): TransportError['body'] {
 }
 
 function authzMessage({ status, body, message }: TransportError): string {
-  if (!status) return '无法连接服务器';
+  if (!status) return NO_SERVER;
   if (body?.error === 'invalid_grant') return '密码不正确，请重新输入';
   return body?.error_description ?? message;
 }

@@ -16,6 +16,7 @@ import {
 } from '@angular/core';
 import type { FrameworkDelegate } from '@ionic/core';
 import { PAGES } from '../app/pages';
+import { openDialogs } from './dialogs';
 import { UtilService } from './util.service';
 
 type Loader = () => Promise<Type<unknown>>;
@@ -42,6 +43,8 @@ export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer 
 
 /** How the user asks to leave a page. */
 export type LeaveBy = 'header' | 'key' | 'swipe';
+
+const NOT_OPENED = '页面打开失败，请重试';
 
 type Place = 'stack' | 'modal' | 'popover' | 'tab';
 type Params = Record<string, unknown>;
@@ -76,14 +79,16 @@ export class Page<Result = unknown> {
     return this.nav.close(this);
   }
 
-  /** Closes this page after the user has read its last message, unless something else is in front by then. */
+  /**
+   * Closes this page after the user has read its last message, unless something else is in front by then. Either way
+   * it has done its work: nothing is sent from it again.
+   */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving) return;
     this.result = result;
     this.leaving = true;
     setTimeout(() => {
       if (this.nav.front() === this) void this.nav.close(this);
-      else this.leaving = false;
     }, delay);
   }
 
@@ -200,16 +205,14 @@ export class NavService {
       if (!page) return;
       await this.dismissOverlays();
       this.waiting.clear();
-      this.stack.set([page]);
-      await this.element?.setRoot(page as never);
+      await this.bring(page, [page], (element) => element.setRoot(page as never));
     });
   }
 
   /** Pushes a page in place of the one in front. */
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     const below = this.stack().at(-1);
-    await this.show(name, params);
-    if (below) await this.remove(below);
+    if ((await this.show(name, params)) && below) await this.remove(below);
   }
 
   async pop(): Promise<void> {
@@ -287,11 +290,27 @@ export class NavService {
   private async show(name: PageName, params: Params = {}): Promise<Page | undefined> {
     return this.inTurn(async () => {
       const page = await this.make(name, params, 'stack');
-      if (!page) return undefined;
-      this.stack.update((stack) => [...stack, page]);
-      await this.element?.push(page as never);
-      return page;
+      return page && this.bring(page, [...this.stack(), page], (element) => element.push(page as never));
     });
+  }
+
+  /** Puts a page on the screen; one that fails while it is made leaves everything as it was. */
+  private async bring(
+    page: Page,
+    stack: Page[],
+    move: (element: HTMLIonNavElement) => Promise<boolean>,
+  ): Promise<Page | undefined> {
+    const before = this.stack();
+    this.stack.set(stack);
+    try {
+      if (this.element) await move(this.element);
+      return page;
+    } catch (error) {
+      console.error(error);
+      this.stack.set(before);
+      this.util.presentToast(NOT_OPENED);
+      return undefined;
+    }
   }
 
   private async overlay<K extends PageName>(
@@ -319,7 +338,7 @@ export class NavService {
   }
 
   private async dismissOverlays(): Promise<void> {
-    await Promise.all([...this.elements.values()].map((element) => element.dismiss()));
+    await Promise.all([...this.elements.values(), ...openDialogs()].map((element) => element.dismiss()));
   }
 
   private async make(name: PageName, params: Params = {}, place: Place): Promise<Page | undefined> {
@@ -329,7 +348,7 @@ export class NavService {
       return new Page(this, name, { ...preset, ...params }, place, await page());
     } catch (error) {
       console.debug('page not loaded:', name, error);
-      this.util.presentToast('页面打开失败，请重试');
+      this.util.presentToast(NOT_OPENED);
       return undefined;
     }
   }
@@ -370,7 +389,12 @@ export class NavService {
       element.classList.add(...classes);
       container.appendChild(element);
       this.app.attachView(component.hostView);
-      component.changeDetectorRef.detectChanges();
+      try {
+        component.changeDetectorRef.detectChanges();
+      } catch (error) {
+        component.destroy();
+        throw error;
+      }
       this.attached.set(element, { page, component });
       return element;
     },

@@ -1,0 +1,134 @@
+import { expect, test, type Phone } from './app.ts';
+
+/** A service of the running app, by its name. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
+const TARGET = '(the callbacks)';
+const PATH = '/v1/try';
+const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
+const LOST = '网络连接失败，请稍后再试';
+
+/**
+ * Calls a request function as somebody signed in, and tells what happened, step by step.
+ * `next` is the token of the person who signs in while the request is still on its way.
+ */
+function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
+  return phone.page.evaluate(
+    async ([name, args, TARGET, hasFailed, next]) => {
+      const http = await service('http');
+      const { profile, util } = http;
+      profile.setToken('T');
+      profile.setBusToken('B');
+      profile.setCurrentRet({ domain: 'D', domainUserId: 'U' });
+      util.toast.set('');
+      const steps: string[] = [];
+      const note = (step: string) => (reply: unknown, message?: string) =>
+        void steps.push(`${step} ${message === undefined ? JSON.stringify(reply) : `${reply} ${message}`}`);
+      await new Promise<void>((done) => {
+        const target = { success: note('success'), failed: hasFailed ? note('failed') : undefined, finally: done };
+        http[name](...args.map((arg) => (arg === TARGET ? target : arg)));
+        if (next) profile.setToken(next);
+      });
+      if (util.toast()) steps.push(`toast ${util.toast()}`);
+      if (!profile.token()) steps.push('signed out');
+      return steps;
+    },
+    [name, args, TARGET, hasFailed, next] as const,
+  );
+}
+
+test('each request carries its tokens, its school and its body', async ({ phone }) => {
+  await phone.start();
+  const ALL = 'access_token=T&domain=D&userId=U';
+  const BODY = { 内容: '东门 积水' };
+  const cases: [string, unknown[], string, busToken?: string, body?: object][] = [
+    ['post', [PATH, BODY, TARGET], `POST /gateway/platform-app/public${PATH}?access_token=T`, undefined, BODY],
+    ['post', [PATH, {}, TARGET, false], `POST /gateway/platform-app/public${PATH}`],
+    ['authz', [PATH, BODY, TARGET], `POST /gateway/platform-app/public/open${PATH}`, undefined, BODY],
+    ['domainPost', [`${PATH}?a=1`, {}, 'danger_url', TARGET], `POST /business/trouble-app/public${PATH}?a=1&${ALL}`],
+    ['broadcastPost', [`/broadcast-server${PATH}`, BODY, '', TARGET], `POST /broadcast-server${PATH}?${ALL}`],
+    ['broadcastGet', [`/broadcast-server${PATH}`, '', TARGET], `GET /broadcast-server${PATH}?${ALL}`],
+    ['velmarApiGet', [PATH, TARGET, { q: 'a&b' }], `GET /business/campus-api${PATH}?${ALL}&q=a%26b`, 'B'],
+    ['velmarApiPost', [PATH, BODY, TARGET, 'PUT'], `PUT /business/campus-api${PATH}?${ALL}`, 'B', BODY],
+    ['velmarApiDel', [PATH, TARGET, { q: 1 }, 'tps_url'], `DELETE /business/tps-api${PATH}?${ALL}`, 'B'],
+    ['velmarAuthz', [`/profile-api${PATH}`, BODY, TARGET], `POST /business/profile-api${PATH}`, undefined, BODY],
+    ['velmarApiWithoutNoti', [PATH, TARGET, {}, 'tps_url'], `GET /business/tps-api${PATH}?${ALL}`, 'B'],
+  ];
+  for (const [name, args, address, busToken, body] of cases) {
+    await phone.answerNext({ path: PATH, body: { status: 0, code: 0 } });
+    await send(phone, name, args);
+    const request = (await phone.requests(PATH)).at(-1);
+    expect.soft(`${request?.method} ${request?.url}`, name).toBe(address);
+    expect.soft(request?.headers['token'], name).toBe(busToken);
+    if (body) expect.soft(request?.body, name).toEqual(body);
+  }
+});
+
+test('each answer reaches the callbacks that it should, and nothing is said twice', async ({ phone }) => {
+  await phone.start();
+  const ARGS: Record<string, unknown[]> = {
+    post: [PATH, {}, TARGET],
+    authz: [PATH, {}, TARGET],
+    domainPost: [PATH, {}, 'danger_url', TARGET],
+    broadcastPost: [`/broadcast-server${PATH}`, {}, '', TARGET],
+    broadcastGet: [`/broadcast-server${PATH}`, '', TARGET],
+    velmarApiGet: [PATH, TARGET],
+    velmarApiPost: [PATH, {}, TARGET],
+    velmarApiDel: [PATH, TARGET],
+    velmarAuthz: [`/profile-api${PATH}`, {}, TARGET],
+    velmarApiWithoutNoti: [PATH, TARGET],
+  };
+  const cases: [string, 'with failed' | 'without', answer: object, steps: string[]][] = [
+    ['post', 'with failed', { body: { status: 0, data: 1 } }, ['success {"status":0,"data":1}']],
+    ['post', 'with failed', { body: { status: 7, message: '不行' } }, ['failed 7 不行']],
+    ['post', 'without', { body: { status: 7, message: '不行' } }, ['toast 不行']],
+    ['post', 'with failed', { body: { status: 1104, message: 'x' } }, ['failed 1104 您没有对应操作权限']],
+    ['post', 'with failed', { body: { status: 1004 } }, [`failed 1004 ${ELSEWHERE}`, 'signed out']],
+    ['post', 'without', { body: { status: 1004 } }, [`toast ${ELSEWHERE}`, 'signed out']],
+    ['post', 'with failed', { body: { data: 1 } }, []],
+    ['post', 'with failed', { body: '' }, []],
+    ['post', 'with failed', { body: '<html>' }, [`failed 200 ${LOST}`]],
+    ['post', 'with failed', { status: 500 }, [`failed 500 ${LOST}`]],
+    ['post', 'without', { drop: true }, [`toast ${LOST}`]],
+    ['domainPost', 'without', { body: { status: 7, message: '不行' } }, []],
+    ['domainPost', 'without', { body: { status: 1004 } }, ['signed out']],
+    ['domainPost', 'with failed', { drop: true }, [`failed 0 ${LOST}`]],
+    ['broadcastPost', 'without', { body: { code: 1, message: '忙' } }, []],
+    ['broadcastPost', 'with failed', { body: { code: 1, message: '忙' } }, ['failed 1 忙']],
+    ['broadcastGet', 'with failed', { body: { code: 1, message: '忙' } }, ['failed 1 忙', 'toast 忙']],
+    ['velmarApiGet', 'with failed', { body: { code: 500 } }, ['success {"code":500}']],
+    ['velmarApiGet', 'with failed', { body: '' }, ['success null']],
+    ['velmarApiGet', 'with failed', { status: 401 }, [`failed 401 ${ELSEWHERE}`, `toast ${ELSEWHERE}`, 'signed out']],
+    ['velmarApiPost', 'with failed', { status: 401 }, [`failed 401 ${LOST}`]],
+    ['velmarApiDel', 'without', { drop: true }, [`toast ${LOST}`]],
+    ['velmarAuthz', 'without', { drop: true }, [`toast ${LOST}`]],
+    ['velmarApiWithoutNoti', 'without', { drop: true }, []],
+    ['authz', 'with failed', { body: { status: 1004 } }, ['success {"status":1004}']],
+    ['authz', 'with failed', { body: '"text"' }, []],
+    ['authz', 'with failed', { drop: true }, ['failed -1 无法连接服务器']],
+    ['authz', 'without', { status: 400, body: { error: 'invalid_grant' } }, ['toast 密码不正确，请重新输入']],
+    ['authz', 'with failed', { status: 400, body: { error_description: '已停用' } }, ['failed -1 已停用']],
+  ];
+  for (const [name, failed, answer, steps] of cases) {
+    await phone.answerNext({ path: PATH, ...answer });
+    const seen = await send(phone, name, ARGS[name]!, failed === 'with failed');
+    expect.soft(seen, `${name} ${failed}, answered ${JSON.stringify(answer)}`).toEqual(steps);
+  }
+});
+
+test('a refusal that comes late leaves the next sign-in alone', async ({ phone }) => {
+  await phone.start();
+  await phone.answerNext({ path: PATH, body: { status: 1004 } });
+  expect(await send(phone, 'post', [PATH, {}, TARGET], false, 'T2')).toEqual([]);
+  await phone.answerNext({ path: PATH, status: 401 });
+  expect(await send(phone, 'velmarApiGet', [PATH, TARGET], true, 'T2')).toEqual(['failed 401 ']);
+});
+
+test('who signs in elsewhere is told so here, on the sign-in page', async ({ phone }) => {
+  await phone.signIn('teacher');
+  phone.gateway.reset();
+  await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
+  await expect(phone.page.getByRole('status')).toHaveText(ELSEWHERE);
+  await expect(phone.front.getByLabel('手机号')).toHaveValue('13800000002');
+});

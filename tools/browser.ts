@@ -1,0 +1,20 @@
+import { accessSync, constants } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+/** The browser for the journeys: the one that `CHROME_BIN` names, else one on the machine's path. */
+export function findBrowser(): string | undefined {
+  const folders = process.env['PATH']?.split(delimiter) ?? [];
+  const places = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));
+  return process.env['CHROME_BIN'] || places.find(executable);
+}
+
+function executable(path: string): boolean {
+  try {
+    accessSync(path, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,24 @@
+// Runs before `npm start` and `npm test`, on whatever Node the machine has: makes a fresh clone ready for both.
+import { execSync } from 'node:child_process';
+import { copyFileSync, existsSync, readFileSync } from 'node:fs';
+
+const [wanted, there] = ['package-lock.json', 'node_modules/.package-lock.json'].map((file) =>
+  existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {},
+);
+delete wanted['']; // the project itself
+const installed = Object.entries(wanted).every(([path, { version, optional, devOptional }]) =>
+  // packages for other systems are left out
+  path in there ? there[path].version === version : optional || devOptional,
+);
+if (!installed) {
+  console.log('Installing packages …');
+  execSync('npm ci --no-audit --no-fund --loglevel=error', { stdio: 'inherit' });
+}
+
+if (!existsSync('deployment.json')) copyFileSync('deployment.sample.json', 'deployment.json');
+
+// The project brings its own Node, which npm puts first for the script that follows this one.
+if (!existsSync('node_modules/.bin/node') && parseInt(process.versions.node) < 24) {
+  console.error('The project brings no Node for this system: please install Node 24.');
+  process.exit(1);
+}

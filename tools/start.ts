@@ -1,0 +1,14 @@
+// `npm start`: the app on this machine, with a sample school behind it.
+import { execSync } from 'node:child_process';
+import { readdirSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+
+const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+const sources = ['src', ...readdirSync('src', { recursive: true, encoding: 'utf8' }).map((path) => join('src', path))];
+const settings = ['angular.json', 'deployment.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
+
+if (changedAt('dist/app/index.html') < Math.max(...[...sources, ...settings].map(changedAt))) {
+  console.log('Building the app …');
+  execSync('ng build', { stdio: ['ignore', 'ignore', 'inherit'] });
+}
+await import('../gateway/main.ts');
