@@ -180,6 +180,7 @@ test('a downloaded file is listed for its user, opens, and can be deleted', asyn
   const [opened] = await Promise.all([page.waitForEvent('download'), tap(phone, '打开')]);
   expect(opened.suggestedFilename()).toMatch(/^消防自查表_\d{14}\.xlsx$/);
 
+  await expect(page.getByRole('status')).toBeHidden();
   await tap(phone, '删除');
   await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap();
   await said(phone, '删除成功');

@@ -14,6 +14,7 @@ import {
 import { Avatar } from '../../components/avatar.component';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { ScanService } from '../../core/scan.service';
 import { SettingService } from '../../core/setting.service';
 import { UtilService } from '../../core/util.service';
 
@@ -38,6 +39,7 @@ addIcons({
 export class UserPage {
   protected readonly nav = inject(NavService);
   protected readonly profile = inject(ProfileService);
+  protected readonly scan = inject(ScanService);
   private readonly util = inject(UtilService);
   protected readonly isProdution = inject(SettingService).isProdution;
 
@@ -51,6 +53,4 @@ export class UserPage {
     if (!this.profile.user()) this.util.presentToast('用户还没有注册，请先注册');
     else if (!(await this.nav.pushNamed(page))) this.util.presentToast('抱歉：该应用暂时维护中');
   }
-
-  protected scanQR(): void {}
 }
