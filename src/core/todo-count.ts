@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ApiService } from './api.service';
 import { BADGE } from './device/badge';
 import { featureOf, type TodoSummary } from './features';
@@ -14,10 +14,10 @@ export interface TodoApp {
 }
 
 /**
- * What waits for the user in the current relation: the apps that know to-dos, and how many each has. The tab frame
- * holds one, so that it counts as long as somebody is signed in. The app's icon shows the sum.
+ * What waits for the user in the current relation: the apps that know to-dos, and how many each has. The app's icon
+ * shows the sum.
  */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class TodoCount {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
@@ -38,8 +38,7 @@ export class TodoCount {
   private wanted?: TodoChange;
 
   constructor() {
-    const stop = inject(UtilService).eventsSubscribe('todo:change', (change) => void this.loadNotification(change));
-    inject(DestroyRef).onDestroy(stop);
+    inject(UtilService).eventsSubscribe('todo:change', (change) => void this.loadNotification(change));
     effect(() => {
       const relation = this.profile.currentRet();
       if (relation !== this.relation) untracked(() => void this.loadNotification());

@@ -41,7 +41,6 @@ const TABS: Tab[] = [
   selector: 'app-tabs-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon, NgComponentOutlet],
-  providers: [TodoCount],
   templateUrl: './tabs.page.html',
   styleUrl: './tabs.page.css',
 })
