@@ -3,6 +3,7 @@ import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
+import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
@@ -13,4 +14,5 @@ export const PAGES = {
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,
   ...RELATION_PAGES,
+  ...SCHOOL_PAGES,
 };
