@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, star, starOutline } from 'ionicons/icons';
-import { SchoolName } from '../../../components/school-name.component';
+import { Named } from '../../../components/named.component';
 import { ProfileService } from '../../../core/profile.service';
 import type { StationSchool } from './station.service';
 
@@ -15,10 +15,10 @@ export const SCHOOL_ROW = 66;
 @Component({
   selector: 'app-school-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, SchoolName],
+  imports: [IonIcon, Named],
   template: `
     <button class="school" [attr.aria-pressed]="current()" (click)="chosen.emit()">
-      <app-school-name [school]="school().domainInfo" />
+      <app-named of="school" [picture]="school().domainInfo.icon" [name]="school().domainInfo.name" />
       @if (current()) {
         <ion-icon name="checkmark-circle" aria-hidden="true" />
       }
