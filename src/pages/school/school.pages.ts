@@ -11,6 +11,7 @@ export const SCHOOL_PAGES = {
   PatriarchListPage: () => import('./members/patriarch-list.page').then((m) => m.PatriarchListPage),
   RelationModalPage: () => import('./members/relation-modal.page').then((m) => m.RelationModalPage),
   RelationSelectPage: () => import('./members/relation-select.page').then((m) => m.RelationSelectPage),
+  AppsAllPage: () => import('./apps/apps-all.page').then((m) => m.AppsAllPage),
   SchoolPage: () => import('./home/school.page').then((m) => m.SchoolPage),
   SchoolMessagePage: () => import('./home/school-message.page').then((m) => m.SchoolMessagePage),
   SchoolMessageDetailPage: () => import('./home/school-message-detail.page').then((m) => m.SchoolMessageDetailPage),
