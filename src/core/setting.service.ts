@@ -30,6 +30,11 @@ const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
 const businessUrl = deployment.businessUrl[stage];
 
+const media = deployment as { alarmUrl: string; obsHost?: string; previewUrl?: string };
+
+/** Part of the hosts of the one storage that takes no pictures out of clips. */
+export const obsHost = media.obsHost ?? 'myhuaweicloud';
+
 const helpPage = (bundleId: string, title: string): HelpLink => ({
   bundleId,
   title,
@@ -81,6 +86,9 @@ export class SettingService {
   readonly Broadcast = { ...deployment.broadcast };
 
   readonly alarmUrl = deployment.alarmUrl;
+
+  /** Shows office documents and the like as web pages. A deployment may do without. */
+  readonly previewUrl = media.previewUrl;
 
   /** A deployment may do without a support desk. */
   readonly support = (deployment as { alarmUrl: string; support?: Support }).support;

@@ -52,7 +52,10 @@ export class ScanPage {
   private scanning = new AbortController();
 
   constructor() {
-    afterNextRender(() => void this.startCamera());
+    afterNextRender(async () => {
+      if (await this.permission.requestCamera('扫一扫功能需要开启相机权限')) void this.startCamera();
+      else void this.page.close();
+    });
     inject(DestroyRef).onDestroy(() => this.scanning.abort());
   }
 
