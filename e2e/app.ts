@@ -13,6 +13,8 @@ export const PEOPLE = {
   parent: '13800000006',
   police: '13800000007',
   newcomer: '13800000008',
+  /** Dispatches in two schools. */
+  supervisor: '13800000009',
 } as const;
 
 type Person = keyof typeof PEOPLE;
@@ -147,7 +149,8 @@ export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] 
     });
     if (used) {
       await page.addInitScript(() => {
-        if (window !== top) return;
+        // A web page that the app shows in a frame has a storage of its own.
+        if (self !== top) return;
         localStorage.setItem('app.firstIn', 'true');
         localStorage.setItem('app.firstAgreement', 'true');
         localStorage.setItem('app.AgreementVersion', '"1"');

@@ -104,14 +104,6 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
     return account.profile;
   });
 
-  // a station user finds the other schools by a search of its own
-  platform.post('/v1/relation/find', ({ account }) =>
-    account.members.slice(0, 3).map(({ id, relationId, domain, name, userType }) => {
-      const { name: school, type, icon } = world.school(domain);
-      const domainInfo = { id: domain, name: school, type, icon };
-      return { id: relationId, domainUserId: id, domain, name, userType, profileId: account.id, domainInfo };
-    }),
-  );
   platform.post('/v1/relation/findDomainUserPerms', ({ account }) =>
     Object.fromEntries(account.members.map(({ id, role }) => [id, { data: ROLES[role].permissions }])),
   );

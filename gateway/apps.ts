@@ -112,6 +112,15 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
   },
 ];
 
+/** Who a notification says it is from. */
+export function appOf(world: World, bundleId: string) {
+  for (const { colour, groups } of CATALOGUE) {
+    const app = groups.flatMap(({ apps }) => apps).find(([id]) => id === bundleId);
+    if (app) return { name: app[1], icon: world.icon(app[3], colour) };
+  }
+  return undefined;
+}
+
 /** The catalogue as a member's role sees it; groups and categories without an app are left out. */
 export function appTree(world: World, member: Member) {
   const allowed = (permissions?: string) =>

@@ -1,13 +1,25 @@
 import { account } from './account.ts';
+import { alarms } from './alarms.ts';
+import { danger } from './danger.ts';
+import { equipment } from './equipment.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { relations } from './relations.ts';
 import type { Feature } from './router.ts';
+import { station } from './station.ts';
 import { storage } from './storage.ts';
+import { todos } from './todos.ts';
 
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
   account, //
+  alarms,
+  danger,
+  equipment,
   platform,
   places,
+  relations,
+  station,
   storage,
+  todos,
 ];

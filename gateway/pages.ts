@@ -1,4 +1,4 @@
-import { Reply } from './router.ts';
+import { decode, Reply } from './router.ts';
 
 /* Pages that aren't part of the app: it opens them in its browser, from another origin. */
 
@@ -21,13 +21,22 @@ const PAGES: Record<string, [title: string, body: string]> = {
   ],
 };
 
-export function outsidePage(pathname: string): Reply {
+/** The service that shows documents: here it only names them. */
+function preview(file: string): [title: string, body: string] {
+  const name = decode(file.split('/').at(-1) ?? '').replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  return [name, '这里显示文档的内容。'];
+}
+
+export function outsidePage({ pathname, searchParams }: URL): Reply {
   // the next version of the app, as its update fetches it
   if (pathname === '/campus.apk') {
     const headers = { 'Content-Type': 'application/vnd.android.package-archive', 'Access-Control-Allow-Origin': '*' };
     return new Reply(new Uint8Array(2_000_000), headers);
   }
-  const page = PAGES[pathname.replace(/\/$/, '/index.html')];
+  const page =
+    pathname === '/onlinePreview'
+      ? preview(searchParams.get('url') ?? '')
+      : PAGES[pathname.replace(/\/$/, '/index.html')];
   const [title, body] = page ?? ['找不到页面', '请返回后重试。'];
   return new Reply(
     `<!doctype html><html lang="zh-CN"><head><meta charset="utf-8" />

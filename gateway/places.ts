@@ -1,4 +1,3 @@
-import { search } from './query.ts';
 import { refuse, type Feature } from './router.ts';
 import type { Area } from './school.ts';
 
@@ -8,8 +7,8 @@ interface AreaNode {
   children: AreaNode[];
 }
 
-/** A school's areas and devices, as every feature picks and scans them. */
-export const places: Feature = ({ danger, equipment }, world) => {
+/** A school's areas, as every feature picks and scans them. */
+export const places: Feature = ({ danger }, world) => {
   danger.post('/v1/area/tree', ({ school }): AreaNode => {
     const below = (parent: string | null): AreaNode[] =>
       world.areas
@@ -23,15 +22,4 @@ export const places: Feature = ({ danger, equipment }, world) => {
     if (area && area.domain !== school.id) throw refuse(1005, '没有此区域的权限');
     return area;
   });
-
-  equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) =>
-    world.items.find(({ id, domain }) => id === params.id && domain === school.id),
-  );
-
-  equipment.post('/v1/device/search', ({ school, body }) =>
-    search(
-      world.devices.filter(({ domain }) => domain === school.id),
-      body,
-    ),
-  );
 };

@@ -1,4 +1,4 @@
-import { appTree } from './apps.ts';
+import { appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Call, type Feature } from './router.ts';
 
@@ -49,8 +49,10 @@ export const platform: Feature = ({ open, platform }, world) => {
 
   /*
    * Sample QR codes, for any id of the sample data:
-   *   quillon:area:primary-area-3               the first classroom
+   *   quillon:area:primary-area-3               the first classroom, where nothing is open
+   *   quillon:area:primary-area-27              the kitchen, with an open danger
    *   quillon:equipment:primary-device-1-1      a fire extinguisher
+   *   quillon:equipment:primary-device-5-1      a water dispenser with an open repair
    *   quillon:report:primary                    where the school's police officer signs in
    *   quillon:bind:primary-class-1-pupil-3      a pupil to be bound to an account
    */
@@ -82,10 +84,11 @@ export const platform: Feature = ({ open, platform }, world) => {
 
   platform.post('/v1/notification/search', ({ account, body }) => {
     const own = new Set(account.members.map(({ id }) => id));
-    return search(
+    const found = search(
       world.notifications.filter(({ to }) => own.has(to)),
       body,
     );
+    return { ...found, rows: found.rows.map((row) => ({ ...row, app: appOf(world, row.appBundleId) })) };
   });
 
   const notices = new Map(
@@ -105,15 +108,21 @@ export const platform: Feature = ({ open, platform }, world) => {
         type: 'TEXT' as const,
         files: [],
       },
+      {
+        id: 'notice-3',
+        title: '一分钟学会使用灭火器',
+        message: '提、拔、握、压，请各班在本周安全课上播放。',
+        type: 'VIDEO' as const,
+        files: ['灭火器使用方法.mp4'],
+      },
     ].map((notice) => [notice.id, notice]),
   );
   const hoursAgo = (hours: number) => Date.now() - hours * 3_600_000;
   const everyone = world.accounts.flatMap(({ members }) => members.slice(0, 1));
-  [...notices.values()]
-    .reverse()
-    .forEach(({ id, title, type }, index) =>
-      world.notify(everyone, { type, title, message: title, recordId: id, createTime: hoursAgo(30 - index * 28) }),
-    );
+  [...notices.values()].forEach(({ id, title, type }, index) =>
+    world.notify(everyone, { type, title, message: title, recordId: id, createTime: hoursAgo(2 + index * 28) }),
+  );
+  const folders: Record<string, string> = { jpg: 'photo', mp4: 'clip', xlsx: 'document' };
   platform.post('/v1/message/:id/detail', ({ params }) => {
     const notice = notices.get(params.id);
     if (!notice) return null;
@@ -124,7 +133,7 @@ export const platform: Feature = ({ open, platform }, world) => {
       fileList: files.map((name, index) => ({
         id: `${notice.id}-file-${index + 1}`,
         name,
-        path: name.endsWith('.jpg') ? world.photo(name.slice(0, -4)) : `${world.url}/storage/document/${name}`,
+        path: `${world.url}/storage/${folders[name.split('.')[1]!]}/${encodeURIComponent(name)}`,
         size: 24_576,
       })),
     };

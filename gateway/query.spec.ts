@@ -27,7 +27,16 @@ describe('search', () => {
       },
       [1],
     ],
-    ['no value, no condition', { filters: [{ name: 'state', value: null }] }, [1, 2, 3]],
+    [
+      'no value, no condition',
+      {
+        filters: [
+          { name: 'state', value: null },
+          { name: 'id', value: '' },
+        ],
+      },
+      [1, 2, 3],
+    ],
   ])('%s', (_, query, ids) => {
     expect(search(ROWS, query).rows.map(({ id }) => id)).toEqual(ids);
   });

@@ -11,7 +11,7 @@ export interface SearchQuery {
 /** "creator.id" reads the id of the record's creator. */
 const field = (row: Json, name: string): unknown => name.split('.').reduce((value, key) => value?.[key], row);
 
-const isEmpty = (value: unknown) => value === undefined || value === null;
+const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
 
 function compare(a: unknown, b: unknown): number {
   if (isEmpty(a) || isEmpty(b)) return Number(!isEmpty(a)) - Number(!isEmpty(b));

@@ -1,4 +1,4 @@
-import type { Area, Device, Member, School } from './school.ts';
+import type { Area, Device, DeviceItem, Member, School } from './school.ts';
 
 /*
  * The sample district: three schools with people, and more that a station user looks after. Who signs in as whom is
@@ -37,7 +37,10 @@ export const SCHOOLS: readonly School[] = [
 
 export type Role = 'principal' | 'dispatcher' | 'teacher' | 'repairer' | 'guard' | 'parent' | 'police' | 'pupil';
 type Permissions = readonly string[];
-const reporting: Permissions = ['danger:create', 'equipment.record:create', 'dispute:create', 'bullying:create'];
+const reporting: Permissions = [
+  ...['danger', 'equipment.record', 'dispute'].flatMap((module) => [`${module}:create`, `${module}:cancel`]),
+  'bullying:create',
+];
 const reading: Permissions = [
   'bullying:read',
   'school:read',
@@ -64,7 +67,9 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
     permissions: [
       ...reporting,
       ...reading,
-      ...['danger', 'equipment.record', 'dispute'].flatMap((module) => [`${module}:cancel`, `${module}:dispatch`]),
+      'danger:dispatch',
+      'equipment.record:dispatch',
+      'dispute:dispatch',
       'danger:quick',
       'equipment.record:quick',
       'danger:acceptance',
@@ -228,6 +233,14 @@ export const PEOPLE: readonly Person[] = [
     ),
     station: true,
   },
+  user(
+    'supervisor',
+    '葛振华',
+    'MALE',
+    '13800000009',
+    { school: 'primary', role: 'dispatcher', title: '安全督导' },
+    { school: 'middle', role: 'dispatcher', title: '安全督导' },
+  ),
   { ...user('newcomer', '何小雨', 'FEMALE', '13800000008', { school: 'primary', role: 'teacher' }), active: false },
   staff('vice', '孙丽华', 'FEMALE', '13800000011', { school: 'primary', role: 'principal', title: '副校长' }),
   staff('teacher2', '黄文博', 'MALE', '13800000012', {
@@ -254,6 +267,7 @@ export const PEOPLE: readonly Person[] = [
     title: '班主任',
     classIndex: 1,
   }),
+  staff('repairer', '卢海涛', 'MALE', '13800000025', { school: 'middle', role: 'repairer' }),
   staff('guard', '石磊', 'MALE', '13800000024', { school: 'middle', role: 'guard' }),
   staff('principal', '温静', 'FEMALE', '13800000031', { school: 'nursery', role: 'principal', title: '园长' }),
 ];
@@ -333,15 +347,35 @@ export function pupils({ id, name }: School, classIndex: number): { name: string
   });
 }
 
-/** What a school owns; every kind stands in the areas whose names match. */
-export function deviceKinds({
-  type,
-}: School): (Pick<Device, 'name' | 'model' | 'type'> & Partial<Device> & { code: string; areas: RegExp })[] {
+/** Who looks after a school's devices. */
+export function caretaker({ id }: School): [name: string, phone: string] {
+  const person = PEOPLE.find((each) => each.in.some(({ school, role }) => school === id && role === 'repairer'));
+  return [person?.name ?? '', person?.phone ?? ''];
+}
+
+interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
+  system?: string;
+  code: string;
+  /** It stands in the areas whose names match. */
+  areas: RegExp;
+  /** How long it may be used. */
+  years?: number;
+  /** The units that aren't simply in use, by their numbers. */
+  states?: Record<number, DeviceItem['state']>;
+}
+
+export function deviceKinds({ type }: School): DeviceKind[] {
   return [
-    { name: '干粉灭火器', model: 'MFZ/ABC4', type: 'FIRE', code: 'MH', areas: /楼$|后厨|门卫室|配电房/ },
+    {
+      ...{ name: '干粉灭火器', model: 'MFZ/ABC4', type: 'FIRE', code: 'MH', areas: /楼$|后厨|门卫室|配电房/, years: 5 },
+      states: { 6: 'OVERDUE', 7: 'EXPIRED' },
+    },
     { name: '消火栓', model: 'SN65', type: 'FIRE', code: 'XH', areas: /^.楼$/ },
-    { name: '高清摄像头', model: 'IPC-400W', type: 'MONITOR', code: 'SX', areas: /门$|^.楼$|田径场|餐厅/ },
-    { name: '防暴盾牌', model: 'FB-900', type: 'SECURITY', code: 'DP', areas: /门卫室/ },
+    {
+      ...{ name: '高清摄像头', model: 'IPC-400W', type: 'MONITOR', code: 'SX', areas: /门$|^.楼$|田径场|餐厅/ },
+      states: { 5: 'SCRAPPED' },
+    },
+    { name: '防暴盾牌', model: 'FB-900', type: 'SECURITY', code: 'DP', areas: /门卫室/, years: 8 },
     { name: '饮水机', model: 'YS-3G', type: 'OFFICE', code: 'YS', areas: /^.楼$|餐厅/ },
     { name: '一键报警装置', model: 'BJ-110', type: 'TECHNICAL', system: 'ALARM', code: 'BJ', areas: /门卫室/ },
     ...(type === '幼儿园'

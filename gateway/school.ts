@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { PEOPLE, ROLES, SCHOOLS, classNames, places, deviceKinds, pupils, type Role } from './sample.ts';
+import { PEOPLE, ROLES, SCHOOLS, caretaker, classNames, places, deviceKinds, pupils, type Role } from './sample.ts';
 
 /*
  * The sample schools in memory: who and what there is, and who is signed in. Records that a feature alone knows
@@ -64,6 +64,9 @@ export interface Device {
   model: string;
   type: 'FIRE' | 'SECURITY' | 'MONITOR' | 'OFFICE' | 'TECHNICAL' | 'OTHER';
   system: string | null;
+  /** Who looks after it. */
+  manager: string;
+  mobile: string;
 }
 
 export interface DeviceItem {
@@ -76,6 +79,11 @@ export interface DeviceItem {
   area: { id: string; name: string };
   areaId: string;
   state: 'USING' | 'REPAIRING' | 'SCRAPPED' | 'EXPIRED' | 'OVERDUE';
+  gainType: 'SELF' | 'TRANSFER' | 'BIDDING' | 'OTHER';
+  images: string;
+  /** When it was put there, and until when it may be used. */
+  configTime: number;
+  expiredTime: number | null;
 }
 
 /** Someone who can sign in, with a member in each school that they belong to. */
@@ -102,7 +110,6 @@ export interface Notification {
   appBundleId: string;
   recordId: string | number;
   createTime: number;
-  app?: { name: string; icon: string };
 }
 
 export interface Session {
@@ -124,7 +131,7 @@ export class World {
   readonly sessions = new Map<string, Session>();
   /** The last SMS code of each phone that isn't used yet. */
   readonly codes = new Map<string, string>();
-  /** Newest last; the platform's message centre shows them. */
+  /** The platform's message centre shows them. */
   readonly notifications: Notification[] = [];
   readonly log: (line: string) => void;
   /** The gateway's own address, for pictures and files. */
@@ -242,12 +249,16 @@ export class World {
     });
 
     const areas = this.areas.filter((area) => area.domain === domain);
-    deviceKinds(school).forEach(({ areas: wanted, code, ...kind }, index) => {
-      const device: Device = { id: `${domain}-device-${index + 1}`, domain, system: null, ...kind };
+    const [manager, mobile] = caretaker(school);
+    const inDays = (days: number) => Date.now() + days * 24 * 3_600_000;
+    deviceKinds(school).forEach(({ areas: wanted, code, years, states = {}, ...kind }, index) => {
+      const device: Device = { id: `${domain}-device-${index + 1}`, domain, system: null, manager, mobile, ...kind };
       this.devices.push(device);
       areas
         .filter(({ name }) => wanted.test(name))
-        .forEach((area, unit) =>
+        .forEach((area, unit) => {
+          const state = states[unit + 1] ?? 'USING';
+          const daysLeft = { EXPIRED: -20, OVERDUE: 20 }[state as string] ?? 200 + unit * 10;
           this.items.push({
             id: `${device.id}-${unit + 1}`,
             domain,
@@ -257,9 +268,13 @@ export class World {
             code: `${code}-${String(unit + 1).padStart(3, '0')}`,
             area: { id: area.id, name: area.name },
             areaId: area.id,
-            state: 'USING',
-          }),
-        );
+            state,
+            images: [device.name, area.name].map((text) => this.photo(text)).join(','),
+            gainType: kind.type === 'TECHNICAL' ? 'BIDDING' : 'SELF',
+            configTime: inDays(daysLeft - (years ?? 3) * 365),
+            expiredTime: years ? inDays(daysLeft) : null,
+          });
+        });
     });
   }
 

@@ -136,7 +136,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     }
   });
   const pages = createServer((request, response) => {
-    send(request, response, outsidePage(request.url?.split('?')[0] ?? '/'));
+    send(request, response, outsidePage(new URL(request.url ?? '/', pagesUrl)));
   });
 
   const closeRelay = relayAlarms(server);

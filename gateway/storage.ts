@@ -1,4 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { encipher, keys } from './cipher.ts';
 import { drawIcon, drawPhoto, drawPortrait, voice } from './drawings.ts';
 import { workbook } from './documents.ts';
@@ -7,6 +8,8 @@ import { typeOf } from './static.ts';
 
 /** The bucket's name is this service's path, as clients put it between the address and the key. */
 const BUCKET = 'storage';
+
+const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));
 
 /** Where photos, videos and voice notes go, and the ways to get there. */
 export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
@@ -58,6 +61,9 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   storage.get('/photo/:caption.jpg', ({ params }) => drawing(drawPhoto(params.caption)));
   storage.get('/portrait/:name.jpg', ({ params }) => drawing(drawPortrait(params.name)));
   storage.get('/voice.wav', (call) => part(call, voice()));
+  storage.get('/clip/:caption.mp4', (call) =>
+    call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : part(call, CLIP),
+  );
   storage.get('/document/:title.xlsx', ({ path, params: { title } }) =>
     download(workbook([[title], ['检查项目', '结果']]), typeOf(path), `${title}.xlsx`),
   );

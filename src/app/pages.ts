@@ -1,14 +1,18 @@
+import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
+import { TRIAL_PAGES } from './checks';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
+  ...COMPONENT_PAGES,
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...TRIAL_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,

@@ -1,21 +1,14 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  afterNextRender,
-  inject,
-  input,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Page } from '../core/nav.service';
+import { FocusedDirective } from '../directives/focused.directive';
 import { PageHeader } from './page-header.component';
 
 /** Takes one comment, or one answer to somebody's comment, and gives the text to its opener. */
 @Component({
   selector: 'app-comment-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, PageHeader],
+  imports: [FocusedDirective, IonContent, PageHeader],
   template: `
     <ion-header [heading]="name() ? '回复' : '评论'">
       <button class="link" (click)="reply(text.value)">发表</button>
@@ -24,6 +17,7 @@ import { PageHeader } from './page-header.component';
       <div class="card padded">
         <textarea
           #text
+          focused
           maxlength="100"
           rows="5"
           [attr.aria-label]="name() ? '回复' : '评论'"
@@ -40,11 +34,6 @@ export class CommentModalPage {
   readonly name = input('');
   /** A text that could not be posted, to go on with. */
   readonly draft = input('');
-  private readonly text = viewChild.required<ElementRef<HTMLTextAreaElement>>('text');
-
-  constructor() {
-    afterNextRender(() => setTimeout(() => this.text().nativeElement.focus(), 300));
-  }
 
   protected reply(text: string): void {
     void this.page.close(text.trim() ? text : undefined);

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { DownloadService } from '../core/download.service';
 import { HttpService } from '../core/http.service';
 import { NavService, Page } from '../core/nav.service';
 import type { SchoolArea } from '../core/school-area';
@@ -78,6 +79,7 @@ export class FilterModalPage {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private readonly http = inject(HttpService);
+  private readonly downloads = inject(DownloadService);
 
   protected readonly form = signal<FilterForm>({});
   protected readonly start = signal<PickerTime>('');
@@ -134,7 +136,7 @@ export class FilterModalPage {
     const fileName = `${file.name}_${Date.now()}.xls`;
     const address = this.http.getServeApi(file.base) + this.http.appendDomainToken(file.path + this.concatParams());
     if (!(await this.util.ask({ header: '确认导出？', subHeader: `${file.name}.xls`, cancel: '取消' }))) return;
-    void fileName;
+    await this.downloads.exportExcel(address, fileName);
   }
 
   /** The conditions as a query; each only when it is set. */

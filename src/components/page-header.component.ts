@@ -26,7 +26,13 @@ addIcons({ chevronBack });
     <ion-toolbar>
       @if (page.place !== 'tab') {
         <ion-buttons slot="start">
-          <button class="icon" aria-label="返回" (click)="nav.back('header')"><ion-icon name="chevron-back" /></button>
+          @if (leave()) {
+            <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
+          } @else {
+            <button class="icon" aria-label="返回" (click)="nav.back('header')">
+              <ion-icon name="chevron-back" />
+            </button>
+          }
         </ion-buttons>
       }
       <ion-title>{{ heading() }}</ion-title>
@@ -37,6 +43,8 @@ addIcons({ chevronBack });
 })
 export class PageHeader {
   readonly heading = input.required<string>();
+  /** A word in place of the arrow, for what is cancelled rather than left. */
+  readonly leave = input('');
   protected readonly nav = inject(NavService);
   protected readonly page = inject(Page);
 }

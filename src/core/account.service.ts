@@ -7,10 +7,10 @@ import { SettingService } from './setting.service';
 import { UtilService } from './util.service';
 import { PushUtil } from './push.util';
 
-/** Reply of the sign-in by code or password. */
+/** What a sign-in answers. Only the one by code or password brings the business token along. */
 export interface SignInTokens {
   token: string;
-  jwtToken: string;
+  jwtToken?: string;
 }
 
 /** The signed-in account as the platform knows it: its profile, its relations and its rights. */
@@ -30,16 +30,21 @@ export class AccountService {
     return this.api.open('/v2/auth/code/apply', { body });
   }
 
-  /** Signs in with an SMS code or a password: nothing of the user before is left when the new tokens arrive. */
+  /** Signs in with an SMS code or a password. */
   async signIn(grantType: 'CODE' | 'PASSWORD', code: string, phone: string): Promise<Reply<{ active: boolean }>> {
     const { client_id: clientId, secret, auth_key } = this.setting.Authz;
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
     const body = encryptDES(grant, auth_key);
     const reply = await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
-    if (!reply.ok) return reply;
+    if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
+    return this.enter(reply.data, phone);
+  }
+
+  /** Goes on with the tokens of a sign-in: nothing of the user before is left when they arrive. */
+  enter({ token, jwtToken }: SignInTokens, phone: string): Promise<Reply<{ active: boolean }>> {
     this.profile.clear();
-    this.profile.setToken(reply.data.token);
-    this.profile.setBusToken(reply.data.jwtToken);
+    this.profile.setToken(token);
+    this.profile.setBusToken(jwtToken ?? null);
     return this.loadProfile(phone);
   }
 

@@ -50,8 +50,8 @@ export class ApiService {
   private readonly http = inject(HttpService);
 
   /** The platform gateway, signed in. */
-  platform<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target), openPlatform);
+  platform<T>(url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
+    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), openPlatform);
   }
 
   /** The platform gateway without a sign-in. */

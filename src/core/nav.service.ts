@@ -1,5 +1,6 @@
 import {
   ApplicationRef,
+  DestroyRef,
   EnvironmentInjector,
   Injectable,
   Injector,
@@ -58,6 +59,8 @@ export class Page<Result = unknown> {
   /** Asked to close: what it has sent is not sent again. */
   leaving = false;
   result?: Result;
+  /** Uploads and the like. */
+  readonly beforeSending = new Set<() => Promise<boolean>>();
   private asking = false;
 
   constructor(
@@ -79,15 +82,22 @@ export class Page<Result = unknown> {
     return this.nav.close(this);
   }
 
-  /** Closes this page after the user has read its last message, unless something else is in front by then. */
+  /**
+   * Closes this page after the user has read its last message, unless something else is in front by then. Either way
+   * it has done its work: nothing is sent from it again.
+   */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving) return;
     this.result = result;
     this.leaving = true;
     setTimeout(() => {
       if (this.nav.front() === this) void this.nav.close(this);
-      else this.leaving = false;
     }, delay);
+  }
+
+  async readyToSend(): Promise<boolean> {
+    for (const over of this.beforeSending) if (!(await over())) return false;
+    return true;
   }
 
   /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
@@ -114,6 +124,13 @@ export function whenShown(run: () => void): void {
   effect(() => {
     if (page.shown()) untracked(run);
   });
+}
+
+/** Whatever the page sends through an action waits for this, and stays when it answers false. */
+export function beforeSending(over: () => Promise<boolean>): void {
+  const page = inject(Page, { optional: true });
+  page?.beforeSending.add(over);
+  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
 }
 
 /** The only way to another page. Pages are asked for by name; there are no addresses and no browser history. */

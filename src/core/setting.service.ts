@@ -9,6 +9,14 @@ export interface HelpLink {
   link: string;
 }
 
+/** Who answers to the users. */
+export interface Support {
+  phone: string;
+  mail: string;
+  /** The line at the foot of the support page. */
+  operator: string;
+}
+
 /** Names the app to the phone makers' own push services. */
 export interface PushChannels {
   xiaomiId: string;
@@ -21,6 +29,11 @@ const { isProdution } = deployment;
 const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
 const businessUrl = deployment.businessUrl[stage];
+
+const media = deployment as { alarmUrl: string; obsHost?: string; previewUrl?: string };
+
+/** Part of the hosts of the one storage that takes no pictures out of clips. */
+export const obsHost = media.obsHost ?? 'myhuaweicloud';
 
 const helpPage = (bundleId: string, title: string): HelpLink => ({
   bundleId,
@@ -74,8 +87,17 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
+  /** Shows office documents and the like as web pages. A deployment may do without. */
+  readonly previewUrl = media.previewUrl;
+
+  /** A deployment may do without a support desk. */
+  readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
+
   /** A deployment may do without them: its phones then have only the push service's own connection. */
   readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
+
+  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
+  readonly wechat = { url: '', appId: '', appSecret: '', thumb: '', ...(deployment as { wechat?: object }).wechat };
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(

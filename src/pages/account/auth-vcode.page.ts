@@ -2,19 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { PageHeader } from '../../components/page-header.component';
 import { AccountService } from '../../core/account.service';
 import { action } from '../../core/action';
-import { NO_CONNECTION } from '../../core/http.service';
 import { NavService } from '../../core/nav.service';
 import { UtilService } from '../../core/util.service';
-import { CodeBoxes } from './code-boxes.component';
-import { countdown } from './countdown';
+import { CodeEntry } from './code-entry.component';
 
 /** Takes the code that was sent and signs in. */
 @Component({
   selector: 'app-auth-vcode-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [PageHeader, CodeBoxes],
+  imports: [PageHeader, CodeEntry],
   templateUrl: './auth-vcode.page.html',
-  styleUrl: './login.css',
+  styleUrl: './form.css',
 })
 export class AuthVcodePage {
   readonly phone = input('');
@@ -25,35 +23,20 @@ export class AuthVcodePage {
 
   protected readonly verifyCode = signal('');
   protected readonly isAuth = computed(() => this.verifyCode().length === 6);
-  protected readonly resend = countdown();
-
-  protected readonly showSend = action(
-    () => (this.resend.isTimeout() ? undefined : this.account.verify(this.phone())),
-    {
-      cover: '发送中',
-      done: () => this.resend.start(),
-      failed: (reply) => this.util.presentToast(reply.refused ? reply.message : '发送验证码失败，请重试'),
-    },
-  );
 
   protected readonly login = action(
     () => (this.isAuth() ? this.account.signIn('CODE', this.verifyCode(), this.phone()) : undefined),
     {
       cover: '登录中',
-      done: ({ active }) => (active ? this.nav.setRoot('TabsPage') : this.setPassword()),
+      done: async ({ active }) => {
+        if (active) return this.nav.setRoot('TabsPage');
+        await this.nav.push('SetPasswordPage');
+        this.verifyCode.set('');
+      },
       failed: (reply) => {
         this.verifyCode.set('');
-        this.util.presentToast(reply.refused ? '验证码错误' : NO_CONNECTION);
+        this.util.presentToast(reply.refused ? '验证码错误' : reply.message);
       },
     },
   );
-
-  constructor() {
-    this.resend.start();
-  }
-
-  private async setPassword(): Promise<void> {
-    await this.nav.pushNamed('SetPasswordPage');
-    this.verifyCode.set('');
-  }
 }

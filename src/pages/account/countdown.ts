@@ -1,20 +1,25 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 
 /** The minute in which no further code can be asked for. It ends with its page. */
-export function countdown(seconds = 60) {
-  const left = signal(0);
+export function countdown(counting = (left: number) => `重新发送（${left}）`, first = '重新发送') {
+  const left = signal<number | undefined>(undefined);
   let timer: ReturnType<typeof setInterval> | undefined;
   const stop = () => clearInterval(timer);
   inject(DestroyRef).onDestroy(stop);
 
   return {
-    isTimeout: computed(() => left() > 0),
-    tips: computed(() => (left() ? `重新发送（${left()}）` : '重新发送')),
+    isTimeout: computed(() => !!left()),
+    tips: computed(() => {
+      const seconds = left();
+      return seconds === undefined ? first : seconds ? counting(seconds) : '重新发送';
+    }),
     start(): void {
       stop();
-      left.set(seconds);
+      left.set(60);
+      // A phone holds the timer up while its user reads the message elsewhere.
+      const end = Date.now() + 60_000;
       timer = setInterval(() => {
-        left.update((now) => now - 1);
+        left.set(Math.max(0, Math.round((end - Date.now()) / 1000)));
         if (!left()) stop();
       }, 1000);
     },

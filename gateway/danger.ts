@@ -1,0 +1,56 @@
+import { refuse, type Feature } from './router.ts';
+import { DANGERS, sampleRecords } from './sample-records.ts';
+import { accepting, dispatching, handling, workflow } from './workflow.ts';
+
+/** What is checked in an area, by its name. */
+const CHECKS: [RegExp, string[]][] = [
+  [/食堂|后厨|餐厅/, ['燃气安全', '食品留样', '防滑地面']],
+  [/教室|图书馆|活动室|午睡室/, ['用电安全', '门窗护栏', '桌椅书柜']],
+  [/操场|田径场|篮球场|器材室/, ['体育器材', '场地地面']],
+  [/门|配电房/, ['值班值守', '消防设施']],
+  [/楼/, ['疏散通道', '消防设施', '楼梯扶手']],
+];
+
+/** Hidden dangers: something on a school's grounds that may hurt somebody. */
+export const danger: Feature = ({ danger }, world) => {
+  const records = workflow(danger, world, {
+    path: 'danger',
+    bundleId: 'danger',
+    right: 'danger',
+    noun: '隐患',
+    exportPath: 'export',
+    report: ({ areaIds = [] }, domain) => {
+      // whoever ticks a building has ticked its rooms as well
+      const areas = (areaIds as string[])
+        .flatMap((id) => world.area(id) ?? [])
+        .filter((area) => area.domain === domain && !areaIds.includes(area.parentId));
+      if (!areas[0]) throw refuse(400, '请选择所在区域');
+      return { areaIds, areaId: areas[0].id, area: { name: areas.map(({ name }) => name).join('、') } };
+    },
+    steps: {
+      dispatch: dispatching('level', 'type', 'assistors', 'processRequirement', 'dispatchTime'),
+      process: handling('processResources', 'processTime'),
+      accept: accepting('verifyState', 'PASSED', 'UNPASSED', 'suggestion', 'acceptanceTime'),
+    },
+  });
+
+  sampleRecords(world, records, 'danger', DANGERS);
+  const member = (key: string) => world.member(`primary-${key}`)!;
+  const call = records.comment(
+    { recordId: 'danger-2', comment: '已经贴了提示，请搬柜子的老师今天下班前处理' },
+    member('guard'),
+  );
+  records.comment({ recordId: 'danger-2', replyTo: call, comment: '收到，放学后就搬' }, member('teacher'));
+  records.like('danger-2', member('principal'));
+
+  danger.post('/v1/area/:id/categories', ({ params }) => {
+    const name = world.area(params.id)?.name ?? '';
+    const [, checks = []] = CHECKS.find(([places]) => places.test(name)) ?? [];
+    return checks.map((check, index) => ({ id: `${params.id}-check-${index + 1}`, category: { name: check } }));
+  });
+
+  // the counter on a school's home page
+  danger.post('/danger-app/v1/danger/record/getTodoNums', ({ school }) =>
+    Object.fromEntries(Object.entries(records.counts(school.id)).map(([state, count]) => [state.toLowerCase(), count])),
+  );
+};

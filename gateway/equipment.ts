@@ -1,0 +1,96 @@
+import { search } from './query.ts';
+import { refuse, type Feature } from './router.ts';
+import { REPAIRS, sampleRecords } from './sample-records.ts';
+import { accepting, dispatching, handling, isOpen, workflow } from './workflow.ts';
+
+/** A school's devices and their repairs. */
+export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
+  const unitOf = (id: string) => world.items.find((item) => item.id === id);
+
+  const repairs = workflow(equipment, world, {
+    path: 'repair',
+    bundleId: 'equipment',
+    right: 'equipment.record',
+    noun: '设备报修',
+    exportPath: 'export/school',
+    report: ({ equipmentId }, domain) => {
+      const unit = unitOf(equipmentId);
+      if (unit?.domain !== domain) throw refuse(400, '请选择报修设备');
+      if (unit.state === 'SCRAPPED') throw refuse(409, '当前设备已报废，无法报修');
+      if (unit.state === 'REPAIRING') throw refuse(409, '设备已上报故障');
+      const { deviceId, device, areaId, area } = unit;
+      return { equipmentId, deviceItem: unit, deviceId, device, areaId, area };
+    },
+    steps: {
+      dispatch: dispatching('processRequire', 'shareable'),
+      process: handling('amount', 'processImages'),
+      accept: accepting('acceptResult', 'PASS', 'NOPASS', 'acceptDescription'),
+    },
+    kept: (repair) => {
+      const unit = unitOf(repair['equipmentId']);
+      if (unit) unit.state = isOpen(repair) ? 'REPAIRING' : 'USING';
+    },
+  });
+  sampleRecords(world, repairs, 'repair', REPAIRS);
+  for (const { domain, device, code, area, expiredTime } of world.items.filter(({ state }) => state === 'EXPIRED')) {
+    world.notify(
+      world.members.filter((member) => member.domain === domain && member.role === 'repairer'),
+      {
+        title: '设备过期提醒',
+        message: `${area.name}的${device.name}（${code}）已过期，请及时更换`,
+        appBundleId: 'equipment_expire_remind',
+        createTime: expiredTime ?? undefined,
+      },
+    );
+  }
+
+  // kinds of devices, and the units of a kind
+  equipment.post('/v1/device/search', ({ school, body }) =>
+    search(
+      world.devices.filter(({ domain }) => domain === school.id),
+      body,
+    ),
+  );
+  equipmentOpen.post('/v1/device/:school/:area/list', ({ params }) =>
+    world.devices.filter((device) => world.items.some((item) => item.device === device && item.areaId === params.area)),
+  );
+  equipment.post('/v1/device/item/search', ({ school, body }) =>
+    search(
+      world.items.filter(({ domain }) => domain === school.id),
+      body,
+    ),
+  );
+  equipment.post('/v1/device/item/search/by/:device', ({ school, params, body }) =>
+    search(
+      world.items.filter(({ domain, deviceId }) => domain === school.id && deviceId === params.device),
+      body,
+    ),
+  );
+
+  // one of them, and all that is known of it
+  equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) => {
+    const unit = unitOf(params.id);
+    if (unit && unit.domain !== school.id) throw refuse(1005, '没有此设备的权限');
+    return unit;
+  });
+  equipment.post('/v1/device/item/:id/history', ({ params }) =>
+    repairs
+      .items()
+      .filter(({ equipmentId }) => equipmentId === params.id)
+      .sort((a, b) => b.createTime - a.createTime)
+      .map(repairs.shown),
+  );
+  equipment.post('/v1/device/:id/project', ({ params }) => {
+    const first = world.items.find(({ deviceId }) => deviceId === params.id);
+    return first && { code: `${first.code.split('-')[0]}-2023`, device: first.device, configTime: first.configTime };
+  });
+  equipment.post('/v1/technicalsystem/:id/read', ({ params, school }) => {
+    const unit = world.items.find(({ domain, device }) => domain === school.id && device.system === params.id);
+    return (
+      unit && { code: params.id, device: { ...unit.device, name: '校园一键报警系统' }, configTime: unit.configTime }
+    );
+  });
+
+  // the counter on a school's home page
+  equipment.post('/equipment-app/v1/equipment/repair/getTodoNums', ({ school }) => repairs.counts(school.id));
+};

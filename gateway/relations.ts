@@ -1,0 +1,102 @@
+import { appOf, appTree } from './apps.ts';
+import { search } from './query.ts';
+import { refuse, type Feature } from './router.ts';
+import type { Account, Member, World } from './school.ts';
+
+/** One person in one school, as the app makes it current. */
+export function relationOf(world: World, { id, relationId, domain, name, userType }: Member, account: Account) {
+  const { name: school, type, icon } = world.school(domain);
+  const domainInfo = { id: domain, name: school, type, icon };
+  return { id: relationId, domainUserId: id, domain, name, userType, profileId: account.id, domainInfo };
+}
+
+/** Who a user is in which school, and whom else the schools know. */
+export const relations: Feature = ({ platform }, world) => {
+  // a station user finds the other schools by a search of its own
+  const own = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
+  platform.post('/v1/relation/find', ({ account }) => own(account).map((member) => relationOf(world, member, account)));
+  platform.post('/profile-app/v1/relation/school', ({ account, body }) =>
+    account.members.filter(({ domain }) => domain === body.domain).map((member) => relationOf(world, member, account)),
+  );
+  platform.post('/v1/relation/findDomainPersons', ({ account }) =>
+    own(account).map((member) => ({
+      id: member.relationId,
+      name: member.name,
+      relation: relationOf(world, member, account),
+      positions: member.userType === 'STAFF' ? [{ name: member.title }] : [],
+      createTime: Date.parse('2023-09-01T08:30:00+08:00'),
+    })),
+  );
+
+  platform.post('/v1/profile/findProfilesByDomainUserIds', ({ body }) =>
+    Object.fromEntries(
+      (body as string[]).flatMap((id) => {
+        const member = world.member(id);
+        return member ? [[id, { id, name: member.name, realName: member.name, avatar: member.avatar }]] : [];
+      }),
+    ),
+  );
+
+  const classOf = ({ classId }: Member) => world.classes.find(({ id }) => id === classId);
+  platform.post('/v1/school/student/studentList', ({ account }) =>
+    account.members
+      .flatMap(({ userType, family }) => (userType === 'PATRIARCH' ? family : []))
+      .flatMap((id) => world.member(id) ?? [])
+      .map((pupil) => {
+        const { grade = '', name = '' } = classOf(pupil) ?? {};
+        return {
+          id: `${pupil.id}-record`,
+          userId: pupil.id,
+          name: pupil.name,
+          schoolName: world.school(pupil.domain).name,
+          entranceTime: Date.parse('2025-09-01T00:00:00+08:00'),
+          gradeName: grade,
+          className: name.slice(grade.length),
+        };
+      }),
+  );
+  platform.post('/profile-app/v1/relation/findByDomainUserId/:id', ({ params }) =>
+    world.accounts
+      .filter(({ members }) => members.some(({ id, family }) => id === params.id || family.includes(params.id)))
+      .map(({ id, profile: { name, nickName } }) => ({ id, profile: { name, nickName: nickName || name } })),
+  );
+
+  // binding an account to a pupil, or to a parent that the school knows
+  platform.post('/profile-app/v1/domain/readEx/:id', ({ params }) => world.schools.find(({ id }) => id === params.id));
+  platform.post('/profile-app/v1/domainUser/getStudent/:id', ({ params }) => {
+    const pupil = world.member(params.id);
+    return { data: pupil && { ...pupil, classRoom: classOf(pupil) } };
+  });
+  platform.post('/profile-app/v1/profile/getPatriarch/:id', ({ params }) => ({
+    data: world
+      .member(params.id)
+      ?.family.flatMap((id) => world.member(id) ?? [])
+      .map(({ id, domain, name }) => ({ guardian: { userId: id, domain, name } })),
+  }));
+  platform.post('/profile-app/v1/relation/create', ({ account, body }) => {
+    const member = world.member(body.domainUserId);
+    if (!member || member.domain !== body.domain) throw refuse(404, '学校没有此人员');
+    if (account.members.includes(member)) throw refuse(2001, '该角色已经绑定');
+    account.members.push(member);
+  });
+
+  // the home page of a school
+  platform.post('/profile-app/v1/application/getRoleApp', ({ account, body }) => {
+    const member = account.members.find(({ id }) => id === body.userid);
+    const apps = (member ? appTree(world, member) : []).flatMap(({ children }) =>
+      children.flatMap((each) => each.apps),
+    );
+    return { appList: apps.map(({ frontUrl, icon, name }) => ({ resource: frontUrl, appIcon: icon, appName: name })) };
+  });
+  platform.post('/profile-app/v1/message/search', ({ account, body }) => {
+    const rows = world.notifications.map(({ to, appBundleId, ...message }) => ({
+      ...message,
+      domainUserId: to,
+      app: { appName: appOf(world, appBundleId)?.name ?? '消息通知' },
+    }));
+    return search(
+      rows.filter(({ domainUserId }) => account.members.some(({ id }) => id === domainUserId)),
+      body,
+    );
+  });
+};

@@ -1,0 +1,158 @@
+import type { Member, World } from './school.ts';
+import type { State, workflow } from './workflow.ts';
+
+/*
+ * Reports as schools have them. The row's place in its table is the number in its id: new rows go to the end, and the
+ * older of two reports about one device stands below the newer.
+ */
+
+/** How far a report has come: to a state, or there by way of a handler or an acceptor who sent it back. */
+type Stage = State | 'RETURNED' | 'REFUSED';
+
+type Row = [
+  school: string,
+  hoursAgo: number,
+  stage: Stage,
+  reporter: string,
+  /** An area; of a repair also the device in it. */
+  place: string,
+  description: string,
+  /** What the handler wrote. */
+  note?: string,
+];
+
+export const DANGERS: Row[] = [
+  ['primary', 2, 'CREATED', 'teacher', '后厨', '燃气软管老化开裂，靠近能闻到燃气味'],
+  ['primary', 9, 'ASSIGNED', 'teacher', '教学楼/二楼', '消火栓被储物柜挡住，柜门打不开'],
+  ['primary', 28, 'PROCESSING', 'guard', '田径场', '西侧围网破损，缺口能钻过一个孩子', '已临时封堵，新围网三天后到货'],
+  ['primary', 31, 'RESOLVED', 'teacher', '南大门', '伸缩门轨道翘起，放学时容易绊倒学生', '轨道已压平并重新固定'],
+  [
+    'primary',
+    75,
+    'COMPLETED',
+    'teacher',
+    '102教室',
+    '后排插座外壳脱落，电线裸露',
+    '已更换插座，并检查了同楼层的其他插座',
+  ],
+  ['primary', 50, 'CANCELED', 'teacher', '图书馆', '书架晃动，担心倒下'],
+  ['primary', 54, 'RETURNED', 'guard', '综合楼', '外墙瓷砖空鼓，下面是学生通道', '需要专业单位高空作业，请重新分派'],
+  ['primary', 60, 'REFUSED', 'teacher2', '科学实验室', '酒精和其他药品混放在一个柜子里', '已分柜存放'],
+  ['primary', 5, 'CREATED', 'guard', '门卫室', '防护钢叉少了一把，登记本上没有借出记录'],
+  ['primary', 22, 'CREATED', 'teacher2', '教学楼/三楼', '楼梯扶手松动，下课人多时很危险'],
+  ['primary', 26, 'ASSIGNED', 'nurse', '医务室', '紫外线消毒灯开关没有警示标识，学生容易误开'],
+  ['middle', 6, 'CREATED', 'teacher', '202教室', '窗户限位器失灵，窗扇能完全推开'],
+  ['middle', 20, 'ASSIGNED', 'guard', '北侧门', '门外堆放建筑材料，占了消防通道'],
+  ['middle', 44, 'RESOLVED', 'teacher', '篮球场', '篮球架底座螺丝锈断两颗', '已更换全部底座螺丝'],
+  ['middle', 90, 'COMPLETED', 'teacher', '教学楼/四楼', '应急照明灯不亮', '已更换电池，测试正常'],
+  ['primary', 98, 'COMPLETED', 'guard', '南大门', '门前减速带断裂，车辆经过时碎块弹起', '已更换减速带'],
+  ['primary', 120, 'COMPLETED', 'teacher', '101教室', '吊扇运转时晃动，有异响', '已紧固吊杆并更换轴承'],
+  ['primary', 146, 'COMPLETED', 'teacher2', '203教室', '窗台护栏缺少一根横杆', '横杆已补焊，并刷了防锈漆'],
+  ['primary', 170, 'COMPLETED', 'guard', '配电房', '门锁损坏，学生可以推门进入', '已换锁，钥匙由电工和门卫各保管一把'],
+  ['primary', 195, 'COMPLETED', 'nurse', '一楼餐厅', '洗手池前地面长期积水，有学生滑倒', '下水管已疏通，加铺防滑垫'],
+  ['primary', 220, 'CANCELED', 'teacher2', '田径场', '跳远沙坑里有碎玻璃'],
+  [
+    'primary',
+    245,
+    'COMPLETED',
+    'teacher',
+    '器材室',
+    '铅球放在架子最上层，取放时容易砸伤',
+    '重物已移到底层，并贴上标签',
+  ],
+  ['primary', 290, 'COMPLETED', 'teacher2', '计算机教室', '插线板串联使用，外壳发热', '已拆除串联插线板，改为固定线槽'],
+  ['primary', 340, 'COMPLETED', 'guard', '校门', '上学时段家长车辆占用斑马线', '已与交警中队协调，早晚各派一人疏导'],
+  ['primary', 410, 'COMPLETED', 'teacher', '教学楼/一楼', '疏散指示牌方向贴反', '已按疏散图重新张贴'],
+  ['primary', 480, 'COMPLETED', 'teacher2', '302教室', '投影幕布挂钩松脱', '挂钩已更换为膨胀螺栓固定'],
+  ['primary', 560, 'COMPLETED', 'guard', '篮球场', '照明灯杆接线盒没有盖子', '已加装带锁的接线盒盖'],
+  ['primary', 650, 'COMPLETED', 'teacher', '教学楼/二楼', '走廊地砖翘起两块', '已重新铺贴'],
+];
+
+export const REPAIRS: Row[] = [
+  ['primary', 3, 'CREATED', 'teacher', '教学楼/一楼 饮水机', '热水一直烧不开，指示灯不亮'],
+  ['primary', 12, 'ASSIGNED', 'guard', '南大门 高清摄像头', '画面偏色，晚上几乎看不清人'],
+  [
+    'primary',
+    30,
+    'PROCESSING',
+    'teacher',
+    '综合楼 电梯',
+    '关门时有异响，偶尔要关两次',
+    '厂家已到场检查，等待更换门机皮带',
+  ],
+  ['primary', 34, 'RESOLVED', 'teacher2', '教学楼/二楼 饮水机', '出水口漏水，地面湿滑', '已更换密封圈'],
+  ['primary', 80, 'COMPLETED', 'teacher', '教学楼/三楼 饮水机', '滤芯到期，水有异味', '已更换三级滤芯'],
+  ['primary', 52, 'CANCELED', 'teacher', '门卫室 一键报警装置', '按下测试键没有声音'],
+  ['primary', 58, 'RETURNED', 'guard', '田径场 高清摄像头', '支架松动，镜头朝下', '需要登高车，请安排外单位处理'],
+  ['middle', 8, 'CREATED', 'teacher', '教学楼/二楼 饮水机', '插头发烫，已经先断电'],
+  ['middle', 70, 'COMPLETED', 'guard', '南大门 高清摄像头', '没有画面', '网线接头氧化，已重做'],
+  ['primary', 130, 'COMPLETED', 'guard', '门卫室 干粉灭火器', '压力表指针在红区', '已送检充装，换上备用灭火器'],
+  ['primary', 180, 'COMPLETED', 'teacher', '教学楼/一楼 饮水机', '龙头拧不紧，一直滴水', '已更换龙头'],
+  ['primary', 240, 'COMPLETED', 'teacher2', '教学楼/二楼 消火栓', '箱门玻璃破裂', '已更换玻璃'],
+  ['primary', 330, 'COMPLETED', 'guard', '综合楼 电梯', '轿厢照明灯闪烁', '已更换灯管'],
+  ['primary', 460, 'COMPLETED', 'teacher', '一楼餐厅 饮水机', '水温显示不准', '已校准温控器'],
+];
+
+const STEPS: Record<Stage, string[]> = {
+  CREATED: [],
+  CANCELED: ['cancel'],
+  ASSIGNED: ['dispatch'],
+  PROCESSING: ['dispatch', 'process'],
+  RETURNED: ['dispatch', 'process'],
+  RESOLVED: ['dispatch', 'process'],
+  REFUSED: ['dispatch', 'process', 'accept'],
+  COMPLETED: ['dispatch', 'process', 'accept'],
+};
+
+/** Tells the story of every row, the oldest first; each kind of record takes of the requests what it knows. */
+export function sampleRecords(world: World, records: ReturnType<typeof workflow>, path: string, rows: Row[]) {
+  rows.forEach((_, index) => {
+    const number = rows.length - index;
+    const [domain, hoursAgo, stage, reporter, place, description, note = ''] = rows[number - 1]!;
+    const person = (key: string): Member => world.member(`${domain}-${key}`)!;
+    const [areaName = '', device] = place.split(' ');
+    const area = world.areas.find((each) => each.domain === domain && `/${each.fullName}`.endsWith(`/${areaName}`))!;
+    const photos = [description.split('，')[0]!, areaName].slice(0, number % 3).map((text) => world.photo(text));
+
+    const steps = STEPS[stage];
+    const hour = 3_600_000;
+    const time = (step: number) => Date.now() - hoursAgo * hour * (1 - step / (steps.length + 1));
+    records.report(
+      {
+        description,
+        images: photos.join(',') || undefined,
+        audio: number % 4 === 1 ? `${world.url}/storage/voice.wav` : null,
+        contactPhone: person(reporter).phone,
+        areaIds: [area.id],
+        equipmentId: world.items.find((item) => item.areaId === area.id && item.device.name === device)?.id,
+      },
+      person(reporter),
+      time(0),
+      number,
+    );
+    steps.forEach((step, index) => {
+      const now = new Date(time(index + 1)).toISOString();
+      const by = { cancel: reporter, dispatch: 'dispatcher', process: 'repairer', accept: 'principal' }[step]!;
+      const passed = stage !== 'REFUSED';
+      const body = {
+        handler: person('repairer').id,
+        assistors: number % 2 ? person('guard').id : null,
+        acceptor: `${person('principal').id},${person('dispatcher').id}`,
+        level: number % 5 === 1 ? 'SERIOUS' : 'NORMAL',
+        type: 'ON_CAMPUS',
+        solveEndTime: new Date(time(index + 1) + 72 * hour).toISOString(),
+        dispatchTime: now,
+        ...{ processRequirement: '处理前先做好隔离，注意安全', processRequire: '修好后请试用并拍照' },
+        processState: { PROCESSING: 'PROCESSING', RETURNED: 'RETURN' }[stage as string] ?? 'PROCESSED',
+        processDescription: note,
+        ...{ processResources: world.photo(note.split('，')[0]!), processImages: world.photo(note.split('，')[0]!) },
+        amount: 20 + number * 15,
+        processTime: now,
+        ...{ verifyState: passed ? 'PASSED' : 'UNPASSED', acceptResult: passed ? 'PASS' : 'NOPASS' },
+        ...(!passed && { suggestion: '柜门没有上锁，标签也不全', acceptDescription: '试用后仍有问题' }),
+        acceptanceTime: now,
+      };
+      records.take(`${path}-${number}`, step, body, person(by), Date.parse(now));
+    });
+  });
+}

@@ -1,0 +1,61 @@
+import { search } from './query.ts';
+import { refuse, type Feature } from './router.ts';
+import { relationOf } from './relations.ts';
+import type { Account } from './school.ts';
+
+/** How a station user finds the schools in their care. */
+export const station: Feature = ({ platform }, world) => {
+  /** "云江省,云溪市" and the like, for every area that a school lies in. */
+  const places = new Set(
+    world.schools.flatMap(({ location }) =>
+      location.split(',').map((_, index, names) => names.slice(0, index + 1).join(',')),
+    ),
+  );
+  const regions = [...places].map((place, index) => {
+    const names = place.split(',');
+    return { id: `region-${index + 1}`, name: names.at(-1), place, above: names.slice(0, -1).join(',') };
+  });
+  const row = ({ id, name }: (typeof regions)[number]) => ({ id, name });
+
+  platform.post('/v1/area/app/getRelationArea', () => [{ areaList: regions.slice(0, 3).map(row) }]);
+  platform.post('/v1/area/app/findByPid/:id', ({ params }) => {
+    const parent = regions.find(({ id }) => id === params.id);
+    return regions.filter(({ above }) => above === parent?.place).map(row);
+  });
+
+  const schools = (account: Account) => {
+    if (!account.station) throw refuse(1104, '您没有对应操作权限');
+    return account.members.map((member) => ({
+      ...relationOf(world, member, account),
+      school: world.school(member.domain),
+    }));
+  };
+  platform.post('/v1/relation/findSchool/station', ({ account, body }) => {
+    const { locations = [], stages = [], natureOfRunning, filters, ...page } = body;
+    const found = schools(account).filter(
+      ({ school }) =>
+        (!locations.length || locations.some((place: string) => `${school.location},`.startsWith(`${place},`))) &&
+        (!stages.length || stages.includes(school.stage)) &&
+        (!natureOfRunning || school.nature === natureOfRunning),
+    );
+    // the rows bear the user's own name: what is searched for is the school's
+    return search(found, { ...page, filters: [{ ...filters?.[0], name: 'school.name' }] });
+  });
+
+  const followed = new Map<Account, Set<string>>();
+  const followedBy = (account: Account) =>
+    followed.get(account) ?? followed.set(account, new Set(['primary', 'school-4'])).get(account)!;
+  platform.post('/v1/user/attentionSchool/attentionList', ({ account, body }) =>
+    search(
+      schools(account).filter(({ domain }) => followedBy(account).has(domain)),
+      body,
+    ),
+  );
+  platform.post('/v1/user/attentionSchool/attention/:school', ({ account, params }) => {
+    if (followedBy(account).size >= 200) throw refuse(409, '最多可关注200所学校');
+    followedBy(account).add(params.school);
+  });
+  platform.post('/v1/user/attentionSchool/cancel/:school', ({ account, params }) => {
+    followedBy(account).delete(params.school);
+  });
+};

@@ -1,0 +1,89 @@
+import { describe, expect, it } from 'vitest';
+import { danger } from './danger.ts';
+import { json, Router, type Json } from './router.ts';
+import { World } from './school.ts';
+
+/** The hidden-danger service, and people who call it by their keys. */
+function service() {
+  const world = new World({ log: () => {}, url: '', pagesUrl: '' });
+  const router = new Router(world, [danger]);
+  const ask = async (who: string, path: string, body: Json = {}): Promise<Json> => {
+    const member = world.member(`primary-${who}`)!;
+    const account = world.accounts.find(({ members }) => members.includes(member))!;
+    const search = new URLSearchParams({
+      access_token: world.signIn(account).token,
+      domain: member.domain,
+      userId: member.id,
+    });
+    const call = { method: 'POST', path: `/v1/danger/${path}`, params: {}, query: {}, headers: {}, raw: Buffer.of() };
+    const reply = await router.answer('/business/trouble-app/public', { ...call, search, body });
+    return JSON.parse(String((reply ?? json({})).body));
+  };
+  return { world, ask };
+}
+
+const DISPATCH = {
+  ...{ level: 'NORMAL', type: 'OTHER', solveEndTime: '2027-03-04T10:00:00.000Z' },
+  ...{ handler: 'primary-repairer,primary-guard', assistors: null, acceptor: 'primary-dispatcher' },
+};
+
+describe('a record on its way', () => {
+  it('goes back to its handlers when it is refused, and its history tells every step', async () => {
+    const { world, ask } = service();
+    const todos = async (who: string) => (await ask(who, 'search/allTodo')).data.totalNum;
+    const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
+    await ask('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
+    expect(await todos('dispatcher')).toBe(dispatcher + 1);
+    const { id } = (await ask('teacher', 'search', { sort: 'createTime DESC', size: 1 })).data.rows[0];
+
+    const steps: [string, string, Json][] = [
+      ['dispatcher', 'dispatch', DISPATCH],
+      ['repairer', 'process', { processState: 'PROCESSED', processDescription: '换了灯泡' }],
+      ['dispatcher', 'accept', { verifyState: 'UNPASSED', suggestion: '还是不亮' }],
+    ];
+    for (const [who, step, body] of steps) expect(await ask(who, `${id}/${step}`, body)).toMatchObject({ status: 0 });
+    expect((await ask('teacher', `${id}/read`)).data).toMatchObject({ state: 'ASSIGNED', suggestion: '还是不亮' });
+    expect(await todos('repairer')).toBe(repairer + 1);
+
+    await ask('guard', `${id}/process`, { processState: 'PROCESSED' });
+    await ask('dispatcher', `${id}/accept`, { verifyState: 'PASSED' });
+    const { data: history } = await ask('teacher', `${id}/history`);
+    expect(history.map(({ state, verifyState }: Json) => [state, verifyState])).toEqual([
+      ['CREATED', undefined],
+      ['ASSIGNED', undefined],
+      ['RESOLVED', undefined],
+      ['RESOLVED', 'UNPASSED'],
+      ['RESOLVED', undefined],
+      ['COMPLETED', 'PASSED'],
+    ]);
+    expect(world.notifications.filter(({ recordId, to }) => recordId === id && to === 'primary-teacher')).toHaveLength(
+      1,
+    );
+  });
+
+  it.each<[string, string, string, Json, number]>([
+    ['a dispatch without the right', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
+    ['a dispatch to another school', 'dispatcher', 'danger-1/dispatch', { ...DISPATCH, handler: 'middle-guard' }, 400],
+    ['a second dispatch', 'dispatcher', 'danger-2/dispatch', DISPATCH, 409],
+    ['handling by somebody else', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
+    ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
+    ['acceptance by the handler', 'repairer', 'danger-4/accept', { verifyState: 'PASSED' }, 1104],
+    ["a cancel of somebody else's report", 'teacher', 'danger-10/cancel', {}, 1104],
+    ['a quick finish without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
+    ['a look at another school', 'dispatcher', 'danger-12/read', {}, 1104],
+  ])('refuses %s', async (_, who, path, body, status) => {
+    const { ask } = service();
+    const before = await ask('dispatcher', 'search', { size: 100 });
+    expect(await ask(who, path, body)).toMatchObject({ status });
+    expect(await ask('dispatcher', 'search', { size: 100 })).toEqual(before);
+  });
+
+  it('is not finished by a quick report whose handling goes on', async () => {
+    const { ask } = service();
+    const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
+    await ask('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
+    await ask('dispatcher', 'quick/create', { ...report, processState: 'PROCESSING' });
+    const { rows } = (await ask('teacher', 'search', { filters: [{ name: 'description', value: '围栏松动' }] })).data;
+    expect(rows.map(({ state }: Json) => state)).toEqual(['COMPLETED', 'PROCESSING']);
+  });
+});

@@ -1,0 +1,314 @@
+import { discussion } from './discussion.ts';
+import { workbook } from './documents.ts';
+import { search, select } from './query.ts';
+import { download, refuse, type Call, type Json, type Service } from './router.ts';
+import type { Member, World } from './school.ts';
+import { typeOf } from './static.ts';
+
+/*
+ * What reports of all kinds have in common: a school's people take them on step by step, a step is refused to whoever
+ * may not take it or comes too late, and everybody concerned is told.
+ */
+
+const STATES = {
+  CREATED: '待分派',
+  ASSIGNED: '待处理',
+  PROCESSING: '处理中',
+  RESOLVED: '待验收',
+  COMPLETED: '已完成',
+  CANCELED: '已撤销',
+};
+export type State = keyof typeof STATES;
+const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
+export const isOpen = ({ state }: Item) => OPEN.includes(state);
+
+/** One report; each kind has more fields. Persons are member ids joined by ",", times epoch milliseconds. */
+export interface Item {
+  id: string;
+  domain: string;
+  state: State;
+  description: string;
+  areaId?: string;
+  area?: { name: string };
+  createBy: string;
+  createTime: number;
+  /** Who took the last step, and when. */
+  updateBy: string;
+  updateTime: number;
+  handler?: string;
+  assistors?: string | null;
+  acceptor?: string;
+  [field: string]: Json;
+}
+
+interface Step {
+  from: readonly State[];
+  /** The field that lists whose step it is; without one it takes the right to dispatch. */
+  by?: 'handler' | 'acceptor';
+  /** What its request may set. */
+  fields: readonly string[];
+  /** The state that the request leads to; none when it lacks something. */
+  to: (body: Json) => State | undefined;
+}
+
+const byOutcome = (field: string, states: Record<string, State>) => (body: Json) =>
+  Object.hasOwn(states, body[field]) ? states[body[field]] : undefined;
+
+export const dispatching = (...fields: string[]): Step => ({
+  from: ['CREATED'],
+  fields: ['handler', 'acceptor', 'solveEndTime', ...fields],
+  to: ({ handler, acceptor, solveEndTime }) => (handler && acceptor && solveEndTime ? 'ASSIGNED' : undefined),
+});
+export const handling = (...fields: string[]): Step => ({
+  from: ['ASSIGNED', 'PROCESSING'],
+  by: 'handler',
+  fields: ['processState', 'processDescription', ...fields],
+  to: byOutcome('processState', { PROCESSED: 'RESOLVED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
+});
+/** What isn't accepted goes back to those who handle it. */
+export const accepting = (outcome: string, passed: string, refused: string, ...fields: string[]): Step => ({
+  from: ['RESOLVED'],
+  by: 'acceptor',
+  fields: [outcome, ...fields],
+  to: byOutcome(outcome, { [passed]: 'COMPLETED', [refused]: 'ASSIGNED' }),
+});
+
+export interface Kind {
+  /** What its paths have after "/v1/", and its ids before the number. */
+  path: string;
+  bundleId: string;
+  /** What its rights have before the ":". */
+  right: string;
+  /** As in "有一条隐患待处理". */
+  noun: string;
+  exportPath: string;
+  /** What a new report has beside the fields of all; it throws what is wrong with the request. */
+  report: (body: Json, domain: string) => Json;
+  steps: Record<string, Step>;
+  /** Called with every change. */
+  kept?: (item: Item) => void;
+}
+
+interface Entry {
+  item: Item;
+  /** What the record was like after each step, the oldest first; `createTime` is the step's own. */
+  history: Item[];
+}
+
+const lists = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
+
+export function workflow(service: Service<Call>, world: World, kind: Kind) {
+  const { path, bundleId, right, noun, steps } = kind;
+  const entries = new Map<string, Entry>();
+  const items = () => [...entries.values()].map(({ item }) => item);
+  const holds = (member: Member, action: string) => world.holds(member, `${right}:${action}`);
+
+  /** A record is seen and changed by members of its school, acting as such. */
+  const find = (id: string, { school }: Call): Entry => {
+    const entry = entries.get(id);
+    if (!entry) throw refuse(404, '不存在该记录或已被删除');
+    if (entry.item.domain !== school.id) throw refuse(1104, '您没有对应操作权限');
+    return entry;
+  };
+  const check = (allowed: boolean) => {
+    if (!allowed) throw refuse(1104, '您没有对应操作权限');
+  };
+  const checkState = ({ item }: Entry, states: readonly State[]) => {
+    if (!states.includes(item.state)) throw refuse(409, `该${noun}${STATES[item.state]}，请刷新后重试`);
+  };
+
+  const mayTake = ({ by }: Step, item: Item, member: Member) =>
+    by ? lists(item[by], member.id) : holds(member, 'dispatch');
+  const waitsFor = (item: Item, member: Member) =>
+    item.domain === member.domain &&
+    Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
+
+  const keep = (entry: Entry) => {
+    const { id, state, description, createBy, updateBy, updateTime, assistors } = entry.item;
+    entries.set(id, entry);
+    kind.kept?.(entry.item);
+    const told = (member: Member) => {
+      if (!isOpen(entry.item)) return member.id === createBy;
+      if (state === 'PROCESSING') return false;
+      return waitsFor(entry.item, member) || (state === 'ASSIGNED' && lists(assistors, member.id));
+    };
+    world.notify(
+      world.members.filter((member) => member.id !== updateBy && told(member)),
+      {
+        message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
+        appBundleId: bundleId,
+        recordId: id,
+        createTime: updateTime,
+      },
+    );
+  };
+
+  const reported = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
+    const { id: createBy, domain } = by;
+    const { description, images, audio, contactPhone } = body;
+    if (!description?.trim()) throw refuse(400, '请填写文字描述');
+    const item: Item = {
+      ...{ id: `${path}-${number}`, domain, state: 'CREATED', description, images, audio, contactPhone },
+      ...kind.report(body, domain),
+      ...{ createBy, createTime: time, updateBy: createBy, updateTime: time },
+    };
+    return { item, history: [item] };
+  };
+  const changed = ({ item, history }: Entry, change: Partial<Item>, { id: updateBy }: Member, time: number): Entry => {
+    const next = { ...item, ...change, updateBy, updateTime: time };
+    return { item: next, history: [...history, { ...next, createTime: time }] };
+  };
+  /** The record after a step; nobody sees it before it is kept. */
+  const after = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
+    if (name === 'cancel') return changed(entry, { state: 'CANCELED' }, by, time);
+    const step = steps[name]!;
+    const state = step.to(body);
+    if (!state) throw refuse(400, '请把信息填写完整');
+    // a step that is taken again leaves nothing of the last time, nor of the steps behind it
+    const names = Object.keys(steps);
+    const outdated = names.slice(names.indexOf(name)).flatMap((later) => steps[later]!.fields);
+    const change: Partial<Item> = { ...Object.fromEntries(outdated.map((field) => [field, undefined])), state };
+    for (const field of step.fields) {
+      change[field] = field.endsWith('Time') && body[field] ? Date.parse(body[field]) : body[field];
+    }
+    const persons = [change.handler, change.assistors, change.acceptor].flatMap((ids) => ids?.split(',') ?? []);
+    if (persons.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
+    const next = changed(entry, change, by, time);
+    // what an acceptor sends back has been handled all the same, and its line in the history says so
+    if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
+    return next;
+  };
+  /** Takes all the steps that are left, unless one of them doesn't lead on. */
+  const finished = (entry: Entry, body: Json, by: Member): Entry =>
+    Object.keys(steps).reduce(
+      (last, name) => (steps[name]!.from.includes(last.item.state) ? after(last, name, body, by) : last),
+      entry,
+    );
+
+  service.post(`/v1/${path}/create`, ({ member, body }) => {
+    check(holds(member, 'create'));
+    keep(reported(body, member));
+  });
+  service.post(`/v1/${path}/quick/create`, ({ member, body }) => {
+    check(holds(member, 'quick'));
+    keep(finished(reported(body, member), body, member));
+  });
+  for (const [name, step] of Object.entries(steps)) {
+    service.post(`/v1/${path}/:id/${name}`, (call) => {
+      const entry = find(call.params['id']!, call);
+      checkState(entry, step.from);
+      check(mayTake(step, entry.item, call.member));
+      keep(after(entry, name, call.body, call.member));
+    });
+  }
+  service.post(`/v1/${path}/:id/deal`, (call) => {
+    const entry = find(call.params.id, call);
+    checkState(entry, OPEN);
+    check(holds(call.member, 'quick'));
+    keep(finished(entry, call.body, call.member));
+  });
+  service.post(`/v1/${path}/:id/cancel`, (call) => {
+    const { member } = call;
+    const entry = find(call.params.id, call);
+    checkState(entry, ['CREATED']);
+    check(holds(member, 'cancel') && (holds(member, 'dispatch') || entry.item.createBy === member.id));
+    keep(after(entry, 'cancel', {}, member));
+  });
+
+  /** The record as the app reads it: with names beside the ids. */
+  const shown = (item: Item) => {
+    const names = (ids?: string | null) => ids?.split(',').map((id) => ({ id, name: world.member(id)?.name }));
+    return {
+      ...item,
+      creator: { name: world.member(item.createBy)?.name },
+      school: { name: world.school(item.domain).name },
+      handlers: names(item.handler),
+      assistor: names(item.assistors),
+      acceptors: names(item.acceptor),
+    };
+  };
+  const page = (rows: Item[], body: Json) => {
+    const found = search(rows, body);
+    return { ...found, rows: found.rows.map(shown) };
+  };
+
+  service.post(`/v1/${path}/:id/read`, (call) =>
+    entries.has(call.params.id) ? shown(find(call.params.id, call).item) : null,
+  );
+  service.post(`/v1/${path}/:id/history`, (call) => find(call.params.id, call).history.map(shown));
+  service.post(`/v1/${path}/search`, ({ school, body }) =>
+    page(
+      items().filter(({ domain }) => domain === school.id),
+      body,
+    ),
+  );
+  service.post(`/v1/${path}/searchAboutMe`, ({ member, body }) => {
+    const concerns = (item: Item) =>
+      waitsFor(item, member) ||
+      [item.handler, item.assistors, item.acceptor].some((ids) => lists(ids, member.id)) ||
+      entries.get(item.id)!.history.some(({ updateBy }) => updateBy === member.id);
+    return page(items().filter(concerns), body);
+  });
+
+  /** The to-dos in all the user's schools. */
+  service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
+    // whoever scans a code asks for all open states at once, and shall see what others have reported there
+    const scanned = OPEN.every((state) => lists(body.state, state));
+    const rows = items().filter((item) =>
+      account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
+    );
+    return page(rows, body);
+  });
+  service.post(`/v1/${path}/search/allTodo`, ({ member }) => {
+    const rows = select(
+      items().filter((item) => waitsFor(item, member)),
+      { sort: 'updateTime DESC' },
+    );
+    const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];
+    const quick = holds(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
+    return { totalNum: num, totalState: state, totalMessage: message, ...quick };
+  });
+
+  service.get(`/v1/${path}/${kind.exportPath}`, ({ school, query }) => {
+    const { key, areaId, start, end, equipmentId } = query;
+    const rows = select(items(), {
+      sort: 'createTime DESC',
+      filters: [
+        { name: 'domain', value: school.id },
+        { name: 'description', op: '*', value: key },
+        { name: 'areaId', value: areaId },
+        { name: 'deviceId', value: equipmentId },
+        { name: 'createTime', op: '>=', value: start },
+        { name: 'createTime', op: '<=', value: end },
+      ],
+    }).map(shown);
+    const time = (value: number) => new Date(value).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' });
+    const table = rows.map(({ description, area, creator, createTime, state, handlers }) => [
+      ...[description, area?.name, creator.name, time(createTime), STATES[state]],
+      handlers?.map(({ name }) => name).join('、'),
+    ]);
+    const titles = ['文字描述', '区域', '上报人', '上报时间', '状态', '处理负责人'];
+    const name = `${noun}列表.xlsx`;
+    return download(workbook([titles, ...table]), typeOf(name), name);
+  });
+
+  const { comment, like } = discussion(service, path, 'comment/like', find);
+
+  /** How many records of a school are in which state. */
+  const counts = (domain: string) =>
+    Object.fromEntries(
+      OPEN.map((state) => [state, items().filter((item) => item.domain === domain && item.state === state).length]),
+    );
+
+  return {
+    counts,
+    items,
+    shown,
+    comment,
+    like,
+    // sample records have a past
+    report: (body: Json, by: Member, time: number, number: number) => keep(reported(body, by, time, number)),
+    take: (id: string, step: string, body: Json, by: Member, time: number) =>
+      keep(after(entries.get(id)!, step, body, by, time)),
+  };
+}

@@ -1,0 +1,62 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { IonContent } from '@ionic/angular/ion-content';
+import { fileKind } from '../../core/media-kinds';
+import { SettingService } from '../../core/setting.service';
+import { PreviewService } from '../media/preview.service';
+import { ThumbnailComponent } from '../media/thumbnail.component';
+import { VgVideoComponent } from '../media/vg-video.component';
+import { PageHeader } from '../page-header.component';
+
+/** A file attached to a notice, as its pages pass it on. */
+export interface ViewerFile {
+  id?: string;
+  /** With its suffix. */
+  fileName: string;
+  fileUrl?: string;
+  /** In words. */
+  fileSize?: string;
+}
+
+/** Shows one file: clips, sounds and pictures by itself, documents through the preview service. */
+@Component({
+  selector: 'app-viewer-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, ThumbnailComponent, VgVideoComponent],
+  templateUrl: './viewer.page.html',
+  styleUrl: './viewer.page.css',
+})
+export class ViewerPage {
+  readonly data = input.required<ViewerFile>();
+
+  private readonly setting = inject(SettingService);
+  protected readonly url = computed(() => this.data().fileUrl ?? '');
+  protected readonly kind = computed(() => fileKind(this.url()));
+  protected readonly canOpen = computed(
+    () => this.url() && (this.setting.previewUrl || ['clip', 'sound', 'picture'].includes(this.kind())),
+  );
+  protected readonly loaded = signal(false);
+  protected readonly missing = signal(false);
+  protected readonly document = computed(() =>
+    this.sanitizer.bypassSecurityTrustResourceUrl(
+      `${this.setting.previewUrl}/onlinePreview?url=${encodeURIComponent(this.url())}&officePreviewType=pdf`,
+    ),
+  );
+  protected readonly preview = inject(PreviewService);
+  private readonly sanitizer = inject(DomSanitizer);
+  private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.audio()?.nativeElement.pause());
+  }
+}

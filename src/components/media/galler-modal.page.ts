@@ -1,0 +1,135 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { arrowBack } from 'ionicons/icons';
+import { checkFileType } from '../../core/media-kinds';
+import { Page } from '../../core/nav.service';
+import { PreviewService } from './preview.service';
+import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.component';
+
+addIcons({ arrowBack });
+
+/** A finger on its way up or down. */
+interface Drag {
+  x: number;
+  y: number;
+  dx: number;
+  dy: number;
+  /** Pixels in a millisecond, downwards. */
+  speed: number;
+  time: number;
+}
+
+/** Pictures and clips full-screen, side by side. A tap on a picture or a drag downwards closes it. */
+@Component({
+  selector: 'app-galler-modal-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, ZoomableImageComponent],
+  templateUrl: './galler-modal.page.html',
+  styleUrl: './galler-modal.page.css',
+})
+export class GallerModalPage {
+  readonly photos = input<readonly GalleryPhoto[]>([]);
+  readonly initialSlide = input(0);
+  readonly closeIcon = input('arrow-back');
+  readonly page = inject<Page<void>>(Page);
+
+  protected readonly zoomed = signal(false);
+  private readonly drag = signal<Drag | undefined>(undefined);
+  private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
+  private readonly preview = inject(PreviewService);
+  private current = 0;
+
+  /** How the slides and what is behind them follow the finger. */
+  protected readonly look = computed(() => {
+    const drag = this.drag();
+    if (!drag) return { transform: 'none', opacity: 1, behind: 1 };
+    const ratio = this.ratio(drag);
+    const down = drag.dy >= 0;
+    return {
+      transform: `translateY(${drag.dy}px) scale(${down ? 1 - 0.2 * ratio : 1})`,
+      opacity: 1 - (down ? 0.2 : 0.5) * ratio,
+      behind: down ? 1 - 0.8 * ratio : 1,
+    };
+  });
+  protected readonly dragging = computed(() => this.drag() !== undefined);
+
+  constructor() {
+    // The modal has no size until it shows, and another one after the phone is turned.
+    const observer = new ResizeObserver(() => {
+      const track = this.track().nativeElement;
+      track.scrollLeft = this.current * track.clientWidth;
+    });
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+    afterNextRender(() => {
+      this.current = this.initialSlide();
+      observer.observe(this.track().nativeElement);
+      const first = this.photos()[this.current];
+      if (first && !checkFileType(first.url)) this.preview.playVideo(first.url);
+    });
+  }
+
+  protected clickItem({ url }: GalleryPhoto): void {
+    if (checkFileType(url)) void this.page.close();
+    else this.preview.playVideo(url);
+  }
+
+  protected scrolled(): void {
+    const { scrollLeft, clientWidth } = this.track().nativeElement;
+    if (clientWidth) this.current = Math.round(scrollLeft / clientWidth);
+  }
+
+  private start?: Drag;
+
+  protected begin(event: TouchEvent): void {
+    const [finger, second] = event.touches;
+    this.drag.set(undefined);
+    this.start =
+      finger && !second && !this.zoomed()
+        ? { x: finger.clientX, y: finger.clientY, dx: 0, dy: 0, speed: 0, time: event.timeStamp }
+        : undefined;
+  }
+
+  protected move(event: TouchEvent): void {
+    const [finger] = event.touches;
+    const from = this.drag() ?? this.start;
+    if (!from || !finger) return;
+    const dx = finger.clientX - from.x;
+    const dy = finger.clientY - from.y;
+    if (!this.drag()) {
+      if (Math.hypot(dx, dy) < 8) return;
+      // Sideways it is the slides that move.
+      if (Math.abs(dx) > Math.abs(dy)) {
+        this.start = undefined;
+        return;
+      }
+    }
+    if (event.cancelable) event.preventDefault();
+    const speed = (dy - from.dy) / Math.max(event.timeStamp - from.time, 1);
+    this.drag.set({ ...from, dx, dy, speed, time: event.timeStamp });
+  }
+
+  protected end(event: TouchEvent): void {
+    const drag = this.drag();
+    this.start = undefined;
+    if (!drag) return;
+    const speed = event.timeStamp - drag.time < 100 ? drag.speed : 0;
+    if (drag.dy > 0 && this.ratio(drag) + speed * 30 >= 0.65) void this.page.close();
+    else this.drag.set(undefined);
+  }
+
+  private ratio({ dx, dy }: Drag): number {
+    return Math.min(Math.hypot(dx, dy) / (this.track().nativeElement.clientHeight / 2), 1);
+  }
+}

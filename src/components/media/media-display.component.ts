@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { VIDEO, getMediaType } from '../../core/media-kinds';
+import { strUrlToList } from '../../core/texts';
+import { PreviewService } from './preview.service';
+import { ThumbnailComponent } from './thumbnail.component';
+
+/**
+ * The pictures and clips of a record: `<app-media-display [urls]="record().images" />`; a tap shows them full-screen.
+ * In the row of a list, `single` shows the first one and leaves the tap to the row.
+ */
+@Component({
+  selector: 'app-media-display',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ThumbnailComponent],
+  template: `
+    @if (single()) {
+      <app-thumbnail [url]="media()[0]" [mark]="false" />
+    } @else {
+      <div class="tiles">
+        @for (url of media(); track $index) {
+          <button class="tile" [attr.aria-label]="label(url, $index)" (click)="preview.show(media(), $index)">
+            <app-thumbnail [url]="url" />
+          </button>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './tiles.css',
+})
+export class MediaDisplayComponent {
+  /** Addresses joined by ",", or a list of them. Documents are left out. */
+  readonly urls = input<string | readonly string[] | null>();
+  readonly single = input(false, { transform: booleanAttribute });
+
+  protected readonly preview = inject(PreviewService);
+  protected readonly media = computed(() => {
+    const urls = this.urls();
+    return (typeof urls === 'string' ? strUrlToList(urls) : (urls ?? [])).filter((url) => getMediaType(url));
+  });
+
+  protected label(url: string, index: number): string {
+    return `${getMediaType(url) === VIDEO ? '视频' : '图片'}${index + 1}`;
+  }
+}

@@ -1,0 +1,23 @@
+import { Injectable, inject } from '@angular/core';
+import { checkFileType } from '../../core/media-kinds';
+import { NavService } from '../../core/nav.service';
+
+/** Shows attachments full-screen. */
+@Injectable({ providedIn: 'root' })
+export class PreviewService {
+  private readonly nav = inject(NavService);
+
+  /** A clip plays; a picture opens the gallery over all the pictures of its list. */
+  show(urls: readonly string[], index = 0): void {
+    const url = urls[index];
+    if (url === undefined) return;
+    if (!checkFileType(url)) return this.playVideo(url);
+    const photos = urls.filter((one) => checkFileType(one)).map((one) => ({ url: one }));
+    const initialSlide = urls.slice(0, index).filter((one) => checkFileType(one)).length;
+    void this.nav.modal('GallerModalPage', { photos, initialSlide }, { cssClass: 'bare' });
+  }
+
+  playVideo(url: string): void {
+    void this.nav.modal('VideoModalPage', { url }, { cssClass: 'bare' });
+  }
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { imageOutline, play } from 'ionicons/icons';
+import { checkFileType } from '../../core/media-kinds';
+import { still } from './stills';
+
+addIcons({ imageOutline, play });
+
+/** The small picture of an attachment: a clip shows a still, and what can't be loaded a placeholder. */
+@Component({
+  selector: 'app-thumbnail',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    @if (still.source(); as address) {
+      <img [src]="address" alt="" loading="lazy" decoding="async" (error)="still.failed()" />
+    } @else {
+      <ion-icon name="image-outline" aria-hidden="true" />
+    }
+    @if (isClip() && mark()) {
+      <span><ion-icon name="play" aria-hidden="true" /></span>
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: grid;
+      place-items: center;
+      aspect-ratio: 1;
+      border-radius: 8px;
+      background: var(--ground);
+      color: var(--text-soft);
+      font-size: 28px;
+      overflow: hidden;
+    }
+    img {
+      position: absolute;
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+    span {
+      position: absolute;
+      display: grid;
+      place-items: center;
+      width: 36px;
+      height: 36px;
+      border-radius: 50%;
+      background: var(--shade);
+      color: #fff;
+      font-size: 20px;
+    }
+  `,
+})
+export class ThumbnailComponent {
+  readonly url = input<string>();
+  /** A file on this phone has no address that tells its kind. */
+  readonly clip = input<boolean>();
+  /** The play mark of a clip. */
+  readonly mark = input(true);
+
+  protected readonly isClip = computed(() => this.clip() ?? !checkFileType(this.url()));
+  protected readonly still = still(this.url, this.isClip);
+}

@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { downloadOutline, pause, play, volumeHigh, volumeMute } from 'ionicons/icons';
+import { DownloadService } from '../../core/download.service';
+import { UtilService } from '../../core/util.service';
+import { StreamDirective } from './stream.directive';
+import { getVideoCoverImage } from './stills';
+
+addIcons({ downloadOutline, pause, play, volumeHigh, volumeMute });
+
+/** A clip in the middle of a page: `<app-vg-video [videoUrl]="address" />`. */
+@Component({
+  selector: 'app-vg-video',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, StreamDirective],
+  templateUrl: './vg-video.component.html',
+  styleUrl: './vg-video.component.css',
+})
+export class VgVideoComponent {
+  readonly videoUrl = input.required<string>();
+  readonly allowDownload = input(true);
+
+  protected readonly poster = computed(() => getVideoCoverImage(this.videoUrl()));
+  protected readonly playing = signal(false);
+  protected readonly waiting = signal(false);
+  protected readonly broken = signal(false);
+  protected readonly isVolume = signal(true);
+  protected readonly time = signal(0);
+  protected readonly length = signal(0);
+  protected readonly loaded = signal(0);
+  /** While it plays, the bar hides itself. */
+  protected readonly barShown = signal(true);
+  private readonly util = inject(UtilService);
+  private readonly downloads = inject(DownloadService);
+  private hiding?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.hiding));
+  }
+
+  protected toggle(video: HTMLVideoElement): void {
+    if (!video.paused) video.pause();
+    // What fails to play reports itself.
+    else video.play().catch((error) => console.debug('video:', error));
+  }
+
+  protected changed(video: HTMLVideoElement): void {
+    this.playing.set(!video.paused);
+    this.showBar();
+  }
+
+  /** A tap on the picture brings the bar back first. */
+  protected showBar(): void {
+    this.barShown.set(true);
+    clearTimeout(this.hiding);
+    this.hiding = setTimeout(() => this.barShown.set(!this.playing()), 1000);
+  }
+
+  protected progressed({ currentTime, duration, buffered }: HTMLVideoElement): void {
+    this.time.set(currentTime);
+    this.length.set(Number.isFinite(duration) ? duration : 0);
+    this.loaded.set(buffered.length ? buffered.end(buffered.length - 1) : 0);
+  }
+
+  protected seek(video: HTMLVideoElement, to: string): void {
+    video.currentTime = Number(to);
+    this.showBar();
+  }
+
+  protected clock(seconds: number): string {
+    const whole = Math.floor(seconds);
+    return `${Math.floor(whole / 60)}:${`${whole % 60}`.padStart(2, '0')}`;
+  }
+
+  protected async download(): Promise<void> {
+    const agreed = await this.util.ask({
+      header: '下载视频',
+      message: '将本视频下载到手机',
+      cancel: '取消',
+      ok: '下载',
+    });
+    if (agreed) await this.downloads.downloadFile(this.videoUrl());
+  }
+}

@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import { Page } from '../../core/nav.service';
+import { UtilService } from '../../core/util.service';
+import { StreamDirective } from './stream.directive';
+
+addIcons({ close });
+
+/** Plays one clip full-screen, with the browser's own controls. */
+@Component({
+  selector: 'app-video-modal-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, StreamDirective],
+  template: `
+    <video [appStream]="url() + '#t=0.5'" controls autoplay playsinline preload="metadata" (broken)="broken()"></video>
+    <button class="icon" aria-label="关闭" (click)="page.close()"><ion-icon name="close" /></button>
+  `,
+  styles: `
+    :host {
+      background: #000;
+    }
+    video {
+      width: 100%;
+      height: 100%;
+    }
+    button {
+      position: absolute;
+      top: calc(4px + env(safe-area-inset-top));
+      left: 4px;
+      border-radius: 50%;
+      background: var(--shade);
+      color: #fff;
+    }
+  `,
+})
+export class VideoModalPage {
+  readonly url = input('');
+  readonly page = inject<Page<void>>(Page);
+  private readonly util = inject(UtilService);
+
+  protected broken(): void {
+    this.util.presentToast('视频已被删除');
+    void this.page.close();
+  }
+}

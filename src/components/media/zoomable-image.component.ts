@@ -1,0 +1,191 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { play } from 'ionicons/icons';
+import { checkFileType } from '../../core/media-kinds';
+import { still } from './stills';
+
+addIcons({ play });
+
+export interface GalleryPhoto {
+  url: string;
+  title?: string;
+}
+
+interface View {
+  scale: number;
+  /** Of the picture's centre from the centre of the screen. */
+  x: number;
+  y: number;
+}
+
+const TWICE = 250;
+
+/** A picture fitted into the screen. Two fingers or a double tap enlarge it, then one finger moves it. */
+@Component({
+  selector: 'app-zoomable-image',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    @if (loading()) {
+      <div class="wheel"></div>
+    }
+    <img
+      #picture
+      [src]="still.source() ?? ''"
+      alt=""
+      draggable="false"
+      loading="lazy"
+      [class.loading]="loading()"
+      [class.settling]="settling()"
+      [style.transform]="transform()"
+      (load)="loading.set(false)"
+      (error)="still.failed()"
+    />
+    @if (clip()) {
+      <ion-icon name="play" aria-hidden="true" />
+    }
+    @if (photo().title; as title) {
+      <p>{{ title }}</p>
+    }
+  `,
+  styleUrl: './zoomable-image.component.css',
+  host: {
+    '[class.enlarged]': 'view().scale > 1',
+    '(touchstart)': 'begin($event)',
+    '(touchmove)': 'move($event)',
+    '(touchend)': 'end($event)',
+    '(touchcancel)': 'end($event)',
+    '(click)': 'click($event)',
+  },
+})
+export class ZoomableImageComponent {
+  readonly photo = input.required<GalleryPhoto>();
+  /** True while the picture is enlarged: the other slides then keep still. */
+  readonly zoomed = output<boolean>();
+  readonly tapped = output<void>();
+
+  protected readonly clip = computed(() => !checkFileType(this.photo().url));
+  protected readonly still = still(() => this.photo().url, this.clip);
+  protected readonly loading = signal(true);
+  protected readonly settling = signal(false);
+  protected readonly view = signal<View>({ scale: 1, x: 0, y: 0 });
+  private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
+  private from?: View & { fingers: Fingers };
+  private firstTap?: ReturnType<typeof setTimeout>;
+
+  protected transform(): string {
+    const { x, y, scale } = this.view();
+    return `translate(${x}px, ${y}px) scale(${scale})`;
+  }
+
+  protected begin(event: TouchEvent): void {
+    // Two fingers would scroll to the next slide.
+    if (event.touches.length > 1 && event.cancelable) event.preventDefault();
+    this.settling.set(false);
+    this.from = { ...this.view(), fingers: this.fingers(event) };
+  }
+
+  protected move(event: TouchEvent): void {
+    const { from } = this;
+    if (!from || (event.touches.length === 1 && from.scale <= 1)) return;
+    event.preventDefault();
+    const { max } = this.fit();
+    const fingers = this.fingers(event);
+    let scale = (from.scale * fingers.spread) / from.fingers.spread;
+    if (scale > max) scale = max + (1 - max / scale) * 0.35;
+    else if (scale < 1) scale = 1 - (1 - scale) * 0.2;
+    this.view.set(this.around(from, from.fingers, scale, fingers));
+  }
+
+  protected end(event: TouchEvent): void {
+    if (!this.from) return;
+    this.from = { ...this.view(), fingers: this.fingers(event) };
+    if (!event.touches.length) this.settle(this.view());
+  }
+
+  /** A tap counts once it is clear that no second one follows. */
+  protected click(event: MouseEvent): void {
+    if (this.firstTap === undefined) {
+      this.firstTap = setTimeout(() => {
+        this.firstTap = undefined;
+        this.tapped.emit();
+      }, TWICE);
+      return;
+    }
+    clearTimeout(this.firstTap);
+    this.firstTap = undefined;
+    const view = this.view();
+    const at = this.place([event]);
+    this.settle(this.around(view, at, view.scale > 1 ? 1 : 2.5, at));
+  }
+
+  /** Comes to rest within the limits. */
+  private settle(view: View): void {
+    const { max, width, height, screen } = this.fit();
+    const scale = Math.min(Math.max(view.scale, 1), max);
+    const { x, y } = this.around(view, { x: 0, y: 0 }, scale, { x: 0, y: 0 });
+    const within = (value: number, size: number, room: number) => {
+      const most = Math.max((size * scale - room) / 2, 0);
+      return Math.min(Math.max(value, -most), most);
+    };
+    this.settling.set(true);
+    this.view.set({ scale, x: within(x, width, screen.width), y: within(y, height, screen.height) });
+    this.zoomed.emit(scale > 1);
+  }
+
+  /** What was under the fingers stays under them. */
+  private around(view: View, was: Point, scale: number, now: Point): View {
+    const grown = scale / view.scale;
+    return { scale, x: now.x - (was.x - view.x) * grown, y: now.y - (was.y - view.y) * grown };
+  }
+
+  /** The size of the fitted picture; at most it is enlarged to nearly its own size. */
+  private fit() {
+    const picture = this.picture().nativeElement;
+    const screen = { width: picture.clientWidth, height: picture.clientHeight };
+    const { naturalWidth, naturalHeight } = picture;
+    if (!naturalWidth) return { screen, ...screen, max: 1 };
+    const ratio = Math.min(screen.width / naturalWidth, screen.height / naturalHeight);
+    return {
+      screen,
+      width: naturalWidth * ratio,
+      height: naturalHeight * ratio,
+      max: Math.max(1 / ratio - 0.35, 1),
+    };
+  }
+
+  private fingers(event: TouchEvent): Fingers {
+    const [a, b] = event.touches;
+    const spread = a && b ? Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) : 1;
+    return { ...this.place([...event.touches].slice(0, 2)), spread };
+  }
+
+  /** The point between some places on the screen, from its centre. */
+  private place(points: { clientX: number; clientY: number }[]): Point {
+    const { clientWidth, clientHeight } = this.picture().nativeElement;
+    const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / (values.length || 1);
+    return {
+      x: mean(points.map((point) => point.clientX)) - clientWidth / 2,
+      y: mean(points.map((point) => point.clientY)) - clientHeight / 2,
+    };
+  }
+}
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+interface Fingers extends Point {
+  spread: number;
+}

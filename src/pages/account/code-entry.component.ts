@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { countdown } from './countdown';
+import { sendCode } from './send-code';
+
+/**
+ * Takes the code that was just sent to a phone, and sends another one after a minute.
+ * Six boxes mirror one field, so that a keyboard can fill in the code from the message.
+ */
+@Component({
+  selector: 'app-code-entry',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div>
+      <input
+        #field
+        type="tel"
+        inputmode="numeric"
+        autocomplete="one-time-code"
+        maxlength="6"
+        aria-label="验证码"
+        [value]="code()"
+        (input)="checkCode(field)"
+      />
+      @for (value of showCode(); track $index) {
+        <i aria-hidden="true" [class.next]="$index === code().length">{{ value }}</i>
+      }
+    </div>
+    <button type="button" class="link" [attr.aria-disabled]="resend.isTimeout()" (click)="showSend.run()">
+      {{ resend.tips() }}
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 12px;
+    }
+    div {
+      position: relative;
+      display: flex;
+      gap: 8px;
+    }
+    input {
+      position: absolute;
+      inset: 0;
+      width: 100%;
+      height: 100%;
+      border: 0;
+      opacity: 0;
+    }
+    i {
+      flex: 1;
+      height: 56px;
+      border-radius: 10px;
+      background: var(--ground);
+      font-size: 24px;
+      font-style: normal;
+      font-weight: 600;
+      line-height: 56px;
+      text-align: center;
+    }
+    input:focus ~ .next {
+      outline: 2px solid var(--blue);
+    }
+    button {
+      justify-self: start;
+      padding: 0;
+    }
+  `,
+})
+export class CodeEntry {
+  readonly phone = input.required<string>();
+  readonly code = model('');
+  protected readonly showCode = computed(() => Array.from({ length: 6 }, (_, index) => this.code()[index] ?? ''));
+  protected readonly resend = countdown();
+  protected readonly showSend = sendCode(
+    () => (this.resend.isTimeout() ? undefined : this.phone()),
+    '发送中',
+    () => this.resend.start(),
+  );
+
+  constructor() {
+    this.resend.start();
+  }
+
+  /** A complete code closes the keyboard, but sends nothing by itself. */
+  protected checkCode(field: HTMLInputElement): void {
+    this.code.set(field.value.slice(0, 6));
+    if (field.value.length >= 6) field.blur();
+  }
+}

@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { countdown } from './countdown';
+
+/** Takes a code beside the button that has it sent. */
+@Component({
+  selector: 'app-code-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <input
+      #field
+      inputmode="numeric"
+      autocomplete="one-time-code"
+      aria-label="验证码"
+      placeholder="验证码"
+      [value]="code()"
+      (input)="code.set(field.value)"
+    />
+    <button type="button" class="link" [attr.aria-disabled]="resend.isTimeout()" (click)="sendVerifyCode.run()">
+      {{ resend.tips() }}
+    </button>
+  `,
+  styleUrl: './field.css',
+})
+export class CodeField {
+  readonly code = model('');
+  /** Has the code sent, or answers undefined after telling why it can't. */
+  readonly send = input.required<() => Promise<Reply<unknown>> | undefined>();
+
+  protected readonly resend = countdown((left) => `${left}s后重新发送`, '发送验证码');
+  protected readonly sendVerifyCode = action(() => (this.resend.isTimeout() ? undefined : this.send()()), {
+    cover: '发送中',
+    done: () => this.resend.start(),
+  });
+}

@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { PageHeader } from '../../components/page-header.component';
+import type { Reply } from '../../core/api.service';
+import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/util.service';
+import { CodeField } from './code-field.component';
+import { PhoneField } from './phone-field.component';
+
+/** An appeal about an account, second step: a phone and a code, which no service sends or checks yet. */
+@Component({
+  selector: 'app-complaint-second-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CodeField, PageHeader, PhoneField],
+  template: `
+    <ion-header heading="账号申诉" />
+    <form (submit)="nav.push('ComplaintThirdPage'); $event.preventDefault()">
+      <app-phone-field placeholder="手机号" [(phone)]="phone" />
+      <app-code-field [send]="sendVerifyCode" [(code)]="verifyCode" />
+      <button class="main">下一步</button>
+    </form>
+  `,
+  styleUrl: './form.css',
+})
+export class ComplaintSecondPage {
+  protected readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+  protected readonly phone = signal('');
+  protected readonly verifyCode = signal('');
+
+  protected readonly sendVerifyCode = (): Promise<Reply<unknown>> | undefined => {
+    if (this.phone()) return Promise.resolve({ ok: true, data: null });
+    this.util.presentToast('请输入手机号');
+    return undefined;
+  };
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { callOutline, headsetOutline, mailOutline, timeOutline } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
+import { OTHER_APPS } from '../../core/device/other-apps';
+import { SettingService } from '../../core/setting.service';
+import { UtilService } from '../../core/util.service';
+
+addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
+
+/** How to reach the people behind the app; open to everybody, signed in or not. */
+@Component({
+  selector: 'app-customer-service-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, IonIcon, PageHeader],
+  templateUrl: './customer-service.page.html',
+  styles: `
+    .picture {
+      display: grid;
+      place-items: center;
+      height: 160px;
+      background: var(--blue-soft);
+      color: var(--blue);
+      font-size: 72px;
+    }
+    .row {
+      gap: 8px;
+    }
+    .row > ion-icon {
+      color: var(--blue);
+      font-size: 22px;
+    }
+    ion-footer {
+      padding: 16px;
+      text-align: center;
+    }
+  `,
+})
+export class CustomerServicePage {
+  private readonly util = inject(UtilService);
+  private readonly otherApps = inject(OTHER_APPS);
+  protected readonly support = inject(SettingService).support;
+
+  /** The number is shown with its area code set apart; the dialler takes the digits alone. */
+  protected async callPhone(phone: string): Promise<void> {
+    const sure = await this.util.ask({ header: '确认拨打电话', subHeader: phone, cancel: '取消' });
+    if (sure) await (await this.otherApps()).open(`tel:${phone.replace(/\D/g, '')}`);
+  }
+}

@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import { MY_TYPE } from '../../core/code-tables';
+import { Page } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { UtilService } from '../../core/util.service';
+import { FocusedDirective } from '../../directives/focused.directive';
+import { OwnAccountService } from './own-account.service';
+
+type MyType = (typeof MY_TYPE)[keyof typeof MY_TYPE];
+
+const FIELDS: Record<MyType, { title: string; longest: number; required: boolean }> = {
+  nickName: { title: '昵称', longest: 16, required: true },
+  realName: { title: '真实姓名', longest: 16, required: true },
+  address: { title: '地区', longest: 50, required: false },
+};
+
+/** Edits one text of the user's own profile. */
+@Component({
+  selector: 'app-modify-info-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FocusedDirective, IonContent, PageHeader],
+  template: `
+    <ion-header leave="取消" [heading]="field().title">
+      <button class="link" (click)="modify.run()">完成</button>
+    </ion-header>
+    <ion-content>
+      <form class="card" (submit)="modify.run(); $event.preventDefault()">
+        <input
+          #text
+          focused
+          class="row"
+          [attr.aria-label]="field().title"
+          [placeholder]="'请输入' + field().title"
+          [maxLength]="field().longest"
+          [value]="value()"
+          (input)="value.set(text.value)"
+        />
+      </form>
+    </ion-content>
+  `,
+  styles: `
+    input {
+      border: 0;
+    }
+  `,
+})
+export class ModifyInfoPage {
+  readonly type = input.required<MyType>();
+
+  private readonly page = inject(Page);
+  private readonly profile = inject(ProfileService);
+  private readonly account = inject(OwnAccountService);
+  private readonly util = inject(UtilService);
+
+  protected readonly field = computed(() => FIELDS[this.type()]);
+  protected readonly value = linkedSignal(() => {
+    const user = this.profile.user();
+    return user?.[this.type()] || (this.type() === 'realName' && user?.name) || '';
+  });
+
+  protected readonly modify = action(
+    () => {
+      const { title, required } = this.field();
+      if (this.value() || !required) return this.account.update({ [this.type()]: this.value() });
+      this.util.presentToast(`${title}不能为空`);
+      return undefined;
+    },
+    { cover: '', done: () => this.page.close() },
+  );
+}

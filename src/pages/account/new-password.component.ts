@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { PWDRegular } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { PasswordField } from './password-field.component';
+
+/** The state of a form that asks for a new password twice. */
+export function newPassword() {
+  const util = inject(UtilService);
+  const password = signal('');
+  const rePassword = signal('');
+  return {
+    password,
+    rePassword,
+    isAuth: computed(() => PWDRegular.test(password()) && PWDRegular.test(rePassword())),
+    /** Says so when they differ. */
+    same(): boolean {
+      if (password() !== rePassword()) util.presentToast('两次输入密码不一致！');
+      return password() === rePassword();
+    },
+  };
+}
+
+@Component({
+  selector: 'app-new-password',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [PasswordField],
+  template: `
+    <app-password-field fresh placeholder="请输入新密码" [(password)]="form().password" />
+    <app-password-field fresh placeholder="请确认新密码" [(password)]="form().rePassword" />
+    <p class="soft small">密码必须是6-16位的数字、字符组合（不能是纯数字）</p>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 12px;
+    }
+  `,
+})
+export class NewPassword {
+  readonly form = input.required<ReturnType<typeof newPassword>>();
+}

@@ -1,0 +1,83 @@
+import { Injectable, inject } from '@angular/core';
+import { AccountService, type SignInTokens } from '../../core/account.service';
+import { ApiService, type Reply } from '../../core/api.service';
+import { encryptDES } from '../../core/cipher';
+import { ProfileService, type UserProfile } from '../../core/profile.service';
+import { SettingService } from '../../core/setting.service';
+
+/** What users change about their own account. Whatever holds a code or a password travels enciphered. */
+@Injectable({ providedIn: 'root' })
+export class OwnAccountService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(AccountService);
+  private readonly profile = inject(ProfileService);
+  private readonly authz = inject(SettingService).Authz;
+
+  checkCode(phone: string, code: string): Promise<Reply<unknown>> {
+    return this.api.open('/v2/auth/code/check', this.sealed({ username: phone, clientId: 'platform-app', code }));
+  }
+
+  /** Sets the first password, which makes the account active. */
+  activate(password: string): Promise<Reply<unknown>> {
+    return this.api.platform('/v2/profile/activate', this.sealed({ password }));
+  }
+
+  /** Sets a new password in place of a forgotten one. */
+  resetPassword(phone: string, code: string, password: string): Promise<Reply<unknown>> {
+    const record = { clientId: this.authz.client_id, username: phone, code, password };
+    return this.api.open('/v2/profile/password/reset', this.sealed(record));
+  }
+
+  changePassword(oldPassword: string, newPassword: string): Promise<Reply<unknown>> {
+    return this.api.platform('/v2/profile/resetPwd', this.sealed({ oldPassword, newPassword }));
+  }
+
+  /** Sends a code to a phone that has no account yet. */
+  async verifyNew(phone: string): Promise<Reply<unknown>> {
+    const record = this.sealed({ username: phone, channel: 'MOBILE' });
+    const free = await this.api.platform<boolean>('/profile-app/public/open/v1/auth/code/check', record, false);
+    if (!free.ok) return free;
+    return free.data ? this.account.verify(phone) : { ok: false, refused: true, status: 0, message: '该号码已经注册' };
+  }
+
+  /** Exchanges the code for the token under which the new account then sets its password. */
+  async begin(phone: string, code: string): Promise<Reply<unknown>> {
+    const { client_id: clientId, secret } = this.authz;
+    const grant = { grantType: 'CODE', clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
+    const reply = await this.api.open<SignInTokens>('/v2/auth/token', this.sealed(grant));
+    if (!reply.ok) return reply.refused ? { ...reply, message: '验证码错误' } : reply;
+    this.profile.clear();
+    this.profile.setToken(reply.data.token);
+    return reply;
+  }
+
+  async register(phone: string, password: string): Promise<Reply<{ active: boolean }>> {
+    const reply = await this.api.platform('/v2/profile/register', this.sealed({ password }));
+    return reply.ok ? this.account.loadProfile(phone) : reply;
+  }
+
+  /** Binds the account to another phone, which the code proves to be the user's. */
+  async changeMobile(phone: string, code: string): Promise<Reply<UserProfile>> {
+    const checked = await this.checkCode(phone, code);
+    if (!checked.ok) return checked.refused ? { ...checked, message: '验证码错误' } : checked;
+    const names = { oldName: this.profile.user()?.name, newName: phone };
+    return this.api.platform('/profile-app/v1/profile/changeMobile', names);
+  }
+
+  /** Binds a WeChat identity to an account, and signs in to it. */
+  async bindWechat(openId: string, userName: string, password: string): Promise<Reply<{ active: boolean }>> {
+    const reply = await this.api.open<SignInTokens>('/v1/wechat/bind', { openId, password, userName });
+    return reply.ok ? this.account.enter(reply.data, userName) : reply;
+  }
+
+  /** Changes fields of the profile, on the platform and then on this phone. */
+  async update(fields: Pick<UserProfile, 'avatar' | 'nickName' | 'realName' | 'address'>): Promise<Reply<unknown>> {
+    const reply = await this.api.platform('/v1/profile/update', fields);
+    if (reply.ok) this.profile.setProfile(fields);
+    return reply;
+  }
+
+  private sealed(record: object): { body: string } {
+    return { body: encryptDES(record, this.authz.pass_key) };
+  }
+}

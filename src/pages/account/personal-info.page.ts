@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Avatar } from '../../components/avatar.component';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import { CaptureService } from '../../core/capture.service';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { UploadService } from '../../core/upload.service';
+import { UtilService } from '../../core/util.service';
+import { OwnAccountService } from './own-account.service';
+
+/** The user's own profile: every row leads to its change. */
+@Component({
+  selector: 'app-personal-info-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, IonContent, PageHeader],
+  templateUrl: './personal-info.page.html',
+})
+export class PersonalInfoPage {
+  private readonly nav = inject(NavService);
+  private readonly capture = inject(CaptureService);
+  private readonly upload = inject(UploadService);
+  private readonly account = inject(OwnAccountService);
+  private readonly util = inject(UtilService);
+  protected readonly user = inject(ProfileService).user;
+
+  private readonly updateAvatar = action(
+    async (picture: File) => {
+      const avatar = await this.upload.uploadFile(picture);
+      return avatar ? this.account.update({ avatar }) : undefined;
+    },
+    {
+      cover: '上传中',
+      failed: () => this.util.presentToast('上传失败'),
+    },
+  );
+
+  protected modify(type: 'nickName' | 'realName' | 'address'): void {
+    void this.nav.modal('ModifyInfoPage', { type });
+  }
+
+  protected async addAvatar(): Promise<void> {
+    const take = await this.util.choose('头像', [
+      { text: '拍照', value: () => this.capture.takePhoto() },
+      { text: '从相册中选择', value: async () => (await this.capture.pickPhotos(1, 100))[0] },
+    ]);
+    const picture = await take?.();
+    if (picture) await this.updateAvatar.run(picture);
+  }
+}

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
+import { AccountService } from '../../core/account.service';
+import { action } from '../../core/action';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { UtilService } from '../../core/util.service';
+import { CodeField } from './code-field.component';
+import { OwnAccountService } from './own-account.service';
+import { PhoneField } from './phone-field.component';
+
+addIcons({ checkmarkCircle });
+
+/** Binds the account to another phone. */
+@Component({
+  selector: 'app-rebinding-phone-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CodeField, IonIcon, PageHeader, PhoneField],
+  templateUrl: './rebinding-phone.page.html',
+  styleUrl: './form.css',
+})
+export class RebindingPhonePage {
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly account = inject(AccountService);
+  private readonly own = inject(OwnAccountService);
+  private readonly util = inject(UtilService);
+
+  protected readonly phone = signal('');
+  protected readonly verifyCode = signal('');
+  protected readonly isSuc = signal(false);
+
+  protected readonly sendVerifyCode = () => {
+    if (this.phone()) return this.account.verify(this.phone());
+    this.util.presentToast('请输入手机号');
+    return undefined;
+  };
+
+  protected readonly rebinding = action(
+    () => {
+      if (this.phone() && this.verifyCode()) return this.own.changeMobile(this.phone(), this.verifyCode());
+      this.util.presentToast(this.phone() ? '请输入验证码' : '请输入手机号码');
+      return undefined;
+    },
+    {
+      cover: '提交中',
+      done: (user) => {
+        this.profile.setProfile(user);
+        this.isSuc.set(true);
+      },
+    },
+  );
+
+  protected finish(): void {
+    const root = this.nav.find('TabsPage');
+    if (root) void this.nav.popTo(root);
+  }
+}

@@ -1,0 +1,21 @@
+import { inject } from '@angular/core';
+import { AccountService } from '../../core/account.service';
+import { action, type Action } from '../../core/action';
+import { UtilService } from '../../core/util.service';
+
+/** A button that has a code sent to the phone; without one it does nothing. */
+export function sendCode(phone: () => string | undefined, cover: string, done: () => unknown): Action<[]> {
+  const account = inject(AccountService);
+  const util = inject(UtilService);
+  return action(
+    () => {
+      const to = phone();
+      return to ? account.verify(to) : undefined;
+    },
+    {
+      cover,
+      done,
+      failed: (reply) => util.presentToast(reply.refused ? reply.message : '发送验证码失败，请重试'),
+    },
+  );
+}

@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import {
+  downloadOutline,
+  flaskOutline,
+  happyOutline,
+  headsetOutline,
+  scanOutline,
+  schoolOutline,
+  settingsOutline,
+} from 'ionicons/icons';
+import { Avatar } from '../../components/avatar.component';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { ScanService } from '../../core/scan.service';
+import { SettingService } from '../../core/setting.service';
+import { UtilService } from '../../core/util.service';
+
+addIcons({
+  downloadOutline,
+  flaskOutline,
+  happyOutline,
+  headsetOutline,
+  scanOutline,
+  schoolOutline,
+  settingsOutline,
+});
+
+/** The tab "我的": who is signed in, and what belongs to that person. */
+@Component({
+  selector: 'app-user-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, IonContent, IonIcon],
+  templateUrl: './user.page.html',
+  styleUrl: './user.page.css',
+})
+export class UserPage {
+  private readonly nav = inject(NavService);
+  protected readonly profile = inject(ProfileService);
+  protected readonly scan = inject(ScanService);
+  private readonly util = inject(UtilService);
+  protected readonly isProdution = inject(SettingService).isProdution;
+
+  protected readonly username = computed(() => {
+    const user = this.profile.user();
+    return user?.nickName || user?.realName || user?.name;
+  });
+
+  /** Pages about the signed-in person need one. */
+  protected beforePush(page: string): void {
+    if (this.profile.user()) void this.push(page);
+    else this.util.presentToast('用户还没有注册，请先注册');
+  }
+
+  protected async push(page: string): Promise<void> {
+    if (!(await this.nav.pushNamed(page))) this.util.presentToast('抱歉：该应用暂时维护中');
+  }
+}
