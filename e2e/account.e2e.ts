@@ -80,6 +80,7 @@ test('recovers a forgotten password; a spent code leads back to the phone number
 
   const toNewPassword = async () => {
     await tap(phone, '获取验证码');
+    await expect(phone.front.getByLabel('验证码')).toBeVisible();
     await fill(phone, '验证码', await phone.code('guard'));
     await tap(phone, '下一步');
     await fill(phone, '请输入新密码', 'baoan-2027');
@@ -180,6 +181,7 @@ test('a downloaded file is listed for its user, opens, and can be deleted', asyn
   const [opened] = await Promise.all([page.waitForEvent('download'), tap(phone, '打开')]);
   expect(opened.suggestedFilename()).toMatch(/^消防自查表_\d{14}\.xlsx$/);
 
+  await expect(page.getByRole('status')).toBeHidden();
   await tap(phone, '删除');
   await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap();
   await said(phone, '删除成功');

@@ -13,7 +13,7 @@ export interface NativeCall {
 export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCall[]> }> {
   await page.addInitScript(() => {
     type Options = Record<string, string>;
-    const kept = new Map<string, string>([['firstIn', 'true']]);
+    const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
     const granted = new Set<string>();
     const calls: NativeCall[] = [];
@@ -23,11 +23,12 @@ export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCa
     };
 
     const phone: Record<string, (options: Options) => unknown> = {
-      'Preferences.get': ({ key = '' }) => ({ value: kept.get(key) ?? null }),
-      'Preferences.set': ({ key = '', value = '' }) => void kept.set(key, value),
-      'SecureStorage.internalGetItem': ({ prefixedKey = '' }) => ({ data: kept.get(prefixedKey) ?? null }),
-      'SecureStorage.internalSetItem': ({ prefixedKey = '', data = '' }) => void kept.set(prefixedKey, data),
-      'SecureStorage.internalRemoveItem': ({ prefixedKey = '' }) => ({ success: kept.delete(prefixedKey) }),
+      'Preferences.get': ({ key }) => ({ value: localStorage.getItem(`app.${key}`) }),
+      'Preferences.set': ({ key, value = '' }) => localStorage.setItem(`app.${key}`, value),
+      'SecureStorage.internalGetItem': ({ prefixedKey = '' }) => ({ data: keys.get(prefixedKey) ?? null }),
+      'SecureStorage.internalSetItem': ({ prefixedKey = '', data = '' }) => void keys.set(prefixedKey, data),
+      'SecureStorage.internalRemoveItem': ({ prefixedKey = '' }) => ({ success: keys.delete(prefixedKey) }),
+      'App.getInfo': () => ({ version: '1.0.0' }),
       'SplashScreen.hide': () => undefined,
       'StatusBar.setOverlaysWebView': () => undefined,
       'StatusBar.setStyle': () => undefined,
@@ -63,7 +64,7 @@ export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCa
       Capacitor: {
         isNativePlatform: () => true,
         getPlatform: () => 'android',
-        PluginHeaders: [...names, 'App'].map((name) => ({ name, methods: methodsOf(name) })),
+        PluginHeaders: names.map((name) => ({ name, methods: methodsOf(name) })),
         nativePromise: async (plugin: string, method: string, options: Options = {}) => {
           calls.push({ call: `${plugin}.${method}`, options });
           return phone[`${plugin}.${method}`]?.(options);

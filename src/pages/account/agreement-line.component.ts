@@ -38,6 +38,6 @@ export class AgreementLine {
 
   protected openBrowser(key: string): void {
     const browser = this.setting.resApi[key];
-    if (browser) void this.nav.pushNamed('BrowserPage', { browser });
+    if (browser) void this.nav.push('BrowserPage', { browser });
   }
 }

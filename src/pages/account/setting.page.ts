@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -6,8 +6,10 @@ import { keyOutline, lockClosedOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { HttpService } from '../../core/http.service';
 import { NavService } from '../../core/nav.service';
+import { PermissionService } from '../../core/permission.service';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService } from '../../core/setting.service';
+import { UpgradeService } from '../../core/upgrade.service';
 import { UtilService } from '../../core/util.service';
 
 addIcons({ keyOutline, lockClosedOutline });
@@ -33,14 +35,27 @@ const ELSEWHERE = /introduction|vlm-/;
 })
 export class SettingPage {
   protected readonly nav = inject(NavService);
+  protected readonly permission = inject(PermissionService);
+  private readonly upgrade = inject(UpgradeService);
   private readonly util = inject(UtilService);
   private readonly http = inject(HttpService);
   private readonly setting = inject(SettingService);
 
+  protected readonly isProdution = this.setting.isProdution;
+  protected readonly version = signal('');
   protected readonly phone = inject(ProfileService).user()?.phone;
   protected readonly browserList = Object.entries(this.setting.resApi)
     .filter(([key]) => !ELSEWHERE.test(key))
     .map(([, link]) => link);
+
+  constructor() {
+    this.upgrade.getCurrentVersion().then(this.version.set, () => this.version.set('1.0.0'));
+  }
+
+  protected checkUpdate(): void {
+    this.util.presentLoading('检查中');
+    void this.upgrade.checkUpgrade(true);
+  }
 
   protected async logout(): Promise<void> {
     if (await this.util.ask({ message: '确认退出？', cancel: '取消', ok: '退出' })) this.http.setLogout();
