@@ -1,19 +1,29 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { FileRowsComponent } from '../components/files/file-rows.component';
 import { MediaDisplayComponent } from '../components/media/media-display.component';
 import { MediaPickerComponent } from '../components/media/media-picker.component';
-import { AudioRecordComponent, type VoiceNote } from '../components/voice/audio-record.component';
-
-import { action } from '../core/action';
-import { UtilService } from '../core/util.service';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../components/page-header.component';
+import { AudioRecordComponent, type VoiceNote } from '../components/voice/audio-record.component';
+import { action } from '../core/action';
+import { getMediaType } from '../core/media-kinds';
+import { strUrlToList } from '../core/texts';
+import { UtilService } from '../core/util.service';
 
 /** A report's form and a record, as many features have them. */
 @Component({
   selector: 'app-media-trial-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonFooter, PageHeader, MediaDisplayComponent, MediaPickerComponent, AudioRecordComponent],
+  imports: [
+    IonContent,
+    IonFooter,
+    PageHeader,
+    FileRowsComponent,
+    MediaDisplayComponent,
+    MediaPickerComponent,
+    AudioRecordComponent,
+  ],
   template: `
     <ion-header heading="上报" />
     <ion-content>
@@ -33,6 +43,7 @@ import { PageHeader } from '../components/page-header.component';
           处理前
         </div>
         <div class="block"><app-media-display [urls]="urls()" /></div>
+        <div class="block"><app-file-rows allowDelete [urls]="documents()" (open)="util.presentAlert($event)" /></div>
       </div>
     </ion-content>
     <ion-footer class="actions">
@@ -42,10 +53,11 @@ import { PageHeader } from '../components/page-header.component';
 })
 export class MediaTrialPage {
   readonly urls = input('');
+  protected readonly documents = computed(() => strUrlToList(this.urls()).filter((url) => !getMediaType(url)));
 
   protected readonly photos = signal<readonly string[]>([]);
   protected readonly voice = signal<VoiceNote | undefined>(undefined);
-  private readonly util = inject(UtilService);
+  protected readonly util = inject(UtilService);
   protected readonly submit = action(() => Promise.resolve({ ok: true as const, data: this.photos().join(',') }), {
     done: (images) => this.util.presentAlert(images),
   });
