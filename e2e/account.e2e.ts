@@ -80,6 +80,7 @@ test('recovers a forgotten password; a spent code leads back to the phone number
 
   const toNewPassword = async () => {
     await tap(phone, '获取验证码');
+    await expect(phone.front.getByLabel('验证码')).toBeVisible();
     await fill(phone, '验证码', await phone.code('guard'));
     await tap(phone, '下一步');
     await fill(phone, '请输入新密码', 'baoan-2027');

@@ -149,6 +149,8 @@ export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] 
     });
     if (used) {
       await page.addInitScript(() => {
+        // A web page that the app shows in a frame has a storage of its own.
+        if (self !== top) return;
         localStorage.setItem('app.firstIn', 'true');
         localStorage.setItem('app.firstAgreement', 'true');
         localStorage.setItem('app.AgreementVersion', '"1"');

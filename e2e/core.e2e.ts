@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import { beAndroid } from './android.ts';
 import { expect, test } from './app.ts';
 
 /**
@@ -85,4 +86,77 @@ test('an export is listed and opens, until it is deleted; a refusal leaves nothi
   await expect(toast).toBeHidden();
   await run('openFile', '隐患.xlsx');
   await expect(toast).toHaveText('打开失败，不支持该文件格式');
+});
+
+test('on an Android phone the plugins do the work, and the user learns first why', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const android = await beAndroid(page);
+  const asked = async (call: string) => (await android.calls()).filter((one) => one.call === call);
+  await phone.signIn('teacher');
+
+  const photo = () => page.evaluate(async () => (await (await service('capture')).takePhoto())?.name);
+  const refused = photo();
+  await expect(page.getByRole('alertdialog')).toContainText('拍照功能需要开启相机权限');
+  await page.getByRole('button', { name: '取消' }).tap();
+  expect(await refused).toBeUndefined();
+  expect(await asked('Camera.requestPermissions')).toEqual([]);
+
+  const taken = photo();
+  await page.getByRole('button', { name: '点击授权' }).tap();
+  expect(await taken).toBe('IMG_1.jpg');
+  expect(await asked('Camera.takePhoto')).toEqual([
+    { call: 'Camera.takePhoto', options: expect.objectContaining({ quality: 50, targetWidth: 1024 }) },
+  ]);
+
+  const kept = await page.evaluate(async (url) => {
+    const download = await service('download');
+    await download.downloadMutiFiles([url, url].map((address) => ({ url: address, title: '隐患.xlsx' })));
+    const { data } = await download.getLocalList();
+    await download.openFile(data[0].filepath);
+    return [data.map((file: { filepath: string }) => file.filepath), await download.delLocalFile(data[0])];
+  }, `${gateway.url}/storage/document/隐患.xlsx`);
+  expect(kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
+  await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
+  expect(await asked('FileOpener.open')).toHaveLength(1);
+});
+
+test('only a refusal of the rights signs the user out', async ({ phone }) => {
+  const { page } = phone;
+  const path = '/v1/relation/findDomainUserPerms';
+  const load = () => page.evaluate(async () => (await service('account')).registerPermission());
+  await phone.signIn('teacher');
+  expect(await load()).toBe(true);
+  await phone.answerNext({ path, body: '<html>' });
+  expect(await load()).toBe(false);
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请稍后再试');
+  await expect(page.getByRole('tablist')).toBeVisible();
+  await expect(page.getByRole('status')).toBeHidden();
+  await phone.answerNext({ path, body: { status: 500, message: '' } });
+  expect(await load()).toBe(false);
+  await expect(page.getByRole('status')).toHaveText('权限验证失败，请重新登录');
+  await expect(page.getByLabel('手机号')).toBeVisible();
+});
+
+test('an alarm reaches the relay, and its answer comes back', async ({ phone }) => {
+  await phone.signIn('teacher');
+  const heard = await phone.page.evaluate(async () => {
+    const socket = await service('socket');
+    const events: unknown[] = [];
+    await new Promise<void>((done) =>
+      socket.connetct({
+        online(up: boolean) {
+          events.push(up);
+          if (!up) return done();
+          socket.sendMessage('join', 'primary-teacher');
+          socket.sendMessage('sentToServer', { type: 1, title: '', message: '' });
+        },
+        answered(answer: unknown) {
+          events.push(answer);
+          socket.disconnet();
+        },
+      }),
+    );
+    return events;
+  });
+  expect(heard).toEqual([true, { success: true }, false]);
 });

@@ -60,10 +60,11 @@ function prepare(): void {
     }
     return ready();
   };
+  const SHOWS = 'img, svg, video, canvas, iframe, input, textarea';
   const shows = (part: HTMLElement) =>
     part.localName !== 'ion-header' &&
     part.checkVisibility() &&
-    (part.innerText.trim() !== '' || part.querySelector('img, svg, video, canvas, iframe, input, textarea') !== null);
+    (part.innerText.trim() !== '' || part.matches(SHOWS) || part.querySelector(SHOWS) !== null);
 
   const visit = async (name: string, params: Params, how: Answers): Promise<string[]> => {
     const { nav, util } = await service('http');

@@ -3,4 +3,5 @@ export const account: Record<string, object> = {
   FindAuthVcodePage: { phone: '13800000002' },
   FindAuthKeyPage: { data: { phone: '13800000002', code: '123456' } },
   ModifyInfoPage: { type: 'nickName' },
+  AuthWechatPage: { data: { unionid: 'sample' } },
 };

@@ -2,8 +2,10 @@ import { inject, Injector, provideCheckNoChangesConfig, provideEnvironmentInitia
 
 /** What journeys ask for by name, where no page of its own shows it yet. */
 const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
+  account: () => import('../core/account.service').then((m) => m.AccountService),
   capture: () => import('../core/capture.service').then((m) => m.CaptureService),
   download: () => import('../core/download.service').then((m) => m.DownloadService),
+  socket: () => import('../core/socket.service').then((m) => m.SocketService),
   upload: () => import('../core/upload.service').then((m) => m.UploadService),
   http: () => import('../core/http.service').then((m) => m.HttpService),
 };

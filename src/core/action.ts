@@ -12,7 +12,8 @@ export interface Action<A extends unknown[]> {
 
 /**
  * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
- * When `done` closes the page, the button stays dead. The request answers undefined when there is nothing to send yet.
+ * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
+ * The request answers undefined when there is nothing to send yet.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | undefined> | undefined,
@@ -38,6 +39,8 @@ export function action<A extends unknown[], T>(
     if (busy() || page?.leaving) return;
     busy.set(true);
     try {
+      if (options.cover !== null && page?.beforeSending.size && !(await page.readyToSend())) return;
+      if (gone) return;
       const sent = request(...args);
       if (!sent) return;
       if (options.cover !== null) uncover = util.presentLoading(options.cover);

@@ -45,7 +45,8 @@ export class CaptureService {
       const fitting = files.filter(({ size }) => size <= LARGEST);
       if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
       // Older phones let the user choose more than they were asked to.
-      return await Promise.all(fitting.slice(0, maxImgs).map(compress));
+      const uncover = this.util.presentLoading();
+      return await Promise.all(fitting.slice(0, maxImgs).map(compress)).finally(uncover);
     } catch (error) {
       console.debug('album:', error);
       this.util.presentAlert('获取图片失败');

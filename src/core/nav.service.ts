@@ -1,5 +1,6 @@
 import {
   ApplicationRef,
+  DestroyRef,
   EnvironmentInjector,
   Injectable,
   Injector,
@@ -58,6 +59,8 @@ export class Page<Result = unknown> {
   /** Asked to close: what it has sent is not sent again. */
   leaving = false;
   result?: Result;
+  /** Uploads and the like. */
+  readonly beforeSending = new Set<() => Promise<boolean>>();
   private asking = false;
 
   constructor(
@@ -92,6 +95,11 @@ export class Page<Result = unknown> {
     }, delay);
   }
 
+  async readyToSend(): Promise<boolean> {
+    for (const over of this.beforeSending) if (!(await over())) return false;
+    return true;
+  }
+
   /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
     this.guard.set(question);
@@ -116,6 +124,13 @@ export function whenShown(run: () => void): void {
   effect(() => {
     if (page.shown()) untracked(run);
   });
+}
+
+/** Whatever the page sends through an action waits for this, and stays when it answers false. */
+export function beforeSending(over: () => Promise<boolean>): void {
+  const page = inject(Page, { optional: true });
+  page?.beforeSending.add(over);
+  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
 }
 
 /** The only way to another page. Pages are asked for by name; there are no addresses and no browser history. */

@@ -191,6 +191,11 @@ export class ProfileService {
     return codes.includes('*:*') || codes.includes(permission);
   }
 
+  /** Whether a record was made by the member that the user acts as. */
+  isMine(userId: string | null | undefined): boolean {
+    return !!userId && this.currentRet()?.domainUserId === userId;
+  }
+
   private keepToken(key: 'token' | 'busToken', value: string | null): void {
     this.tokens[key].set(value);
     this.safe?.write(key, value);

@@ -107,7 +107,7 @@ export class QrcodeService {
   private async getSupport(id: string): Promise<SchoolArea> {
     const path = `/v1/area/${pathSegment(id)}/readByIdentity`;
     const area = await this.ask(this.api.module<SchoolArea>('danger_url', path), '二维码解析失败');
-    if (!area.enabled) throw new Refused('该区域已禁用');
+    if (area.enabled === false) throw new Refused('该区域已禁用');
     return area;
   }
 

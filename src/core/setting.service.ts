@@ -30,6 +30,11 @@ const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
 const businessUrl = deployment.businessUrl[stage];
 
+const media = deployment as { alarmUrl: string; obsHost?: string; previewUrl?: string };
+
+/** Part of the hosts of the one storage that takes no pictures out of clips. */
+export const obsHost = media.obsHost ?? 'myhuaweicloud';
+
 const helpPage = (bundleId: string, title: string): HelpLink => ({
   bundleId,
   title,
@@ -82,13 +87,17 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
-  /** Shows office documents and the like as web pages. */
-  readonly previewUrl = deployment.previewUrl;
+  /** Shows office documents and the like as web pages. A deployment may do without. */
+  readonly previewUrl = media.previewUrl;
+
   /** A deployment may do without a support desk. */
   readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
 
   /** A deployment may do without them: its phones then have only the push service's own connection. */
   readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
+
+  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
+  readonly wechat = { url: '', appId: '', appSecret: '', thumb: '', ...(deployment as { wechat?: object }).wechat };
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from './api.service';
 import { decryptDES } from './cipher';
 import { SettingService } from './setting.service';
-import { objectKey, type StorageConfig, type Store } from './storage/storage';
+import { objectKey, type Progress, type StorageConfig, type Store } from './storage/storage';
 import { errCode } from './transfer-errors';
 import { UtilService } from './util.service';
 
@@ -52,6 +52,13 @@ export class UploadService {
   /** Stores one file; nothing when it didn't arrive, and the user knows. */
   async uploadFile(file: File): Promise<string | undefined> {
     return (await this.uploadMutiFiles([file]))[0];
+  }
+
+  /** Stores one file without a word to the user, for whoever shows how it goes. It fails when the file didn't arrive. */
+  async store(file: File, progress?: Progress): Promise<string> {
+    const store = await this.loadOss();
+    if (!store) throw new Error('no storage');
+    return store(objectKey(file.name), file, progress);
   }
 
   /** The storage that takes uploads now; nothing when the platform names none that can be reached. */

@@ -79,7 +79,7 @@ export class UtilService {
     return alert;
   }
 
-  /** Lets the user choose one of several actions; undefined when none is taken. */
+  /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
   async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
     const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
       import('@ionic/core/components'),
@@ -87,7 +87,7 @@ export class UtilService {
     ]);
     defineCustomElement();
     const sheet = await actionSheetController.create({
-      header,
+      header: header || undefined,
       buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
     });
     await sheet.present();

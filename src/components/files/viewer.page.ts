@@ -39,8 +39,12 @@ export interface ViewerFile {
 export class ViewerPage {
   readonly data = input.required<ViewerFile>();
 
+  private readonly setting = inject(SettingService);
   protected readonly url = computed(() => this.data().fileUrl ?? '');
   protected readonly kind = computed(() => fileKind(this.url()));
+  protected readonly canOpen = computed(
+    () => this.url() && (this.setting.previewUrl || ['clip', 'sound', 'picture'].includes(this.kind())),
+  );
   protected readonly loaded = signal(false);
   protected readonly missing = signal(false);
   protected readonly document = computed(() =>
@@ -49,7 +53,6 @@ export class ViewerPage {
     ),
   );
   protected readonly preview = inject(PreviewService);
-  private readonly setting = inject(SettingService);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');
 

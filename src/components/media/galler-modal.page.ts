@@ -13,10 +13,9 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
-import { PICTURE, VIDEO, checkFileType } from '../../core/media-kinds';
+import { checkFileType } from '../../core/media-kinds';
 import { Page } from '../../core/nav.service';
 import { PreviewService } from './preview.service';
-import { getVideoCoverImage } from './stills';
 import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.component';
 
 addIcons({ arrowBack });
@@ -41,12 +40,11 @@ interface Drag {
   styleUrl: './galler-modal.page.css',
 })
 export class GallerModalPage {
-  readonly photos = input<readonly { url: string; title?: string }[]>([]);
+  readonly photos = input<readonly GalleryPhoto[]>([]);
   readonly initialSlide = input(0);
   readonly closeIcon = input('arrow-back');
   readonly page = inject<Page<void>>(Page);
 
-  protected readonly items = computed(() => this.photos().map(galleryPhoto));
   protected readonly zoomed = signal(false);
   private readonly drag = signal<Drag | undefined>(undefined);
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
@@ -77,14 +75,14 @@ export class GallerModalPage {
     afterNextRender(() => {
       this.current = this.initialSlide();
       observer.observe(this.track().nativeElement);
-      const first = this.items()[this.current];
-      if (first?.videoUrl) this.preview.playVideo(first.videoUrl);
+      const first = this.photos()[this.current];
+      if (first && !checkFileType(first.url)) this.preview.playVideo(first.url);
     });
   }
 
-  protected clickItem(photo: GalleryPhoto): void {
-    if (photo.videoUrl) this.preview.playVideo(photo.videoUrl);
-    else void this.page.close();
+  protected clickItem({ url }: GalleryPhoto): void {
+    if (checkFileType(url)) void this.page.close();
+    else this.preview.playVideo(url);
   }
 
   protected scrolled(): void {
@@ -134,10 +132,4 @@ export class GallerModalPage {
   private ratio({ dx, dy }: Drag): number {
     return Math.min(Math.hypot(dx, dy) / (this.track().nativeElement.clientHeight / 2), 1);
   }
-}
-
-function galleryPhoto({ url, title }: { url: string; title?: string }): GalleryPhoto {
-  return checkFileType(url)
-    ? { url, title, type: PICTURE }
-    : { url: getVideoCoverImage(url), title, type: VIDEO, videoUrl: url };
 }

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { imageOutline, play } from 'ionicons/icons';
 import { checkFileType } from '../../core/media-kinds';
-import { firstFrame, getVideoCoverImage } from './stills';
+import { still } from './stills';
 
 addIcons({ imageOutline, play });
 
@@ -13,12 +13,12 @@ addIcons({ imageOutline, play });
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon],
   template: `
-    @if (source(); as address) {
-      <img [src]="address" alt="" loading="lazy" decoding="async" (error)="failed(address)" />
+    @if (still.source(); as address) {
+      <img [src]="address" alt="" loading="lazy" decoding="async" (error)="still.failed()" />
     } @else {
       <ion-icon name="image-outline" aria-hidden="true" />
     }
-    @if (clip() && mark()) {
+    @if (isClip() && mark()) {
       <span><ion-icon name="play" aria-hidden="true" /></span>
     }
   `,
@@ -55,22 +55,11 @@ addIcons({ imageOutline, play });
 })
 export class ThumbnailComponent {
   readonly url = input<string>();
+  /** A file on this phone has no address that tells its kind. */
+  readonly clip = input<boolean>();
   /** The play mark of a clip. */
   readonly mark = input(true);
 
-  protected readonly clip = computed(() => !checkFileType(this.url()));
-  protected readonly source = linkedSignal(() => {
-    const url = this.url();
-    return url && this.clip() ? getVideoCoverImage(url) : url;
-  });
-
-  protected failed(address: string): void {
-    const url = this.url();
-    this.source.set(undefined);
-    if (!url || !this.clip() || address.startsWith('data:')) return;
-    void firstFrame(url).then(
-      (still) => this.url() === url && this.source.set(still),
-      () => undefined,
-    );
-  }
+  protected readonly isClip = computed(() => this.clip() ?? !checkFileType(this.url()));
+  protected readonly still = still(this.url, this.isClip);
 }

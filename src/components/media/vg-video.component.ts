@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { downloadOutline, pause, play, volumeHigh, volumeMute } from 'ionicons/icons';
+import { DownloadService } from '../../core/download.service';
 import { UtilService } from '../../core/util.service';
 import { StreamDirective } from './stream.directive';
 import { getVideoCoverImage } from './stills';
@@ -31,6 +32,7 @@ export class VgVideoComponent {
   /** While it plays, the bar hides itself. */
   protected readonly barShown = signal(true);
   private readonly util = inject(UtilService);
+  private readonly downloads = inject(DownloadService);
   private hiding?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -78,6 +80,6 @@ export class VgVideoComponent {
       cancel: '取消',
       ok: '下载',
     });
-    if (agreed) this.util.presentToast('TODO');
+    if (agreed) await this.downloads.downloadFile(this.videoUrl());
   }
 }

@@ -1,16 +1,23 @@
-import { ChangeDetectionStrategy, Component, ElementRef, input, output, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { play } from 'ionicons/icons';
-import { VIDEO, type MediaType } from '../../core/media-kinds';
+import { checkFileType } from '../../core/media-kinds';
+import { still } from './stills';
 
 addIcons({ play });
 
-/** One item of the gallery: of a clip, `url` is its cover and `videoUrl` the clip. */
 export interface GalleryPhoto {
   url: string;
-  type: MediaType;
-  videoUrl?: string;
   title?: string;
 }
 
@@ -34,7 +41,7 @@ const TWICE = 250;
     }
     <img
       #picture
-      [src]="photo().url"
+      [src]="still.source() ?? ''"
       alt=""
       draggable="false"
       loading="lazy"
@@ -42,8 +49,9 @@ const TWICE = 250;
       [class.settling]="settling()"
       [style.transform]="transform()"
       (load)="loading.set(false)"
+      (error)="still.failed()"
     />
-    @if (photo().type === video) {
+    @if (clip()) {
       <ion-icon name="play" aria-hidden="true" />
     }
     @if (photo().title; as title) {
@@ -66,7 +74,8 @@ export class ZoomableImageComponent {
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
-  protected readonly video = VIDEO;
+  protected readonly clip = computed(() => !checkFileType(this.photo().url));
+  protected readonly still = still(() => this.photo().url, this.clip);
   protected readonly loading = signal(true);
   protected readonly settling = signal(false);
   protected readonly view = signal<View>({ scale: 1, x: 0, y: 0 });

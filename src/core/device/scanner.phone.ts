@@ -1,17 +1,26 @@
-import {
-  CapacitorBarcodeScanner,
-  CapacitorBarcodeScannerCameraDirection as Direction,
-  CapacitorBarcodeScannerTypeHint as Codes,
-} from '@capacitor/barcode-scanner';
+import type { CapacitorBarcodeScannerOptions, CapacitorBarcodeScannerScanResult } from '@capacitor/barcode-scanner';
+import { registerPlugin } from '@capacitor/core';
 import type { Scanner } from './scanner';
+
+/** Straight to the plugin's native side: its script brings a browser's reader along, ten times as large as this app's. */
+const Reader = registerPlugin<{
+  scanBarcode(options: CapacitorBarcodeScannerOptions): Promise<CapacitorBarcodeScannerScanResult>;
+}>('CapacitorBarcodeScanner');
+
+const QR_CODE = 0;
+const [BACK, FRONT] = [1, 2];
+const ANY_WAY_UP = 3;
 
 export class PhoneScanner implements Scanner {
   async scan({ frontCamera }: { frontCamera: boolean }): Promise<string | null> {
     try {
-      const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({
-        hint: Codes.QR_CODE,
-        cameraDirection: frontCamera ? Direction.FRONT : Direction.BACK,
+      const { ScanResult } = await Reader.scanBarcode({
+        hint: QR_CODE,
+        cameraDirection: frontCamera ? FRONT : BACK,
+        scanOrientation: ANY_WAY_UP,
         scanInstructions: '将二维码放入框内，即可自动扫描',
+        scanButton: false,
+        scanText: ' ',
         cancelButtonAccessibilityLabel: '返回',
         torchButtonOnAccessibilityLabel: '关闭手电筒',
         torchButtonOffAccessibilityLabel: '打开手电筒',

@@ -6,7 +6,13 @@ declare module 'esdk-obs-browserjs' {
   export default class ObsClient {
     constructor(options: { access_key_id: string; secret_access_key: string; server: string; timeout: number });
     uploadFile(
-      file: { Bucket: string; Key: string; SourceFile: File; PartSize: number },
+      file: {
+        Bucket: string;
+        Key: string;
+        SourceFile: File;
+        PartSize: number;
+        ProgressCallback: (sent: number, total: number) => void;
+      },
       done: (error: unknown, answer?: Answer) => void,
     ): void;
   }
@@ -22,6 +28,10 @@ declare module 'ali-oss/dist/aliyun-oss-sdk.js' {
       region: string;
       secure: boolean;
     });
-    multipartUpload(key: string, file: File): Promise<{ res: { status: number; requestUrls: string[] } }>;
+    multipartUpload(
+      key: string,
+      file: File,
+      options: { progress: (share: number) => Promise<void> },
+    ): Promise<{ res: { status: number; requestUrls: string[] } }>;
   }
 }

@@ -12,10 +12,16 @@ export function obsStore(config: StorageConfig): Store {
     server: config.huaweiEndPoint,
     timeout: TIME_OUT,
   });
-  return (key, file) =>
+  return (key, file, progress) =>
     new Promise((resolve, reject) =>
       client.uploadFile(
-        { Bucket: config.huaweiBucketName, Key: key, SourceFile: file, PartSize: PART },
+        {
+          Bucket: config.huaweiBucketName,
+          Key: key,
+          SourceFile: file,
+          PartSize: PART,
+          ProgressCallback: (sent, total) => progress?.(sent / total),
+        },
         (error, answer) => {
           if (error || !answer || answer.CommonMsg.Status >= 300) return reject(error ?? answer?.CommonMsg);
           resolve(`${config.huaweiDomain}/${key.split('/').map(encodeURIComponent).join('/')}`);

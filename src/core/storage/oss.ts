@@ -11,8 +11,8 @@ export function ossStore(config: StorageConfig): Store {
     region: config.Region,
     secure: true,
   });
-  return async (key, file) => {
-    const { res } = await client.multipartUpload(key, file);
+  return async (key, file, progress) => {
+    const { res } = await client.multipartUpload(key, file, { progress: async (share) => progress?.(share) });
     const [address] = res.requestUrls;
     if (res.status !== 200 || !address) throw new Error(`the storage answered ${res.status}`);
     return address.split('?')[0] ?? '';

@@ -1,8 +1,11 @@
 import { getSuffix, safeFileName } from '../texts';
 import { ionDateFormate } from '../times';
 
+/** Is told what share of the file has arrived: 0 to 1. */
+export type Progress = (share: number) => void;
+
 /** Stores a file under its key and answers the address at which everybody finds it. */
-export type Store = (key: string, file: File) => Promise<string>;
+export type Store = (key: string, file: File, progress?: Progress) => Promise<string>;
 
 /** Where uploads go, as the platform hands it out. Which fields are there depends on the provider. */
 export interface StorageConfig {

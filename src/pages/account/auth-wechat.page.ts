@@ -5,6 +5,7 @@ import { NO_CONNECTION } from '../../core/http.service';
 import { NavService } from '../../core/nav.service';
 import { PWDRegular, valiMobile } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
+import type { WechatUser } from '../../core/wechat.service';
 import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';
@@ -25,7 +26,7 @@ import { PhoneField } from './phone-field.component';
   styleUrl: './form.css',
 })
 export class AuthWechatPage {
-  readonly data = input.required<{ unionid: string }>();
+  readonly data = input.required<WechatUser>();
 
   private readonly nav = inject(NavService);
   private readonly account = inject(OwnAccountService);

@@ -1,12 +1,19 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { AccountService } from '../../core/account.service';
+import { action } from '../../core/action';
+import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService } from '../../core/setting.service';
+import { WechatService } from '../../core/wechat.service';
 
-/** What stands at the foot of both sign-in pages. */
+/** What stands at the foot of both sign-in pages; a keyboard takes its place. */
 @Component({
   selector: 'app-sign-in-footer',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
+    @if (wechat.hasWechat()) {
+      <button class="link" (click)="loginByWechat()">微信登录</button>
+    }
     @if (testVersion) {
       <p class="soft small">测试版 v{{ testVersion }}</p>
     }
@@ -25,7 +32,23 @@ import { SettingService } from '../../core/setting.service';
   `,
 })
 export class SignInFooter {
+  private readonly nav = inject(NavService);
+  private readonly account = inject(AccountService);
+  protected readonly wechat = inject(WechatService);
   protected readonly testVersion = inject(SettingService).isProdution
     ? ''
     : (inject(ProfileService).version() ?? '1.0.0');
+
+  private readonly enter = action((token: string) => this.account.enter({ token }, ''), {
+    cover: '登录中',
+    done: () => this.nav.setRoot('TabsPage'),
+  });
+
+  /** Whom the platform doesn't know yet binds WeChat to an account first. */
+  protected async loginByWechat(): Promise<void> {
+    const found = await this.wechat.AuthWechat();
+    if (!found) return;
+    if ('unionid' in found) await this.nav.push('AuthWechatPage', { data: found });
+    else await this.enter.run(found.token);
+  }
 }

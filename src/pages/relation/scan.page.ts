@@ -14,6 +14,7 @@ import { cameraReverseOutline, flash, flashOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { SCANNER } from '../../core/device/scanner';
 import { Page } from '../../core/nav.service';
+import { PermissionService } from '../../core/permission.service';
 
 addIcons({ cameraReverseOutline, flash, flashOutline });
 
@@ -42,6 +43,7 @@ addIcons({ cameraReverseOutline, flash, flashOutline });
 })
 export class ScanPage {
   readonly page = inject<Page<string>>(Page);
+  private readonly permission = inject(PermissionService);
   private readonly scanner = inject(SCANNER);
   private readonly preview = viewChild.required<ElementRef<HTMLElement>>('preview');
   protected readonly light = signal(false);
@@ -50,7 +52,10 @@ export class ScanPage {
   private scanning = new AbortController();
 
   constructor() {
-    afterNextRender(() => void this.startCamera());
+    afterNextRender(async () => {
+      if (await this.permission.requestCamera('扫一扫功能需要开启相机权限')) void this.startCamera();
+      else void this.page.close();
+    });
     inject(DestroyRef).onDestroy(() => this.scanning.abort());
   }
 

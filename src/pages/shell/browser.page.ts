@@ -30,17 +30,19 @@ export interface BrowserLink {
   template: `
     <ion-header [heading]="title()" />
     @if (url(); as url) {
-      @if (!isLoaded()) {
-        <div class="progress" role="progressbar" aria-label="加载中"></div>
-      }
-      <iframe
-        #frame
-        name="iframeBrowser"
-        sandbox="allow-scripts allow-forms allow-popups allow-pointer-lock allow-top-navigation allow-same-origin"
-        [title]="title()"
-        [src]="url"
-        (load)="isLoaded.set(true)"
-      ></iframe>
+      <main>
+        @if (!isLoaded()) {
+          <div class="progress" role="progressbar" aria-label="加载中"></div>
+        }
+        <iframe
+          #frame
+          name="iframeBrowser"
+          sandbox="allow-scripts allow-forms allow-popups allow-pointer-lock allow-top-navigation allow-same-origin"
+          [title]="title()"
+          [src]="url"
+          (load)="isLoaded.set(true)"
+        ></iframe>
+      </main>
     } @else {
       <p class="empty">该页面无法打开</p>
     }
@@ -49,13 +51,19 @@ export interface BrowserLink {
     :host {
       background: var(--surface);
     }
-    iframe {
+    main {
+      position: relative;
       flex: 1;
+    }
+    iframe {
+      display: block;
       width: 100%;
+      height: 100%;
       border: 0;
     }
-    /* How long a page takes isn't known: the strip fills up to a tenth and waits there. */
+    /* How long a page takes isn't known: the strip fills up to its last tenth and waits there. */
     .progress {
+      position: absolute;
       height: 3px;
       background: var(--blue);
       animation: progress 0.8s ease-out forwards;

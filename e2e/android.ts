@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+
+/** What the app asked of the phone: "Camera.takePhoto" with its options. */
+export interface NativeCall {
+  call: string;
+  options: Record<string, unknown>;
+}
+
+/**
+ * Makes the app find itself installed on an Android phone: it loads the phone's device services then, and their plugins
+ * reach this stand-in for the native side. Call it before the app starts.
+ */
+export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCall[]> }> {
+  await page.addInitScript(() => {
+    type Options = Record<string, string>;
+    const keys = new Map<string, string>();
+    const files = new Map<string, Blob>();
+    const granted = new Set<string>();
+    const calls: NativeCall[] = [];
+    const there = (path = '') => {
+      if (!files.has(`file:///${path}`)) throw new Error('no such file');
+      return { uri: `file:///${path}` };
+    };
+
+    const phone: Record<string, (options: Options) => unknown> = {
+      'Preferences.get': ({ key }) => ({ value: localStorage.getItem(`app.${key}`) }),
+      'Preferences.set': ({ key, value = '' }) => localStorage.setItem(`app.${key}`, value),
+      'SecureStorage.internalGetItem': ({ prefixedKey = '' }) => ({ data: keys.get(prefixedKey) ?? null }),
+      'SecureStorage.internalSetItem': ({ prefixedKey = '', data = '' }) => void keys.set(prefixedKey, data),
+      'SecureStorage.internalRemoveItem': ({ prefixedKey = '' }) => ({ success: keys.delete(prefixedKey) }),
+      'App.getInfo': () => ({ version: '1.0.0' }),
+      'SplashScreen.hide': () => undefined,
+      'StatusBar.setOverlaysWebView': () => undefined,
+      'StatusBar.setStyle': () => undefined,
+      'MobilePush.getRegistrationId': () => ({ registrationId: 'phone' }),
+      'Camera.checkPermissions': () => ({ camera: granted.has('camera') ? 'granted' : 'prompt' }),
+      'Camera.requestPermissions': () => ({ camera: granted.add('camera') && 'granted' }),
+      'Camera.takePhoto': () => ({ uri: '/data/cache/IMG_1.jpg', webPath: '/storage/photo/东门.jpg', saved: false }),
+      'Filesystem.checkPermissions': () => ({ publicStorage: 'granted' }),
+      'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
+      'Filesystem.mkdir': () => undefined,
+      'Filesystem.stat': ({ path }) => there(path),
+      'Filesystem.deleteFile': ({ path }) => void files.delete(there(path).uri),
+      'FileTransfer.downloadFile': async ({ url = '', path = '' }) => {
+        const response = await fetch(url);
+        if (!response.ok) throw Object.assign(new Error('HTTP error'), { code: 'OS-PLUG-FLTR-0010' });
+        files.set(path, await response.blob());
+        return { path };
+      },
+      'FileOpener.open': ({ filePath = '' }) => void there(filePath.slice('file:///'.length)),
+    };
+
+    const names = [...new Set(Object.keys(phone).map((call) => call.split('.')[0]))];
+    const methodsOf = (plugin?: string) => [
+      { name: 'addListener' },
+      { name: 'removeListener', rtype: 'promise' },
+      ...Object.keys(phone)
+        .filter((call) => call.startsWith(`${plugin}.`))
+        .map((call) => ({ name: call.split('.')[1], rtype: 'promise' })),
+    ];
+    Object.assign(window, {
+      nativeCalls: calls,
+      androidBridge: {},
+      Capacitor: {
+        isNativePlatform: () => true,
+        getPlatform: () => 'android',
+        PluginHeaders: names.map((name) => ({ name, methods: methodsOf(name) })),
+        nativePromise: async (plugin: string, method: string, options: Options = {}) => {
+          calls.push({ call: `${plugin}.${method}`, options });
+          return phone[`${plugin}.${method}`]?.(options);
+        },
+        nativeCallback: async () => 'listener',
+        convertFileSrc: (path: string) => URL.createObjectURL(files.get(path) ?? new Blob()),
+      },
+    });
+  });
+  return { calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls) };
+}

@@ -1,0 +1,128 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, model, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { close, mic, refresh } from 'ionicons/icons';
+import { RECORDER, type Recording } from '../../core/device/recorder';
+import { NavService, beforeSending } from '../../core/nav.service';
+import { PermissionService } from '../../core/permission.service';
+import { Appendzero } from '../../core/times';
+import { UploadService } from '../../core/upload.service';
+import { UtilService } from '../../core/util.service';
+import { AudioPlayComponent } from './audio-play.component';
+
+addIcons({ close, mic, refresh });
+
+export interface VoiceNote {
+  url: string;
+  /** As seconds, m:s or h:m:s. */
+  duration: string;
+}
+
+const SHORTEST = 2;
+const LONGEST = 60;
+const FAILED = '录音保存失败，请重试';
+
+/**
+ * Records one voice note while its button is held: `<app-audio-record [(note)]="voice" />`, with
+ * `voice = signal<VoiceNote | undefined>(undefined)`. The note is stored at once; what the page sends through an
+ * `action` waits for it.
+ */
+@Component({
+  selector: 'app-audio-record',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, AudioPlayComponent],
+  templateUrl: './audio-record.component.html',
+  styleUrl: './audio-record.component.css',
+})
+export class AudioRecordComponent {
+  readonly note = model<VoiceNote | undefined>();
+  readonly allowDelete = input(true);
+
+  protected readonly recording = signal(false);
+  protected readonly uploading = signal(false);
+  /** Spoken, and not stored yet. */
+  protected readonly kept = signal<Recording | undefined>(undefined);
+  protected readonly speakText = computed(() =>
+    this.uploading() ? '上传中请稍后' : this.recording() ? '请说话' : '按住说话',
+  );
+
+  private readonly recorder = inject(RECORDER);
+  private readonly permission = inject(PermissionService);
+  private readonly uploads = inject(UploadService);
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+  private release?: () => void;
+  private upload = Promise.resolve();
+  private gone = false;
+
+  constructor() {
+    beforeSending(async () => {
+      await this.upload;
+      if (this.kept()) this.util.presentToast(FAILED);
+      return !this.kept();
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.gone = true;
+      this.release?.();
+    });
+  }
+
+  /** Records until the finger leaves the button, and not at all if it has left before the microphone is ready. */
+  protected async startRecord(event: PointerEvent): Promise<void> {
+    if (this.release || this.uploading()) return;
+    (event.currentTarget as Element).setPointerCapture(event.pointerId);
+    const released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
+    if (!(await this.permission.requestRecord('语音功能需要开启麦克风权限'))) return;
+    const recorder = await this.recorder();
+    try {
+      if (this.release) await recorder.start();
+    } catch (error) {
+      console.debug('recorder:', error);
+      this.util.presentToast('无法使用麦克风');
+      return;
+    }
+    if (!this.release) {
+      await recorder.cancel();
+      this.util.presentToast('请按住说话');
+      return;
+    }
+    this.recording.set(true);
+    const limit = setTimeout(this.release, LONGEST * 1000);
+    void this.nav.modal('RecordingModalPage', { over: released }, { cssClass: 'bare' });
+    await released;
+    clearTimeout(limit);
+    this.recording.set(false);
+    if (this.gone) return recorder.cancel();
+    // A phone has nothing to give after a moment's recording.
+    const recording = await recorder.stop().catch(() => undefined);
+    if (!recording || recording.seconds < SHORTEST) return this.util.presentToast('说话时间太短');
+    this.kept.set(recording);
+    this.uploadAudio();
+  }
+
+  protected stopRecord(): void {
+    this.release?.();
+  }
+
+  protected uploadAudio(): void {
+    const recording = this.kept();
+    if (!recording || this.uploading()) return;
+    this.uploading.set(true);
+    this.upload = this.uploads.send(recording.sound).then((reply) => {
+      this.uploading.set(false);
+      if (this.gone) return;
+      if (!reply.ok) return this.util.presentToast(FAILED);
+      const { url, mediaDuration } = reply.data;
+      this.kept.set(undefined);
+      // The service may not have measured it.
+      const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
+      const second = Math.min(Math.floor(recording.seconds), LONGEST);
+      this.note.set({ url, duration: `${measured || Appendzero(second)}` });
+    });
+  }
+
+  protected setDefault(): void {
+    this.kept.set(undefined);
+    this.note.set(undefined);
+  }
+}

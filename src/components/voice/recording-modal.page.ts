@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { mic } from 'ionicons/icons';
+import { Page } from '../../core/nav.service';
+import { Appendzero } from '../../core/times';
+
+addIcons({ mic });
+
+/** Stands over the page while somebody speaks. */
+@Component({
+  selector: 'app-recording-modal-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    <div class="sign" role="status">
+      <ion-icon name="mic" aria-hidden="true" />
+      请说话...
+      <span aria-hidden="true">{{ recordTimer() }}</span>
+    </div>
+  `,
+  styles: `
+    :host {
+      align-items: center;
+      justify-content: center;
+    }
+    .sign {
+      display: grid;
+      justify-items: center;
+      gap: 8px;
+      width: 176px;
+      padding: 28px 0 20px;
+      border-radius: 16px;
+      background: var(--text);
+      color: #fff;
+    }
+    ion-icon {
+      margin-bottom: 16px;
+      padding: 16px;
+      border-radius: 50%;
+      background: var(--blue);
+      font-size: 36px;
+      animation: breathe 1.2s ease-in-out infinite alternate;
+    }
+    span {
+      font-size: var(--large);
+      font-variant-numeric: tabular-nums;
+    }
+    @keyframes breathe {
+      from {
+        box-shadow: 0 0 0 2px rgb(255 255 255 / 30%);
+      }
+      to {
+        box-shadow: 0 0 0 14px rgb(255 255 255 / 15%);
+      }
+    }
+  `,
+})
+export class RecordingModalPage {
+  /** Ends with the recording, and the page with it. */
+  readonly over = input<Promise<unknown>>();
+  readonly page = inject<Page<void>>(Page);
+  private readonly second = signal(0);
+  protected readonly recordTimer = () => Appendzero(this.second());
+
+  constructor() {
+    const ticks = setInterval(() => this.second.update((second) => second + 1), 1000);
+    inject(DestroyRef).onDestroy(() => clearInterval(ticks));
+    afterNextRender(() => void this.over()?.then(() => this.page.close()));
+  }
+}

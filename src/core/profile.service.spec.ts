@@ -1,0 +1,30 @@
+import { ProfileService, type Relation } from './profile.service';
+
+describe('local permission checks', () => {
+  const profile = new ProfileService();
+  const actAs = (domainUserId?: string) => profile.setCurrentRet(domainUserId ? ({ domainUserId } as Relation) : null);
+  beforeEach(() =>
+    profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} }),
+  );
+  afterEach(() => profile.clear());
+
+  it.each([
+    ['teacher', 'danger:create', true],
+    ['teacher', 'leave:read', false],
+    ['teacher', 'leave:*', true],
+    ['head', 'anything:at-all', true],
+    ['guest', 'danger:create', false],
+    ['stranger', 'danger:create', false],
+    [undefined, 'danger:create', false],
+  ])('%s holds %s: %s', (member, code, held) => {
+    actAs(member);
+    expect(profile.checkPermission(code)).toBe(held);
+  });
+
+  it('asks all relations when told to, and none after the sign-out', () => {
+    actAs('guest');
+    expect(profile.checkPermission('danger:create', true)).toBe(true);
+    profile.clear();
+    expect(profile.checkPermission('danger:create', true)).toBe(false);
+  });
+});
