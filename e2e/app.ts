@@ -1,4 +1,4 @@
-import { test as base, expect, type Locator, type Page } from '@playwright/test';
+import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test';
 import { startGateway, type Gateway } from '../gateway/server.ts';
 
 export { expect };
@@ -120,11 +120,36 @@ export class Phone {
   }
 }
 
+interface Fixtures {
+  phone: Phone;
+  /** Another phone on the same servers, with that person signed in. */
+  phoneOf: (person: Person) => Promise<Phone>;
+  used: boolean;
+  errors: string[];
+}
+
+/** Notes the page's errors and, on a used phone, what its first start has left. */
+async function prepare(page: Page, errors: string[], used: boolean): Promise<void> {
+  page.on('pageerror', (error) => errors.push(String(error)));
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
+      errors.push(message.text());
+  });
+  if (!used) return;
+  await page.addInitScript(() => {
+    // A web page that the app shows in a frame has a storage of its own.
+    if (self !== top) return;
+    localStorage.setItem('app.firstIn', 'true');
+    localStorage.setItem('app.firstAgreement', 'true');
+    localStorage.setItem('app.AgreementVersion', '"1"');
+  });
+}
+
 /**
  * Journeys run side by side, each worker against a gateway of its own, which starts anew for every test.
  * Any console error fails a test, except the browser's own line on a failed request.
  */
-export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] }, { gateway: Gateway }>({
+export const test = base.extend<Fixtures, { gateway: Gateway }>({
   gateway: [
     async ({}, use) => {
       const gateway = await startGateway({ app: 'dist/check' });
@@ -142,20 +167,20 @@ export const test = base.extend<{ phone: Phone; used: boolean; errors: string[] 
   },
   phone: async ({ page, gateway, used, errors }, use) => {
     gateway.reset();
-    page.on('pageerror', (error) => errors.push(String(error)));
-    page.on('console', (message) => {
-      if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
-        errors.push(message.text());
-    });
-    if (used) {
-      await page.addInitScript(() => {
-        // A web page that the app shows in a frame has a storage of its own.
-        if (self !== top) return;
-        localStorage.setItem('app.firstIn', 'true');
-        localStorage.setItem('app.firstAgreement', 'true');
-        localStorage.setItem('app.AgreementVersion', '"1"');
-      });
-    }
+    await prepare(page, errors, used);
     await use(new Phone(page, gateway));
+  },
+  phoneOf: async ({ browser, gateway, errors }, use) => {
+    const contexts: BrowserContext[] = [];
+    await use(async (person) => {
+      const context = await browser.newContext();
+      contexts.push(context);
+      const page = await context.newPage();
+      await prepare(page, errors, true);
+      const phone = new Phone(page, gateway);
+      await phone.signIn(person);
+      return phone;
+    });
+    await Promise.all(contexts.map((context) => context.close()));
   },
 });

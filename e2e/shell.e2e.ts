@@ -70,7 +70,7 @@ test('the launcher shows the apps of the school that the user is in, and opens t
   await phone.signIn('parent');
   await phone.answerNext({ path: '/v1/application/getRoleAppTree/primary-parent-relation', delay: 1000 });
   await openLauncher(phone);
-  await expect(page.getByText('加载中')).toBeVisible();
+  await expect(page.locator('app-apps-page').getByText('加载中')).toBeVisible();
   const late = page.waitForResponse(/getRoleAppTree\/primary/);
   await phone.answerNext({
     path: '/v1/application/getRoleAppTree/middle-parent-relation',

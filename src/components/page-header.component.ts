@@ -24,7 +24,7 @@ addIcons({ chevronBack });
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     <ion-toolbar>
-      @if (page.place !== 'tab') {
+      @if (back() && page.place !== 'tab') {
         <ion-buttons slot="start">
           @if (leave()) {
             <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
@@ -43,6 +43,8 @@ addIcons({ chevronBack });
 })
 export class PageHeader {
   readonly heading = input.required<string>();
+  /** False where a choice is expected. */
+  readonly back = input(true);
   /** A word in place of the arrow, for what is cancelled rather than left. */
   readonly leave = input('');
   protected readonly nav = inject(NavService);

@@ -79,11 +79,7 @@ export class PersonPicker {
   private readonly groups = computed(() => {
     const text = this.text().trim() && this.text().toLowerCase();
     const shown = (this.persons().data() ?? []).filter(({ name }) => !text || name.toLowerCase().includes(text));
-    const groups = new Map<string, DomainUser[]>();
-    for (const person of shown) {
-      const letter = initialOf(person.name);
-      groups.set(letter, [...(groups.get(letter) ?? []), person]);
-    }
+    const groups = Map.groupBy(shown, ({ name }) => initialOf(name));
     return [...groups].sort(([a], [b]) => (a === '#' ? 1 : b === '#' ? -1 : a.localeCompare(b)));
   });
   protected readonly letters = computed(() => this.groups().map(([letter]) => letter));

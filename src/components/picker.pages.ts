@@ -4,4 +4,5 @@ export const PICKER_PAGES = {
   UserSelectPage: () => import('./user-select.page').then((m) => m.UserSelectPage),
   FilterModalPage: () => import('./filter-modal.page').then((m) => m.FilterModalPage),
   CommentModalPage: () => import('./comment-modal.page').then((m) => m.CommentModalPage),
+  ShareModalPage: () => import('./share-modal.page').then((m) => m.ShareModalPage),
 };

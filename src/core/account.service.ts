@@ -82,6 +82,7 @@ export class AccountService {
   /** Loads the permission map of all relations. Only a refusal signs the user out, never a lost connection. */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();
+    if (!token) return false;
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
     if (reply.ok) {
       this.profile.setPermissions(reply.data);

@@ -22,7 +22,7 @@ export function action<A extends unknown[], T>(
     cover?: string | null;
     done?: (data: T, ...args: A) => unknown;
     /** Instead of the toast with the failure's message. */
-    failed?: (reply: Extract<Reply<T>, { ok: false }>) => unknown;
+    failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
   } = {},
 ): Action<A> {
   const util = inject(UtilService);
@@ -48,7 +48,7 @@ export function action<A extends unknown[], T>(
       uncover?.();
       if (gone || !reply) return;
       if (reply.ok) await options.done?.(reply.data, ...args);
-      else if (options.failed) await options.failed(reply);
+      else if (options.failed) await options.failed(reply, ...args);
       else util.presentToast(reply.message);
     } finally {
       uncover?.();

@@ -59,9 +59,12 @@ export class ApiService {
     return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), openPlatform);
   }
 
-  /** A module service: dangers, repairs, patrols, disputes … */
-  module<T>(apiKey: ApiKey, url: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.domainPost<T>(url, args, apiKey, target), openPlatform);
+  /** A module service: dangers, repairs, patrols, disputes … An open one gets no tokens. */
+  module<T>(apiKey: ApiKey, url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
+    return settle<PlatformReply<T>, T>(
+      (target) => this.http.domainPost<T>(url, args, apiKey, target, withToken),
+      openPlatform,
+    );
   }
 
   /** The business platform, or a service that answers like it. */

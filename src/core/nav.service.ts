@@ -140,6 +140,8 @@ export class NavService {
   private readonly environment = inject(EnvironmentInjector);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
+  /** The open pages, the first one at the bottom. */
+  readonly pages = this.stack.asReadonly();
   private readonly overlays = signal<Page[]>([]);
   /** The page of the selected tab, while the tab frame stands. */
   readonly tab = signal<Page | undefined>(undefined);
@@ -199,6 +201,17 @@ export class NavService {
     // Under a modal page nobody would see it.
     void this.modal(name, params as never);
     return true;
+  }
+
+  /** Puts a page under the one in front, to be seen when that is left. */
+  async insertNamed(name: string, params: Params = {}): Promise<void> {
+    await this.inTurn(async () => {
+      const page = this.has(name) && (await this.make(name, params, 'stack'));
+      if (!page) return;
+      const index = this.stack().length - 1;
+      this.stack.update((stack) => stack.toSpliced(index, 0, page));
+      await this.element?.insert(index, page as never);
+    });
   }
 
   async setRoot<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
@@ -265,7 +278,7 @@ export class NavService {
   ): Promise<ResultOf<K> | undefined> {
     return this.overlay(name, params, 'modal', async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
-        import('@ionic/core/components'),
+        import('./dialog-controllers'),
         import('@ionic/core/components/ion-modal.js'),
       ]);
       defineCustomElement();
@@ -276,7 +289,7 @@ export class NavService {
   popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
     return this.overlay(name, params, 'popover', async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
-        import('@ionic/core/components'),
+        import('./dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
       ]);
       defineCustomElement();
@@ -326,10 +339,13 @@ export class NavService {
     const element = await create(page);
     this.overlays.update((pages) => [...pages, page]);
     this.elements.set(page, element);
-    await element.present();
-    await element.onWillDismiss();
-    this.elements.delete(page);
-    this.overlays.update((pages) => pages.filter((one) => one !== page));
+    try {
+      await element.present();
+      await element.onWillDismiss();
+    } finally {
+      this.elements.delete(page);
+      this.overlays.update((pages) => pages.filter((one) => one !== page));
+    }
     return page.result as ResultOf<K> | undefined;
   }
 

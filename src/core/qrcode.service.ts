@@ -20,6 +20,11 @@ export interface QrcodeInfo {
 /** An open record of an area, as its own service returns it, with what a list of mixed records shows. */
 export interface AreaTaskRow extends Record<string, unknown> {
   id: string;
+  description?: string;
+  /** Addresses joined by ",". */
+  images?: string;
+  state?: string;
+  createTime?: number;
   showType: string;
   showTypeId: string;
   showCreateName?: string;

@@ -2,11 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import { featureOf } from './features';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
-import { QrcodeService } from './qrcode.service';
+import { QrcodeService, type AreaTasks } from './qrcode.service';
 import type { SchoolArea } from './school-area';
 import { UtilService } from './util.service';
 
-/** The scan button of the tabs: from a code on a wall or a device to the page that it calls for. */
+/** Every scan button: from a code on a wall or a device to the page that it calls for. */
 @Injectable({ providedIn: 'root' })
 export class ScanService {
   private readonly nav = inject(NavService);
@@ -14,26 +14,28 @@ export class ScanService {
   private readonly qrcode = inject(QrcodeService);
   private readonly util = inject(UtilService);
 
-  async scanQR(): Promise<void> {
-    await this.afterScan(await this.nav.modal('ScanPage'));
-  }
-
   /** An area leads to its open records, or else to a report about it; a device leads to its own page. */
-  async afterScan(text?: string): Promise<void> {
+  async scanQR(
+    showTasks: (tasks: AreaTasks) => unknown = (data) => this.open('UserTaskPage', { data }),
+  ): Promise<void> {
+    if (!this.profile.user()) return this.util.presentToast('您尚未注册');
+    const text = await this.nav.modal('ScanPage');
     const result = text ? await this.qrcode.checkQrcode(text, true) : false;
     if (!result) return;
     if ('equipment' in result) await this.open('EquipmentDetailPage', { ...result });
-    else if (result.list?.length) await this.open('UserTaskPage', { data: result });
+    else if (result.list?.length) await showTasks(result);
     else await this.pushAddPage(result.area);
   }
 
-  /** The first kind of report that the area accepts and the user may make. */
-  async pushAddPage({ id, name, codeSupport = '' }: SchoolArea): Promise<void> {
-    const kind = codeSupport
-      .split(',')
-      .map(featureOf)
-      .find((feature) => feature?.create && this.profile.checkPermission(feature.create));
-    if (kind?.report) await this.open(kind.report, { area: { id, name } });
+  /** The form for the first kind of report that the area accepts and the user may make. */
+  reportPage({ codeSupport = '' }: SchoolArea): string | undefined {
+    const kinds = codeSupport.split(',').map(featureOf);
+    return kinds.find((kind) => kind?.create && this.profile.checkPermission(kind.create))?.report;
+  }
+
+  async pushAddPage(area: SchoolArea): Promise<void> {
+    const page = this.reportPage(area);
+    if (page) await this.open(page, { area: { id: area.id, name: area.name } });
     else await this.util.ask({ message: '该二维码未开放相关服务', ok: '确认' });
   }
 

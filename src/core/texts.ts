@@ -108,3 +108,16 @@ export function webUrl(address: MaybeText): URL | undefined {
     return undefined;
   }
 }
+
+/** The size of a file in words. */
+export function getFileSize(bytes: number): string {
+  const units: [string, number][] = [
+    ['GB', 1024 ** 3],
+    ['MB', 1024 ** 2],
+    ['KB', 1024],
+  ];
+  if (!(bytes >= 0)) return '大小未知';
+  if (bytes >= 1024 ** 4) return '文件超过1TB';
+  const [name, unit] = units.find(([, size]) => bytes >= size) ?? units[2]!;
+  return bytes === unit && name !== 'KB' ? `1${name}` : `${(bytes / unit).toFixed(2)}${name}`;
+}

@@ -4,7 +4,7 @@ import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/nav.service';
-import { EquipmentService, type Device } from './equipment.service';
+import { EquipmentService, type Device } from '../../core/equipment.service';
 
 /** Modal page to take one kind of device. */
 @Component({

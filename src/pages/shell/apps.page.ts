@@ -1,21 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
+import { SchoolHead } from '../../components/school-head.component';
 import { AccountService } from '../../core/account.service';
 import { ApiService, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { createRecentlyApp, createRecentlyList, type RoleApp, type RoleAppCategory } from '../../core/role-apps';
-import { ScanService } from '../../core/scan.service';
 import { pathSegment, webUrl } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
-
-addIcons({ scanOutline, swapHorizontalOutline });
 
 /** Apps of the platform's catalogue that this app doesn't serve. */
 const HIDDEN = [
@@ -34,7 +29,7 @@ const NOT_THERE = '抱歉：该应用暂时维护中';
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonIcon, LoadStateComponent],
+  imports: [IonContent, LoadStateComponent, SchoolHead],
   templateUrl: './apps.page.html',
   styleUrl: './apps.page.css',
 })
@@ -45,39 +40,20 @@ export class AppsPage {
   private readonly util = inject(UtilService);
   private readonly account = inject(AccountService);
   private readonly profile = inject(ProfileService);
-  protected readonly scan = inject(ScanService);
 
-  protected readonly showTitle = computed(() => this.profile.currentRet()?.domainInfo.name || '应用');
-  protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
   /** Follows the current relation; the apps of the former one are never shown under the new title. */
   protected readonly appList = loaded(
     () => this.profile.currentRet()?.id,
     (id) => this.loadApps(id),
   );
   protected readonly selected = linkedSignal(() => this.appList.data()?.[0]);
-  /** A station user may act in any school, and searches for it. */
-  private isDomainType = false;
 
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {
     if (!relationId) return { ok: true, data: [] };
     void this.account.registerPermission();
-    void this.searchDomainUser();
     const path = `/v1/application/getRoleAppTree/${pathSegment(relationId)}`;
     const reply = await this.api.platform<RoleAppCategory[]>(path);
     return reply.ok ? { ok: true, data: filterTreeApps(reply.data ?? []) } : reply;
-  }
-
-  private async searchDomainUser(): Promise<void> {
-    const reply = await this.api.platform<string>('/v1/domainUser/identity');
-    if (!reply.ok) this.util.presentToast(reply.message);
-    else if (reply.data === 'Station') this.isDomainType = true;
-  }
-
-  protected async openMenu(): Promise<void> {
-    if (this.isDomainType) return this.openPage('SchoolSelectListPage');
-    const chooser = 'MessageRelationModalPage' as string;
-    if (this.nav.has(chooser)) await this.nav.modal(chooser);
-    else this.util.presentToast(NOT_THERE);
   }
 
   protected async goToApp(app: RoleApp): Promise<void> {
@@ -94,10 +70,6 @@ export class AppsPage {
 
   protected showNoPicture({ target }: Event): void {
     (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
-  }
-
-  private async openPage(name: string): Promise<void> {
-    if (!(await this.nav.pushNamed(name))) this.util.presentToast(NOT_THERE);
   }
 }
 

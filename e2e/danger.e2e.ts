@@ -1,0 +1,55 @@
+import { expect, test } from './app.ts';
+import { historyOf, select, submit, workOff } from './stages.ts';
+
+const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+const TEXT = '围墙边的配电箱没有上锁';
+
+test('a danger goes from a teacher with two photos to its acceptance', async ({ phone: teacher, phoneOf }) => {
+  test.slow();
+  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  await dispatcher.open('DangerTodoPage');
+  await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 4');
+
+  await teacher.signIn('teacher');
+  await teacher.open('DangerListPage');
+  await teacher.front.getByRole('button', { name: '手动上报' }).tap();
+  await teacher.device('pick', [
+    { name: 'a.png', type: 'image/png', base64: PICTURE },
+    { name: 'b.png', type: 'image/png', base64: PICTURE },
+  ]);
+  await select(teacher, '添加图片', '从相册选取');
+  await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
+  await teacher.front.getByRole('button', { name: '隐患区域' }).tap();
+  await teacher.front.getByRole('searchbox').fill('田径场');
+  await teacher.front.getByRole('checkbox', { name: '田径场' }).check();
+  await teacher.front.getByRole('button', { name: '确定' }).tap();
+  await submit(teacher);
+  const row = teacher.front.getByRole('button', { name: TEXT });
+  await expect(row).toContainText('待分派');
+
+  await handler.open('DangerTodoPage');
+  await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
+  await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 5');
+  await workOff([dispatcher, handler], TEXT, async () => {
+    await select(dispatcher, '隐患级别', '重大隐患');
+    await select(dispatcher, '隐患类别', '其他不稳定因素');
+  });
+
+  await teacher.front.getByRole('tab', { name: '已完成' }).tap();
+  await row.tap();
+  await expect(teacher.front.getByRole('button', { name: /图片/ })).toHaveCount(2);
+  await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
+  expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
+
+  await teacher.front.getByRole('button', { name: '点赞' }).tap();
+  await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
+  // a comment that didn't arrive can be sent again
+  await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
+  await teacher.front.getByRole('button', { name: '写评论' }).tap();
+  await teacher.front.getByRole('textbox', { name: '评论' }).fill('谢谢各位');
+  await teacher.front.getByRole('button', { name: '发表' }).tap();
+  await expect(teacher.page.getByRole('status')).toHaveText('服务繁忙');
+  await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
+  await teacher.front.getByRole('button', { name: '发表' }).tap();
+  await expect(teacher.front.getByRole('article')).toContainText('谢谢各位');
+});

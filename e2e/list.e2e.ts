@@ -1,0 +1,53 @@
+import { expect, test } from './app.ts';
+
+const SEARCH = '/v1/danger/searchAboutMe';
+const rows = (count: number, name: string, first = 0) =>
+  Array.from({ length: count }, (_, index) => ({
+    id: `${name}-${first + index}`,
+    state: 'CREATED',
+    description: `${name}${first + index}`,
+    createTime: 1_700_000_000_000,
+  }));
+const answer = (total: number, name: string, first = 0, count = total) => ({
+  path: SEARCH,
+  body: { status: 0, data: { rows: rows(count, name, first), total } },
+});
+
+test('a page that failed is asked for again; a late answer stays out of the next list', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('teacher');
+  await phone.answerNext(answer(25, '甲', 0, 10));
+  await phone.answerNext({ path: SEARCH, drop: true });
+  await phone.answerNext(answer(25, '甲', 10, 15));
+  await phone.open('DangerListPage');
+  await front.getByText('甲9').scrollIntoViewIfNeeded();
+  await front.getByRole('button', { name: '加载失败，点此重试' }).tap();
+  await expect(front.getByText('甲10')).toBeVisible();
+  expect((await phone.requests(SEARCH)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
+
+  await phone.answerNext({ ...answer(3, '迟'), delay: 1500 });
+  await phone.answerNext(answer(2, '新'));
+  await front.getByRole('tab', { name: '已完成' }).tap();
+  await front.getByRole('tab', { name: '已撤销' }).tap();
+  await expect(front.getByText('新1')).toBeVisible();
+  await phone.page.waitForTimeout(2000);
+  await expect(front.locator('app-record-row')).toHaveCount(2);
+});
+
+test('ten thousand rows scroll in a document that does not grow', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.answerNext(answer(10_000, '行'));
+  await phone.open('DangerListPage');
+  await expect(front.getByText('行0', { exact: true })).toBeVisible();
+  const count = () => page.locator('*').count();
+  const before = await count();
+  for (const share of [0.3, 0.7, 1]) {
+    await front.locator('ion-content').evaluate(async (content, part) => {
+      const scroller = await (content as HTMLIonContentElement).getScrollElement();
+      scroller.scrollTo(0, scroller.scrollHeight * part);
+    }, share);
+    await expect(front.getByText(`行${Math.min(share * 10_000 + 1, 9999)}`, { exact: true })).toBeVisible();
+    expect(await count()).toBeLessThan(before * 1.5);
+  }
+});

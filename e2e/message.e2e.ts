@@ -1,0 +1,132 @@
+import { PEOPLE, expect, test, type Phone } from './app.ts';
+
+const DANGERS = '/v1/danger/search/allTodo';
+
+async function scan(phone: Phone, text: string): Promise<void> {
+  await phone.front.getByRole('button', { name: '扫一扫' }).last().tap();
+  await phone.device('scan', text);
+}
+
+/** What the tab and the icon show is the sum of the rows, quick reports aside. */
+async function expectTodos(phone: Phone, sum: number): Promise<void> {
+  const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' }).locator('.badge');
+  const shown = async () => (await rows.allTextContents()).reduce((total, count) => total + Number(count), 0);
+  await expect.poll(shown).toBe(sum);
+  await expect(phone.page.getByRole('tab', { name: '待办' }).locator('.badge')).toHaveText(`${sum}`);
+  await expect.poll(() => phone.page.evaluate('browserDevice.badge')).toBe(sum);
+}
+
+test('another school has its own title, apps and to-dos, and gets every request from then on', async ({ phone }) => {
+  const { page } = phone;
+  // The answer for the first school arrives when the second one is chosen already.
+  await phone.answerNext({ path: DANGERS, body: { status: 0, data: { totalNum: 77 } }, delay: 1500 });
+  await phone.signIn('supervisor');
+  await expect.poll(async () => (await phone.requests(DANGERS)).length).toBe(1);
+  const late = page.waitForResponse(/domain=primary.*allTodo|allTodo.*domain=primary/);
+  await page.getByRole('button', { name: '切换学校' }).tap();
+  await page.getByPlaceholder('搜索').fill('第三');
+  await page.getByRole('button', { name: '云溪市第三中学' }).tap();
+  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  await late;
+  await expectTodos(phone, 2);
+  expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
+
+  await page.getByRole('tab', { name: '应用' }).tap();
+  await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  expect(await phone.requests('/v1/application/getRoleAppTree/middle-supervisor-relation')).toHaveLength(1);
+});
+
+test('the to-dos follow a report that arrives, and one that is taken back', async ({ phone }) => {
+  const { page, gateway } = phone;
+  await phone.signIn('director');
+  await expectTodos(phone, 8);
+
+  const body = JSON.stringify({ phone: PEOPLE.teacher });
+  const { token } = await (await fetch(`${gateway.url}/_test/session`, { method: 'POST', body })).json();
+  const member = `access_token=${token}&domain=primary&userId=primary-teacher`;
+  await fetch(`${gateway.url}/business/trouble-app/public/v1/danger/create?${member}`, {
+    method: 'POST',
+    body: JSON.stringify({ description: '一楼餐厅地面湿滑', areaIds: ['primary-area-27'] }),
+  });
+  await phone.device('push', 'message', { dataType: 'APP', appBundleId: 'danger', recordId: 'x', domain: 'primary' });
+  await expectTodos(phone, 9);
+
+  await scan(phone, 'quillon:area:primary-area-27');
+  const report = phone.front.locator('.card').filter({ hasText: '一楼餐厅地面湿滑' });
+  await report.getByRole('button', { name: '撤销上报' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(report).toBeHidden();
+  await phone.device('back');
+  await expectTodos(phone, 8);
+});
+
+test('every scan button leads on; among open records the new area takes the place of the old one', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await phone.signIn('director');
+  for (const tab of ['待办', '应用', '我的']) {
+    await page.getByRole('tab', { name: tab }).tap();
+    await scan(phone, 'quillon:area:primary-area-27');
+    await phone.expectPage('UserTaskPage', { data: { area: { id: 'primary-area-27' } } });
+    await phone.device('back');
+  }
+  await scan(phone, 'quillon:area:primary-area-27');
+  await expect(phone.front.getByText('区域：后厨').first()).toBeVisible();
+  await scan(phone, 'quillon:equipment:primary-device-5-1');
+  await phone.expectPage('EquipmentDetailPage', { id: 'primary-device-5-1' });
+  await scan(phone, 'quillon:area:primary-area-3');
+  await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
+});
+
+test('says what is missing when answers fail, and gets it at the next try', async ({ phone }) => {
+  const { page } = phone;
+  const lost = { drop: true };
+  await phone.answerNext({ path: '/v1/notification/search', ...lost });
+  await phone.answerNext({ path: DANGERS, ...lost });
+  await phone.signIn('director');
+  await page.getByRole('button', { name: '部分待办未能更新' }).tap();
+  await expectTodos(phone, 8);
+  await page.getByRole('button', { name: '消息加载失败' }).tap();
+  await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
+});
+
+test('a user of several schools chooses one before anything else', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('parent');
+  await page.evaluate(() => localStorage.removeItem('currentRet'));
+  await phone.answerNext({ path: '/v1/relation/find', drop: true });
+  await phone.start();
+  const back = phone.front.getByRole('button', { name: '返回' });
+  await expect(page.getByText('网络连接失败，请重试')).toBeVisible();
+  await expect(back).toBeVisible();
+  await page.getByRole('button', { name: '重新加载' }).tap();
+  await expect(page.getByRole('button', { name: '临江区实验小学' })).toBeVisible();
+  await expect(back).toBeHidden();
+  await page.getByRole('button', { name: '临江区实验小学' }).tap();
+  await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
+});
+
+test('a notice is read with its files, and nothing in it leads out of the app', async ({ phone }) => {
+  const { page } = phone;
+  const message = {
+    title: '防汛',
+    message: `<p>请看 <a href="https://example.com/" target="_top">说明</a></p><img src="x" onerror="alert(1)" width="9">`,
+  };
+  const path = 'https://files.example/%E8%A1%A8.pdf?token=1';
+  await phone.signIn('teacher');
+  await phone.answerNext({
+    path: '/v1/message/7/detail',
+    body: { status: 0, data: { message, fileList: [{ id: '1', name: '汛期.检查表.docx', path, size: 10_485_761 }] } },
+  });
+  await phone.open('NotificationDetailPage', { id: 7 });
+  await expect(phone.front.getByText('说明')).toBeVisible();
+  await expect(phone.front.locator('[href], [onerror], [width]')).toHaveCount(0);
+  await page.getByRole('button', { name: '1.【PDF】汛期.检查表.pdf' }).tap();
+  await expect(page.getByText('文件过大无法预览 (10.00MB)，请先下载后查看')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+
+  await phone.answerNext({ path: '/v1/message/8/detail', body: { status: 0, data: null } });
+  await phone.open('NotificationDetailPage', { id: 8 });
+  await expect(phone.front.getByText('该消息已被发布者删除')).toBeVisible();
+});

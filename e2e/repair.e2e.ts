@@ -1,0 +1,26 @@
+import { expect, test } from './app.ts';
+import { historyOf, submit, workOff } from './stages.ts';
+
+const TEXT = '压力表指针不在绿区';
+
+test('a scanned device is reported and repaired', async ({ phone: teacher, phoneOf }) => {
+  test.slow();
+  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  await teacher.signIn('teacher');
+  await teacher.front.getByRole('tab', { name: '应用' }).tap();
+  await teacher.device('scan', 'quillon:equipment:primary-device-1-1');
+  await teacher.front.getByRole('button', { name: '扫一扫' }).tap();
+  await teacher.front.getByRole('button', { name: '我要报修' }).tap();
+  await expect(teacher.front.getByRole('button', { name: '设备名称' })).toBeDisabled();
+  await teacher.front.getByLabel('设备报修文字描述').fill(TEXT);
+  await submit(teacher);
+  const next = teacher.front.getByRole('button', { name: '查看报修进度' });
+  await expect(next).toBeVisible();
+
+  await dispatcher.open('RepairTodoPage');
+  await handler.open('RepairTodoPage');
+  await workOff([dispatcher, handler], TEXT, async () => undefined);
+
+  await next.tap();
+  expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
+});

@@ -1,0 +1,65 @@
+import { expect, type Phone } from './app.ts';
+
+/** Ticks people in the picker behind a row of a form. */
+export async function choose({ front }: Phone, role: string, ...names: string[]): Promise<void> {
+  await front.getByRole('button', { name: role }).tap();
+  for (const name of names) await front.getByRole('checkbox', { name }).check();
+  await front.getByRole('button', { name: '完成' }).tap();
+}
+
+/** Takes a choice from the sheet behind a row of a form. */
+export async function select({ front, page }: Phone, row: string, choice: string): Promise<void> {
+  await front.getByRole('button', { name: row }).tap();
+  await page.getByRole('button', { name: choice }).tap();
+}
+
+export async function submit({ front, page }: Phone): Promise<void> {
+  await front.getByRole('button', { name: '提交', exact: true }).tap();
+  await expect(page.getByRole('status')).toHaveText('提交成功');
+}
+
+/** Opens a record from the to-do list, as the person whose turn it is. */
+export async function take({ front }: Phone, tab: string, description: string): Promise<void> {
+  await front.getByRole('tab', { name: tab }).tap();
+  await front.getByRole('button', { name: description }).tap();
+}
+
+/**
+ * From the dispatch to the end, by way of an acceptor who isn't content the first time. Both phones show their to-do
+ * list; `dispatch` fills in what this kind of record asks for besides the people.
+ */
+export async function workOff(
+  [dispatcher, handler]: [Phone, Phone],
+  description: string,
+  dispatch: () => Promise<void>,
+): Promise<void> {
+  await take(dispatcher, '待分派', description);
+  await dispatch();
+  await choose(dispatcher, '处理负责人', '吴建平');
+  await choose(dispatcher, '验收人员', '陈志刚');
+  await submit(dispatcher);
+
+  for (const [note, verdict] of [
+    ['先用胶带固定', '验收不通过'],
+    ['换了新的', '验收通过'],
+  ] as const) {
+    await take(handler, '待处理', description);
+    await handler.front.getByLabel('处理补充说明').fill(note);
+    await submit(handler);
+
+    await take(dispatcher, '待验收', description);
+    await expect(dispatcher.front.getByText(note)).toBeVisible();
+    await dispatcher.front.getByText(verdict).tap();
+    await dispatcher.front.getByLabel('验收意见').fill(`${verdict}，看过了`);
+    await submit(dispatcher);
+  }
+}
+
+/** The steps that a record's history names, in their order. */
+export async function historyOf({ front }: Phone): Promise<string[]> {
+  await front.getByRole('button', { name: '历史记录' }).tap();
+  await expect(front.getByRole('article').first()).toBeVisible();
+  const steps = await front.getByRole('article').getByRole('heading').allTextContents();
+  await front.getByRole('button', { name: '返回' }).tap();
+  return steps;
+}

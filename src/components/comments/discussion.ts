@@ -1,0 +1,29 @@
+import type { Reply } from '../../core/api.service';
+
+export interface Likes {
+  isLike: boolean;
+  likeNum: number;
+}
+
+export interface Comment extends Partial<Likes> {
+  id: string;
+  /** The member who wrote it. */
+  createBy: string;
+  name: string;
+  text: string;
+  /** Epoch milliseconds. */
+  time?: number;
+  replies: Comment[];
+}
+
+/** Where the likes and comments of one record are kept. */
+export interface Discussion {
+  likes(): Promise<Reply<Likes & { commentNum: number }>>;
+  /** Likes the record, or takes the like back. */
+  like(): Promise<Reply<unknown>>;
+  comments(): Promise<Reply<Comment[]>>;
+  /** For a service that doesn't tell them with the comments. */
+  likesOf?(comment: Comment): Promise<Reply<Likes>>;
+  likeComment(comment: Comment): Promise<Reply<unknown>>;
+  write(text: string, replyTo?: Comment): Promise<Reply<unknown>>;
+}

@@ -1,0 +1,21 @@
+import { formatDate } from '@angular/common';
+import type { Line } from '../lines.component';
+
+const GAIN_TYPES: Record<string, string> = { SELF: '自行采购', TRANSFER: '划拨', BIDDING: '招标采购', OTHER: '其他' };
+
+const day = (time?: string | number) => time && formatDate(time, 'yyyy-MM-dd', 'en');
+
+/** A unit, its kind or a technical system in words: the services keep each in a record of its own form. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export function deviceLines(record: any): Line[] {
+  const kind = record.device ?? record;
+  return [
+    ['设备名称', kind.name],
+    ['设备编号', record.code],
+    ['规格型号', kind.model],
+    ['获取方式', GAIN_TYPES[record.gainType ?? kind.gainType]],
+    ['配置时间', day(record.configTime)],
+    ['有效期至', day(record.expiredTime)],
+    ['管理负责人', [kind.manager, kind.mobile].filter(Boolean).join(' ')],
+  ];
+}

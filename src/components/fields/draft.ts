@@ -1,0 +1,52 @@
+import { computed, signal, untracked, type Signal, type WritableSignal } from '@angular/core';
+import type { Place } from '../../core/equipment.service';
+import type { Field, Start, Told, areas, device } from './field';
+
+/** What was entered into a form so far. It stays, whatever becomes of a request. */
+export class Draft {
+  /** The field that kept the form from being sent; it counts anew with every try. */
+  readonly faulty = signal<Field | undefined>(undefined, { equal: () => false });
+  readonly start: Signal<Start>;
+  private readonly values = new Map<unknown, WritableSignal<unknown>>();
+
+  constructor(start: () => Start = () => ({})) {
+    this.start = computed(start);
+  }
+
+  /** The value of a field, to be read and written. */
+  of<V>(field: { start(from: Start): V }): WritableSignal<V> {
+    const value = this.values.get(field) ?? signal<unknown>(untracked(() => field.start(this.start())));
+    this.values.set(field, value);
+    return value as WritableSignal<V>;
+  }
+
+  /** The areas that the field speaks of. */
+  places(field: ReturnType<typeof areas | typeof device>): readonly Place[] {
+    const places = field.places as (value: unknown, start: Start) => readonly Place[];
+    return places(this.of<unknown>(field)(), this.start());
+  }
+
+  /** What must still be entered or put right, if anything. */
+  check(fields: readonly Field[]): string | undefined {
+    const missing = fields.find((field) => 'missing' in field && field.missing && !this.sent(field)?.length);
+    // A phone number stands high in a long form and is looked at last.
+    const faulty = missing ?? fields.findLast((field) => this.wrong(field));
+    this.faulty.set(faulty);
+    return faulty && (missing ? (missing as { missing: string }).missing : this.wrong(faulty));
+  }
+
+  /** What is sent. An empty text is a value too; what was never touched is left out. */
+  body(fields: readonly Field[]): Told {
+    return Object.fromEntries(
+      fields.map((field) => [field.key, this.sent(field)] as const).filter(([, value]) => value !== undefined),
+    );
+  }
+
+  private sent(field: Field): Told[string] {
+    return field.send(this.of<unknown>(field)() as never);
+  }
+
+  private wrong(field: Field): string | undefined {
+    return 'wrong' in field ? field.wrong(this.of(field)()) : undefined;
+  }
+}

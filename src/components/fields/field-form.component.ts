@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input } from '@angular/core';
+import type { Place } from '../../core/equipment.service';
+import { NavService } from '../../core/nav.service';
+import type { SchoolArea } from '../../core/school-area';
+import { UtilService } from '../../core/util.service';
+import { DateField } from '../date-field.component';
+import { MediaPickerComponent } from '../media/media-picker.component';
+import { toSelection } from '../person-picker.component';
+import { AudioRecordComponent } from '../voice/audio-record.component';
+import { AreaChecks } from './area-checks.component';
+import { DeviceField } from './device-field.component';
+import type { Draft } from './draft';
+import type { Field, areas, choice, persons } from './field';
+
+let forms = 0;
+
+/** Shows fields to be filled in; what is entered goes into the draft. */
+@Component({
+  selector: 'app-field-form',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AreaChecks, AudioRecordComponent, DateField, DeviceField, MediaPickerComponent],
+  templateUrl: './field-form.component.html',
+  styleUrl: './field-form.component.css',
+  host: { class: 'card' },
+})
+export class FieldForm {
+  readonly fields = input.required<readonly Field[]>();
+  readonly draft = input.required<Draft>();
+  readonly heading = input('');
+  /** The areas that the record concerns. */
+  readonly places = input<readonly Place[]>([]);
+
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+  protected readonly id = `form-${forms++}-`;
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    effect(() => {
+      const faulty = this.draft().faulty();
+      const row = faulty && this.fields().includes(faulty) && host.querySelector(`[data-field="${faulty.key}"]`);
+      if (!row) return;
+      row.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      row.animate({ backgroundColor: ['var(--red-soft)', 'transparent'] }, 2000);
+    });
+  }
+
+  protected async choose(field: ReturnType<typeof choice>): Promise<void> {
+    const choices = Object.entries(field.labels).map(([value, text]) => ({ text, value }));
+    const value = await this.util.choose(field.label, choices);
+    if (value) this.draft().of(field).set(value);
+  }
+
+  protected async selectPerson(field: ReturnType<typeof persons>): Promise<void> {
+    const held = this.draft().of(field);
+    const chosen = await this.nav.modal('UserSelectPage', { type: field.role, checkList: held() });
+    if (chosen) held.set(toSelection(chosen));
+  }
+
+  protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
+    const held = this.draft().of(field);
+    const chosen = await this.nav.modal('AreaSelectPage', { area: held() as SchoolArea[] });
+    if (Array.isArray(chosen)) held.set(chosen);
+  }
+}

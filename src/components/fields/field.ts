@@ -1,0 +1,157 @@
+import { formatDate } from '@angular/common';
+import type { PickedDevice, Place } from '../../core/equipment.service';
+import { Constants } from '../../core/state-labels';
+import { valiMobile } from '../../core/texts';
+import { fixTimeArea, type PickerTime } from '../../core/times';
+import { toSelection, type PersonSelection } from '../person-picker.component';
+import type { VoiceNote } from '../voice/audio-record.component';
+
+/*
+ * What a record is made of: one function for each sort of field. A field knows what it starts with, what is sent of
+ * it and how a record tells it afterwards, so that one list of fields makes a form, its facts and the history.
+ * `missing` is said when nothing was entered; without it a field may stay empty.
+ */
+
+/** What is known when a form opens. */
+export interface Start {
+  phone?: string;
+  area?: Place;
+  equipment?: PickedDevice;
+}
+
+/** A record as its service sends it; each field reads its own key. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type Told = Record<string, any>;
+
+const MOST_MONEY = 9_999_999_999;
+const NONE = '无';
+const untold = (): string | undefined => undefined;
+
+export const text = (key: string, label: string, placeholder: string, missing?: string) => ({
+  control: 'text' as const,
+  ...{ key, label, placeholder, missing },
+  start: (): string | undefined => undefined,
+  send: (value: string | undefined) => value,
+  tell: (record: Told): string | undefined => record[key] || NONE,
+});
+
+export const phone = (key: string, label: string) => ({
+  control: 'phone' as const,
+  ...{ key, label },
+  start: ({ phone = '' }: Start) => phone,
+  wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
+  send: (value: string) => value,
+  tell: untold,
+});
+
+export const money = (key: string, label: string) => ({
+  control: 'money' as const,
+  ...{ key, label },
+  start: () => '',
+  wrong: (value: string) => (Number(value) > MOST_MONEY ? '金额超出范围' : ''),
+  send: (value: string) => (value ? Number(value) : undefined),
+  tell: (record: Told): string | undefined => record[key] && `${record[key]}元`,
+});
+
+/** One of several codes, from a sheet. */
+export const choice = (key: string, label: string, labels: Record<string, string>, missing: string) => ({
+  control: 'choice' as const,
+  ...{ key, label, labels, missing },
+  start: () => '',
+  send: (value: string) => value,
+  tell: (record: Told): string | undefined => labels[record[key]],
+});
+
+/** One of a few codes, all in sight and the usual one chosen. A record tells it in the words of every list. */
+export const outcome = (key: string, label: string, labels: Record<string, string>) => ({
+  control: 'outcome' as const,
+  ...{ key, label, labels: Object.entries(labels) },
+  start: () => Object.keys(labels)[0] ?? '',
+  send: (value: string) => value,
+  tell: (record: Told): string | undefined => Constants[record[key]],
+});
+
+/** Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own. */
+export const persons = (key: string, names: string, label: string, role: number, missing?: string) => ({
+  control: 'persons' as const,
+  ...{ key, label, role, missing },
+  start: () => toSelection(undefined),
+  send: ({ ids }: PersonSelection) => ids.join(',') || null,
+  tell: (record: Told): string | undefined =>
+    record[names]?.map(({ name }: { name: string }) => name).join('、') || NONE,
+});
+
+/** A time by which it must be done: in three days at 18:00, until the user picks another. */
+export const deadline = (key: string, label: string, missing: string) => ({
+  control: 'deadline' as const,
+  ...{ key, label, missing },
+  start: (): PickerTime => {
+    const time = new Date();
+    time.setDate(time.getDate() + 3);
+    time.setHours(18, 0, 0);
+    return new Date(time.getTime() + 8 * 3_600_000).toISOString();
+  },
+  send: (value: PickerTime) => value && fixTimeArea(value),
+  tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
+});
+
+export const media = (key: string, label: string, max = 6) => ({
+  control: 'media' as const,
+  ...{ key, label, max },
+  start: (): readonly string[] => [],
+  send: (value: readonly string[]) => value.join(',') || undefined,
+  tell: (record: Told): string | undefined => record[key],
+});
+
+export const voice = (key: string, label: string) => ({
+  control: 'voice' as const,
+  ...{ key, label },
+  start: (): VoiceNote | undefined => undefined,
+  send: (value: VoiceNote | undefined) => value?.url ?? null,
+  tell: untold,
+});
+
+/** Any number of areas of the school. */
+export const areas = (key: string, label: string, missing: string) => ({
+  control: 'areas' as const,
+  ...{ key, label, missing },
+  start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
+  send: (value: readonly Place[]) => value.map(({ id }) => id),
+  places: (value: readonly Place[]) => value,
+  tell: untold,
+});
+
+/** One device, which tells where it is as well. */
+export const device = (key: string, label: string, missing: string) => ({
+  control: 'device' as const,
+  ...{ key, label, missing },
+  start: ({ equipment }: Start) => equipment,
+  send: (value: PickedDevice | undefined) => value?.id,
+  places: (value: PickedDevice | undefined, { area }: Start): readonly Place[] =>
+    [value?.area ?? area].filter((place) => place !== undefined),
+  tell: untold,
+});
+
+/** What is to be checked in the areas concerned: only to be read. */
+export const checks = (label: string) => ({
+  control: 'checks' as const,
+  ...{ key: 'checks', label },
+  start: () => undefined,
+  send: () => undefined,
+  tell: untold,
+});
+
+export type Field = ReturnType<
+  | typeof text
+  | typeof phone
+  | typeof money
+  | typeof choice
+  | typeof outcome
+  | typeof persons
+  | typeof deadline
+  | typeof media
+  | typeof voice
+  | typeof areas
+  | typeof device
+  | typeof checks
+>;

@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** What is said of a record, line by line: a name and its value. A line without a value is left out. */
+export type Line = readonly [name: string, value: string | null | undefined];
+
+@Component({
+  selector: 'app-lines',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <dl>
+      @for (line of lines(); track line[0]) {
+        @if (line[1]) {
+          <dt>{{ line[0] }}:</dt>
+          <dd>{{ line[1] }}</dd>
+        }
+      }
+    </dl>
+  `,
+  styles: `
+    dl {
+      display: grid;
+      grid-template-columns: max-content 1fr;
+      gap: 8px var(--gap);
+      margin: 0;
+    }
+    dt {
+      color: var(--text-soft);
+    }
+    dd {
+      margin: 0;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class Lines {
+  readonly lines = input.required<readonly Line[]>();
+}

@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
+import { ApiService } from '../core/api.service';
+import { NavService } from '../core/nav.service';
+import { ProfileService } from '../core/profile.service';
+import { ScanService } from '../core/scan.service';
+
+addIcons({ scanOutline, swapHorizontalOutline });
+
+/** The head of a tab: in which school the user acts and as whom, with the ways to another school and to a scan. */
+@Component({
+  selector: 'app-school-head',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    <div class="top">
+      <div class="school">
+        <h1>
+          @if (canSwitch()) {
+            <button (click)="openMenu()">
+              <span class="cut">{{ school() }}</span>
+              <ion-icon name="swap-horizontal-outline" aria-label="切换学校" />
+            </button>
+          } @else {
+            <span class="cut">{{ school() }}</span>
+          }
+        </h1>
+        <p class="soft small cut">{{ relation()?.name || profile.user()?.name }}</p>
+      </div>
+      <button class="scan" (click)="scan.scanQR()"><ion-icon name="scan-outline" aria-hidden="true" />扫一扫</button>
+    </div>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-top: env(safe-area-inset-top);
+      border-bottom: 1px solid var(--line);
+      background: var(--surface);
+    }
+    .top {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--gap);
+      min-height: 64px;
+      padding: 0 var(--edge);
+    }
+    .school {
+      position: relative;
+      min-width: 0;
+      line-height: 1.35;
+    }
+    h1,
+    .school button {
+      display: flex;
+      align-items: center;
+      gap: 6px;
+      min-width: 0;
+      font-size: 20px;
+    }
+    .school button {
+      min-height: 0;
+      padding: 0;
+    }
+    /* The whole block is the button. */
+    .school button::after {
+      content: '';
+      position: absolute;
+      inset: -8px;
+    }
+    .school ion-icon {
+      flex: none;
+      color: var(--blue);
+    }
+    .scan {
+      display: flex;
+      flex: none;
+      align-items: center;
+      gap: 6px;
+      min-height: 44px;
+      background: var(--blue);
+      color: #fff;
+      font-weight: 600;
+    }
+    .scan ion-icon {
+      font-size: 20px;
+    }
+  `,
+})
+export class SchoolHead {
+  private readonly api = inject(ApiService);
+  private readonly nav = inject(NavService);
+  protected readonly profile = inject(ProfileService);
+  protected readonly scan = inject(ScanService);
+
+  protected readonly relation = this.profile.currentRet;
+  protected readonly school = computed(() => this.relation()?.domainInfo.name || '校园Quillon');
+  protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
+  /** A station user may act in any school, and searches for it. */
+  private isDomainType = false;
+
+  constructor() {
+    effect(() => {
+      if (this.canSwitch()) untracked(() => void this.searchDomainUser());
+    });
+  }
+
+  private async searchDomainUser(): Promise<void> {
+    const reply = await this.api.platform<string>('/v1/domainUser/identity');
+    if (reply.ok && reply.data === 'Station') this.isDomainType = true;
+  }
+
+  protected async openMenu(): Promise<void> {
+    if (!this.isDomainType || !(await this.nav.pushNamed('SchoolSelectListPage'))) {
+      await this.nav.modal('MessageRelationModalPage');
+    }
+  }
+}

@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+
+export interface Tab {
+  label: string;
+}
+
+/** Tabs in a page's head, one of them chosen; `count` marks those where something waits. */
+@Component({
+  selector: 'app-tabs',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (tab of tabs(); track tab) {
+      <button
+        role="tab"
+        [attr.aria-selected]="tab === chosen()"
+        (click)="tab === chosen() ? again.emit() : chosen.set(tab)"
+      >
+        {{ tab.label }}
+        @if (counts()[$index]; as count) {
+          <span class="count">{{ count > 99 ? '99+' : count }}</span>
+        }
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      padding: 0 8px;
+      overflow: auto hidden;
+      scrollbar-width: none;
+    }
+    button {
+      position: relative;
+      flex: 1 0 auto;
+      padding: 0 8px;
+      border-radius: 0;
+      color: var(--text-soft);
+      white-space: nowrap;
+    }
+    [aria-selected='true'] {
+      color: var(--blue);
+      font-weight: 600;
+    }
+    [aria-selected='true']::after {
+      content: '';
+      position: absolute;
+      right: calc(50% - 14px);
+      bottom: 4px;
+      width: 28px;
+      height: 3px;
+      border-radius: 2px;
+      background: var(--blue);
+    }
+    .count {
+      display: inline-block;
+      min-width: 20px;
+      padding: 0 5px;
+      border-radius: 10px;
+      background: var(--red);
+      color: #fff;
+      font-size: 12px;
+      font-weight: 400;
+      line-height: 20px;
+    }
+  `,
+  host: { role: 'tablist' },
+})
+export class Tabs<T extends Tab> {
+  readonly tabs = input.required<readonly T[]>();
+  readonly counts = input<readonly number[]>([]);
+  readonly chosen = model.required<T>();
+  /** A tap on the chosen one: what it shows may be old. */
+  readonly again = output();
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { AreaTree } from '../../components/area-tree.component';
+import { PageHeader } from '../../components/page-header.component';
+import type { PickedDevice, Place } from '../../core/equipment.service';
+import { NavService, Page } from '../../core/nav.service';
+import type { SchoolArea } from '../../core/school-area';
+
+/** Asks for the area before the device. */
+@Component({
+  selector: 'app-equipment-area-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AreaTree, IonContent, PageHeader],
+  template: `
+    <ion-header heading="选择区域">
+      @if (!single() && selected().length) {
+        <button class="link" (click)="select(selected())">确定</button>
+      }
+    </ion-header>
+    <ion-content>
+      <app-area-tree [single]="single()" [(selected)]="selected" (picked)="select([$event])" />
+    </ion-content>
+  `,
+})
+export class EquipmentAreaListPage {
+  readonly page = inject<Page<PickedDevice>>(Page);
+  readonly area = input<SchoolArea[]>([]);
+  readonly single = input(false);
+  readonly type = input('');
+  readonly isAll = input(false);
+  private readonly nav = inject(NavService);
+
+  protected readonly selected = linkedSignal<SchoolArea[]>(() => [...this.area()]);
+
+  protected select(area: readonly Place[]): void {
+    const [type, isAll] = [this.type(), this.isAll()];
+    void this.nav.push('EquipmentSelectListPage', { area, type, isAll, isAreaCode: true });
+  }
+}

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { ListContent } from '../../components/list-content.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { SearchField } from '../../components/search-field.component';
+import type { SearchFilter } from '../../core/api.service';
+import { EquipmentService, type Device, type DeviceItem, type Place } from '../../core/equipment.service';
+import { NavService, Page } from '../../core/nav.service';
+import type { SchoolArea } from '../../core/school-area';
+import { RowOf } from '../../directives/row-of.directive';
+
+/** The second step to a device: one unit of the kind that was chosen. */
+@Component({
+  selector: 'app-equipment-check-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ListContent, PageHeader, RowOf, SearchField],
+  template: `
+    <ion-header [heading]="data().name || '设备编码'">
+      <app-search-field below placeholder="搜索编号" (entered)="text.set($event)" />
+      <button below class="row opens" (click)="selectArea()">
+        <span class="name">全部区域:</span>
+        <span class="value">{{ place()?.name }}</span>
+      </button>
+    </ion-header>
+    <ion-content list empty="没有数据" [rowHeight]="56">
+      <ng-template [rowOf]="list" let-unit>
+        <button class="row one" (click)="submit(unit)">
+          <span class="grow cut">{{ unit.code }}</span>
+          <span class="soft small cut">{{ unit.area?.name }}</span>
+        </button>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    .one {
+      height: 56px;
+      background: var(--surface);
+    }
+  `,
+})
+export class EquipmentCheckListPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly data = input.required<Device>();
+  readonly isAreaCode = input(false);
+  readonly isAll = input(false);
+  readonly area = input<readonly Place[]>([]);
+
+  private readonly equipment = inject(EquipmentService);
+  private readonly nav = inject(NavService);
+
+  protected readonly text = signal<string | undefined>(undefined);
+  protected readonly place = linkedSignal(() => (this.isAreaCode() ? this.area()[0] : undefined));
+  protected readonly list = pagedList(
+    (): SearchFilter[] => [
+      { name: 'code', op: '*', value: this.text() },
+      { name: 'areaId', op: '=', value: this.place()?.id ?? '' },
+    ],
+    (filters, page) => {
+      if (!this.isAll()) return this.equipment.units(this.data(), page, filters);
+      const usable: SearchFilter = { name: 'state', op: '<>', value: 'SCRAPPED' };
+      return this.equipment.allUnits(page, [...filters, usable, { name: 'deviceId', op: '=', value: this.data().id }]);
+    },
+  );
+
+  protected async selectArea(): Promise<void> {
+    const place = this.place();
+    const area = place ? [place as SchoolArea] : [];
+    const chosen = await this.nav.modal('AreaSelectPage', { area, single: true });
+    if (chosen) this.place.set('id' in chosen && chosen.id ? (chosen as Place) : undefined);
+  }
+
+  /** The unit under the name of its kind goes to whoever asked for a device; the steps before this one go first. */
+  protected async submit(unit: DeviceItem): Promise<void> {
+    const picked = { ...this.data(), ...unit };
+    for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {
+      const step = this.nav.find(name);
+      step?.give(picked);
+      if (step) await this.nav.remove(step);
+    }
+    await this.page.close();
+  }
+}

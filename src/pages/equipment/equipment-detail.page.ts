@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { deviceLines } from '../../components/device/device-lines';
+import { UnitRepairs } from '../../components/device/unit-repairs.component';
+import { Lines, type Line } from '../../components/lines.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Tabs } from '../../components/tabs.component';
+import { EquipmentService, type DeviceItem } from '../../core/equipment.service';
+import { NavService, Page } from '../../core/nav.service';
+import { UtilService } from '../../core/util.service';
+
+const STATES: Record<string, string> = {
+  USING: '正常',
+  REPAIRING: '故障',
+  SCRAPPED: '已报废',
+  EXPIRED: '已过期',
+  OVERDUE: '即将过期',
+};
+const TYPES: Record<string, string> = {
+  FIRE: '消防设备',
+  SECURITY: '安保器械',
+  MONITOR: '监控类',
+  OFFICE: '日常办公设备',
+  TECHNICAL: '技防设备',
+  OTHER: '其他种类',
+};
+
+/** A device whose code was scanned, with the one thing to do: see to its open repair, or report a fault. */
+@Component({
+  selector: 'app-equipment-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, Lines, LoadStateComponent, PageHeader, Tabs, UnitRepairs],
+  template: `
+    <ion-header heading="设备详情"><app-tabs below [tabs]="tabs" [(chosen)]="tab" /></ion-header>
+    <ion-content>
+      @if (tab() === tabs[0]) {
+        <div class="card padded"><app-lines [lines]="lines()" /></div>
+        @for (more of [project, system]; track more) {
+          @if (more.data(); as data) {
+            <div class="card padded"><app-lines [lines]="linesOf(data)" /></div>
+          } @else if (more.message()) {
+            <app-load-state [of]="more" />
+          }
+        }
+      } @else {
+        <app-unit-repairs class="card" [unit]="unit()" />
+      }
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" (click)="pushPage()">{{ task() ? '查看报修进度' : '我要报修' }}</button>
+    </ion-footer>
+  `,
+})
+export class EquipmentDetailPage {
+  readonly page = inject<Page<void>>(Page);
+  /** What its code says, by which the unit is read again. */
+  readonly id = input.required<string>();
+  readonly equipment = input.required<DeviceItem>();
+  /** Its open repair, or "". */
+  readonly taskId = input('');
+
+  private readonly devices = inject(EquipmentService);
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+
+  protected readonly tabs = [{ label: '设备信息' }, { label: '维修记录' }];
+  protected readonly tab = signal(this.tabs[0]!);
+  protected readonly unit = linkedSignal(() => this.equipment());
+  protected readonly task = linkedSignal(() => this.taskId());
+  protected readonly project = loaded(
+    () => this.equipment().deviceId,
+    (id) => this.devices.project(id),
+  );
+  protected readonly system = loaded(
+    () => (this.equipment().type === 'TECHNICAL' && this.equipment().device?.system) || '',
+    (id) => (id ? this.devices.system(id) : Promise.resolve({ ok: true as const, data: null })),
+  );
+  protected readonly linesOf = deviceLines;
+  protected readonly lines = computed((): Line[] => {
+    const unit = this.unit();
+    return [
+      ...deviceLines(unit),
+      ['设备类型', TYPES[unit.type ?? ''] ?? '无'],
+      ['设备状态', STATES[unit.state ?? '']],
+      ['所在区域', unit.area?.name],
+    ];
+  });
+
+  protected async pushPage(): Promise<void> {
+    const unit = this.unit();
+    const equipment = { ...unit, name: unit.device?.name ?? '' };
+    const result = this.task()
+      ? await this.nav.open('RepairDetailPage', { id: this.task() })
+      : await this.nav.open('RepairReportPage', { equipment });
+    if (result === 'refresh') await this.refresh();
+  }
+
+  private async refresh(): Promise<void> {
+    const unit = await this.devices.unit(this.id());
+    if (!unit.ok || !unit.data) return this.util.presentToast(unit.ok ? '没有数据' : unit.message);
+    this.unit.set(unit.data);
+    const task = await this.devices.openRepair(unit.data.id);
+    if (task.ok) this.task.set(task.data);
+  }
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ListContent } from '../../components/list-content.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { SearchField } from '../../components/search-field.component';
+import type { PagedRows, Reply } from '../../core/api.service';
+import { EquipmentService, type Device, type PickedDevice, type Place } from '../../core/equipment.service';
+import { NavService, Page } from '../../core/nav.service';
+import { RowOf } from '../../directives/row-of.directive';
+
+/** Takes a device in two steps: first its kind, here; then the unit. */
+@Component({
+  selector: 'app-equipment-select-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ListContent, PageHeader, RowOf, SearchField],
+  template: `
+    <ion-header heading="设备名称"><app-search-field below (entered)="text.set($event)" /></ion-header>
+    <ion-content list empty="没有数据" [rowHeight]="56">
+      <ng-template [rowOf]="list" let-kind>
+        <button class="row one" (click)="goToCheck(kind)">
+          <span class="grow cut">{{ kind.name }}</span>
+          @if (kind.model) {
+            <span class="soft small cut">型号：{{ kind.model }}</span>
+          }
+        </button>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    .one {
+      height: 56px;
+      background: var(--surface);
+    }
+  `,
+})
+export class EquipmentSelectListPage {
+  readonly page = inject<Page<PickedDevice>>(Page);
+  /** Only what stands in the first area of `area`. */
+  readonly isAreaCode = input(false);
+  readonly area = input<readonly Place[]>([]);
+  readonly type = input('');
+  /** Units from the general search, without those that are scrapped. */
+  readonly isAll = input(false);
+
+  private readonly equipment = inject(EquipmentService);
+  private readonly nav = inject(NavService);
+
+  protected readonly text = signal<string | undefined>(undefined);
+  protected readonly list = pagedList(
+    () => this.text(),
+    (text, page) => {
+      const [area] = this.area();
+      if (this.isAreaCode() && area) return this.inArea(area, text);
+      return this.equipment.kinds(page, [
+        { name: 'name', op: '*', value: text },
+        { name: 'type', op: '=', value: this.type() },
+      ]);
+    },
+  );
+
+  protected goToCheck(data: Device): void {
+    const [isAreaCode, isAll, area] = [this.isAreaCode(), this.isAll(), this.area()];
+    void this.nav.push('EquipmentCheckListPage', { data, isAreaCode, isAll, area });
+  }
+
+  /** An area tells all its kinds at once: the search runs here. */
+  private async inArea(area: Place, text = ''): Promise<Reply<PagedRows<Device>>> {
+    const reply = await this.equipment.kindsOf(area);
+    if (!reply.ok) return reply;
+    const wanted = text.trim().toLowerCase();
+    const rows = (reply.data ?? []).filter(({ name }) => name?.toLowerCase().includes(wanted));
+    return { ok: true, data: { rows, total: rows.length } };
+  }
+}

@@ -1,0 +1,38 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronForward, chevronUp } from 'ionicons/icons';
+import { PageHeader } from '../../../components/page-header.component';
+import { SearchField } from '../../../components/search-field.component';
+import { NavService } from '../../../core/nav.service';
+import { fixDate } from '../../../core/times';
+import { ANNOUNCEMENTS } from './announcements';
+
+addIcons({ chevronDown, chevronForward, chevronUp });
+
+const FILTERS = [
+  { label: '2018年', options: ['2018年', '2017年', '2016年'] },
+  { label: '全部', options: ['全部', '本校', '教育局'] },
+];
+
+/** The announcements that reach the user or, as `mine`, those that the user has made. */
+@Component({
+  selector: 'app-announcement-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonContent, IonIcon, PageHeader, SearchField],
+  templateUrl: './announcement-list.page.html',
+  styleUrl: './announcement-list.page.css',
+})
+export class AnnouncementListPage {
+  readonly mine = input(false);
+
+  protected readonly nav = inject(NavService);
+  protected readonly filters = FILTERS;
+  protected readonly dataArray = ANNOUNCEMENTS;
+  protected readonly fixDate = fixDate;
+  /** The open panel of choices. */
+  protected readonly panel = signal<(typeof FILTERS)[number] | undefined>(undefined);
+  protected readonly detail = computed(() => (this.mine() ? 'AnnouncementMyDetailPage' : 'AnnouncementDetailPage'));
+}

@@ -1,0 +1,115 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { OTHER_APPS } from '../../core/device/other-apps';
+import { Page } from '../../core/nav.service';
+import { webUrl } from '../../core/texts';
+import type { BannerItem } from './message.service';
+
+/** Pictures side by side that take turns while their page is in front. Its place is kept before they arrive. */
+@Component({
+  selector: 'app-banner',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div #strip class="strip" (scroll)="scrolled()">
+      @for (item of items(); track $index) {
+        <button [attr.aria-label]="'活动 ' + ($index + 1)" (click)="linkTo(item.actionLink)">
+          <img [src]="item.url" alt="" />
+        </button>
+      }
+    </div>
+    @if (items().length > 1) {
+      <div class="dots" aria-hidden="true">
+        @for (item of items(); track $index) {
+          <i [class.on]="$index === current()"></i>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: block;
+      aspect-ratio: 3;
+      margin: var(--gap) var(--edge);
+      border-radius: var(--round);
+      background: var(--blue-soft);
+      overflow: hidden;
+    }
+    .strip {
+      display: flex;
+      height: 100%;
+      overflow-x: auto;
+      scroll-snap-type: x mandatory;
+      scrollbar-width: none;
+    }
+    button {
+      flex: 0 0 100%;
+      padding: 0;
+      border-radius: 0;
+      scroll-snap-align: start;
+    }
+    img {
+      display: block;
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+    .dots {
+      position: absolute;
+      inset: auto 0 8px;
+      display: flex;
+      justify-content: center;
+      gap: 6px;
+    }
+    i {
+      width: 6px;
+      height: 6px;
+      border-radius: 3px;
+      background: var(--surface);
+      opacity: 0.55;
+    }
+    i.on {
+      width: 16px;
+      opacity: 1;
+    }
+  `,
+})
+export class Banner {
+  readonly items = input.required<BannerItem[]>();
+  protected readonly current = signal(0);
+  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
+  private readonly otherApps = inject(OTHER_APPS);
+
+  constructor() {
+    const page = inject(Page);
+    const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    effect((stop) => {
+      if (still || !page.shown() || this.items().length < 2) return;
+      const timer = setInterval(() => this.advance(), 3000);
+      stop(() => clearInterval(timer));
+    });
+  }
+
+  protected scrolled(): void {
+    const { scrollLeft, clientWidth } = this.strip().nativeElement;
+    if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));
+  }
+
+  protected async linkTo(link?: string): Promise<void> {
+    if (webUrl(link)) await (await this.otherApps()).open(link!);
+  }
+
+  private advance(): void {
+    const strip = this.strip().nativeElement;
+    const next = (this.current() + 1) % this.items().length;
+    strip.scrollTo({ left: next * strip.clientWidth, behavior: 'smooth' });
+  }
+}

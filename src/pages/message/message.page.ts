@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
+import { SchoolHead } from '../../components/school-head.component';
+import { AccountService } from '../../core/account.service';
+import { featureOf } from '../../core/features';
+import { NavService, whenShown } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { SettingService } from '../../core/setting.service';
+import { Constants } from '../../core/state-labels';
+import { publishTimeFormat } from '../../core/times';
+import { TodoCount } from '../../core/todo-count';
+import { UtilService } from '../../core/util.service';
+import { Banner } from './banner.component';
+import { MessageService, type BannerItem, type Notification } from './message.service';
+
+addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
+
+const DEFAULT_AD: BannerItem = { url: 'assets/imgs/banner.svg' };
+/** When the newest notice seen so far was made. */
+const SEEN = 'latestMessageTime';
+
+/** The first tab: what waits for the user, and what is new. */
+@Component({
+  selector: 'app-message-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Banner, IonContent, IonIcon, SchoolHead],
+  templateUrl: './message.page.html',
+  styleUrl: './message.page.css',
+})
+export class MessagePage {
+  private readonly nav = inject(NavService);
+  private readonly messages = inject(MessageService);
+  private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
+  protected readonly profile = inject(ProfileService);
+  protected readonly todo = inject(TodoCount);
+
+  /** Nothing until the first answer. */
+  protected readonly adList = signal<BannerItem[]>([]);
+  protected readonly messageList = signal<Notification[] | undefined>(undefined);
+  protected readonly messageFailed = signal(false);
+  protected readonly hasNewMessage = signal(false);
+  protected readonly publishTimeFormat = publishTimeFormat;
+
+  /** One row for what is open in an app, and one for its open quick reports. */
+  protected readonly rows = computed(() =>
+    this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
+      const { totalNum, totalState, totalMessage, quickNum = 0, quickState, quickMessage } = info;
+      const quick = featureOf(bundleId)?.quick ? quickNum : 0;
+      return [
+        { bundleId, icon, name, num: totalNum, text: summary(totalState, totalMessage), isQuick: false },
+        {
+          bundleId,
+          icon,
+          name: `${name}-快捷处理`,
+          num: quick,
+          text: summary(quickState, quickMessage),
+          isQuick: true,
+        },
+      ].filter(({ num }) => num);
+    }),
+  );
+
+  constructor() {
+    void inject(AccountService).registerPermission();
+    whenShown(() => {
+      void this.loadAd();
+      void this.loadMessage();
+      void this.chooseRelation();
+    });
+  }
+
+  private async loadAd(): Promise<void> {
+    const reply = await this.messages.banner();
+    if (reply.ok && reply.data?.length) this.adList.set(reply.data);
+    else if (!this.adList().length) this.adList.set([DEFAULT_AD]);
+  }
+
+  protected async loadMessage(): Promise<void> {
+    const reply = await this.messages.notifications(0, 2);
+    this.messageFailed.set(!reply.ok);
+    if (!reply.ok) return this.util.presentToast(reply.message);
+    const rows = reply.data?.rows ?? [];
+    const first = !this.messageList();
+    this.messageList.set(rows);
+    const newest = rows[0]?.createTime ?? 0;
+    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN)));
+    if (!this.hasNewMessage()) return;
+    localStorage.setItem(SEEN, String(newest));
+    if (!first) void this.todo.loadNotification();
+  }
+
+  /** Nothing can be counted or reported before the user acts in a school. */
+  private async chooseRelation(): Promise<void> {
+    const relations = this.profile.relationArr();
+    if (this.profile.currentRet() || !relations.length) return;
+    if (relations.length === 1) this.profile.setCurrentRet(relations[0]!);
+    else await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
+  }
+
+  protected async navToMessage(): Promise<void> {
+    if (this.messageFailed() && !this.messageList()) await this.loadMessage();
+    else if (this.messageList()?.length) await this.nav.push('NotificationPage');
+    else if (this.messageList()) await this.nav.push('BrowserPage', { browser: this.introduction });
+  }
+
+  /** Shown to whoever has no notices yet. */
+  protected get introduction() {
+    return this.setting.resApi['introduction'];
+  }
+
+  protected textOf({ appBundleId = '', title, message }: Notification): string {
+    if (appBundleId === 'alarmNotify') return '有一条新的警情预警信息上报';
+    const text = title || message || '';
+    return ['equipment_overdue_remind', 'equipment_expire_remind'].includes(appBundleId) ? `您收到一条${text}` : text;
+  }
+
+  protected async navToDetail({ bundleId, isQuick }: { bundleId: string; isQuick: boolean }): Promise<void> {
+    const page = featureOf(bundleId)?.todo;
+    if (!page || !(await this.nav.pushNamed(page, isQuick ? { isQuick } : {}))) this.util.presentToast('暂无该应用');
+  }
+}
+
+function summary(state?: string, message?: string): string {
+  return (state ? `${Constants[state] ?? ''},` : '') + (message || '暂无待办事项');
+}

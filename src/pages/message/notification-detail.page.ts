@@ -1,0 +1,71 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import type { ViewerFile } from '../../components/files/viewer.page';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { VgVideoComponent } from '../../components/media/vg-video.component';
+import { PageHeader } from '../../components/page-header.component';
+import { RichText } from '../../components/rich-text.component';
+import { fileKind, type FileKind } from '../../core/media-kinds';
+import { NavService } from '../../core/nav.service';
+import { getFileSize, getSuffix } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { MessageService, type NoticeFile, type NoticeMessage } from './message.service';
+
+const KINDS: Partial<Record<FileKind, string>> = {
+  clip: '【视频】',
+  picture: '【图片】',
+  sheet: '【表格】',
+  document: '【文档】',
+  slides: '【PPT】',
+  sound: '【音频】',
+  pdf: '【PDF】',
+};
+/** Above this only pictures, clips and sounds are shown without a download. */
+const PREVIEW_LIMIT = 10 * 1024 * 1024;
+
+/** One notice with its files, or with its clip. */
+@Component({
+  selector: 'app-notification-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonContent, LoadStateComponent, PageHeader, RichText, VgVideoComponent],
+  templateUrl: './notification-detail.page.html',
+  styleUrl: './notification-detail.page.css',
+})
+export class NotificationDetailPage {
+  readonly id = input<string | number>();
+  /** The row of the list, for a notice that is nowhere else. */
+  readonly data = input<NoticeMessage>();
+
+  private readonly messages = inject(MessageService);
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+
+  protected readonly notice = loaded(
+    () => ({ id: this.id(), message: this.data() }),
+    async ({ id, message }) => (id ? this.messages.notice(id) : { ok: true, data: message ? { message } : null }),
+  );
+  protected readonly files = computed(() => (this.notice.data()?.fileList ?? []).map(toFile));
+
+  protected openFile({ size, kind, viewer }: ReturnType<typeof toFile>): void {
+    if (size > PREVIEW_LIMIT && !['picture', 'clip', 'sound'].includes(kind)) {
+      this.util.presentAlert(`文件过大无法预览 (${viewer.fileSize})，请先下载后查看`);
+    } else void this.nav.push('ViewerPage', { data: viewer });
+  }
+
+  protected async goToDownload({ viewer }: ReturnType<typeof toFile>): Promise<void> {
+    const message = `${viewer.fileName} (${viewer.fileSize})`;
+    if (!(await this.util.ask({ header: '确认下载', message, cancel: '取消' }))) return;
+    await this.nav.pushNamed('FileDownloadPage', { data: viewer });
+  }
+}
+
+/** What a file is shows its address; its name may say something else. */
+function toFile({ id, name, path, size }: NoticeFile) {
+  const fileUrl = path.split('?')[0]!;
+  const kind = fileKind(fileUrl);
+  const fileName = `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}`;
+  const viewer: ViewerFile = { id, fileName, fileUrl, fileSize: getFileSize(size) };
+  return { size, kind, label: KINDS[kind] ?? '【其他】', viewer };
+}

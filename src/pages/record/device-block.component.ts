@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { deviceLines } from '../../components/device/device-lines';
+import { UnitRepairs } from '../../components/device/unit-repairs.component';
+import { Lines } from '../../components/lines.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { EquipmentService } from '../../core/equipment.service';
+
+/** The device that a repair is about: a heading that opens what the school knows of it. */
+@Component({
+  selector: 'app-device-block',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Lines, LoadStateComponent, UnitRepairs],
+  template: `
+    <button class="row opens" [attr.aria-expanded]="open()" (click)="open.set(!open())">
+      <span class="grow">设备信息与维修记录</span>
+    </button>
+    @if (open()) {
+      <div class="block">
+        @if (project.data(); as data) {
+          <app-lines [lines]="lines(data)" />
+        } @else {
+          <app-load-state [of]="project" />
+        }
+      </div>
+      @if (unit(); as unit) {
+        <app-unit-repairs [unit]="unit" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    app-unit-repairs {
+      border-top: 1px solid var(--line);
+    }
+    [aria-expanded='true']::after {
+      transform: rotate(135deg);
+    }
+  `,
+  host: { class: 'card' },
+})
+export class DeviceBlock {
+  readonly deviceId = input.required<string>();
+  readonly unit = input<{ id: string }>();
+  private readonly equipment = inject(EquipmentService);
+
+  protected readonly open = signal(false);
+  protected readonly lines = deviceLines;
+  protected readonly project = loaded(
+    () => this.deviceId(),
+    (id) => this.equipment.project(id),
+  );
+}

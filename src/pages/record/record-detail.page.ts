@@ -1,0 +1,144 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Comments } from '../../components/comments/comments.component';
+import { Draft } from '../../components/fields/draft';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { StageBar } from '../../components/stage-bar.component';
+import { action } from '../../core/action';
+import { ApiService } from '../../core/api.service';
+import { NavService, Page, whenShown } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { grantedRights } from '../../core/rights';
+import { strUrlToList } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { discussionOf } from './discussion';
+import { kindOf } from './kinds';
+import { bodyOf, lastStages, stageOf } from './record-kind';
+import { RecordService } from './record.service';
+import { Reported } from './reported.component';
+import { StageFacts } from './stage-facts.component';
+
+const FINISHED = 4;
+
+/**
+ * One record with the stages that it has behind it, and the form of the one that it waits for.
+ * Opened for quick work, it takes all the stages that are left at once.
+ */
+@Component({
+  selector: 'app-record-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Comments, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader, Reported, StageBar, StageFacts],
+  templateUrl: './record-detail.page.html',
+})
+export class RecordDetailPage {
+  readonly page = inject<Page<'refresh'>>(Page);
+  readonly kind = input.required({ transform: kindOf });
+  readonly id = input.required<string>();
+  readonly quick = input(false);
+
+  private readonly api = inject(ApiService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly records = inject(RecordService);
+  private readonly util = inject(UtilService);
+
+  protected readonly record = loaded(
+    () => this.id(),
+    async (id) => {
+      const reply = await this.records.read(this.kind(), id);
+      if (reply.ok && !reply.data) this.gone();
+      return reply;
+    },
+  );
+  protected readonly discussion = computed(() => discussionOf(this.api, this.kind(), this.id()));
+  protected readonly draft = new Draft();
+
+  protected readonly stages = ['上报', '分派', '处理', '验收', '完成'];
+  /** The stage that the record waits for, and the one that the user looks at. */
+  protected readonly reached = computed(() => stageOf(this.record.data() ?? {}));
+  protected readonly shown = linkedSignal(() => this.reached());
+
+  protected readonly told = computed(() => {
+    const [{ stages }, shown] = [this.kind(), this.shown()];
+    if (shown === FINISHED) return stages.slice(1);
+    if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
+    return stages.slice(Math.max(1, shown), shown + 1);
+  });
+
+  /** What is still to be done here, by somebody. */
+  protected readonly open = computed(() => {
+    const from = this.reached();
+    return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
+  });
+  private readonly rights = grantedRights(() => this.kind().right, ['dispatch']);
+  protected readonly mayAct = computed(() => {
+    const by = this.open()[0]?.by;
+    if (this.quick()) return true;
+    if (!by) return this.rights().has('dispatch');
+    const member = this.profile.currentRet()?.domainUserId ?? '';
+    return this.record.data()?.[by]?.split(',').includes(member) ?? false;
+  });
+  protected readonly waiting = computed(() => {
+    const persons: { name: string }[] = this.record.data()?.[`${this.open()[0]?.by}s`] ?? [];
+    return `等待${persons.map(({ name }) => name).join('、')}${this.stages[this.reached()]}`;
+  });
+  protected readonly places = computed(() => {
+    const record = this.record.data();
+    return record?.areaId ? [{ id: record.areaId, name: record.area?.name ?? '' }] : [];
+  });
+
+  protected readonly submit = action(
+    () => {
+      const [stages, record] = [this.open(), this.record.data()];
+      const [next] = stages;
+      const problem = this.draft.check(stages.flatMap(({ fields }) => fields));
+      if (problem) return void this.util.presentToast(problem);
+      if (!record || !next) return undefined;
+      const body = bodyOf(stages, this.draft);
+      if (!this.quick()) return this.records.step(this.kind(), record.id, next.name, body);
+      const imgList = record.images ? { imgList: strUrlToList(record.images) } : {};
+      return this.records.step(this.kind(), record.id, 'deal', { ...record, ...imgList, ...body });
+    },
+    {
+      cover: '正在提交',
+      done: () => {
+        this.util.presentToast('提交成功');
+        this.util.eventsPublish('todo:change', this.kind().id);
+        return this.page.close('refresh');
+      },
+    },
+  );
+
+  constructor() {
+    // Another record may have taken the user to another school meanwhile: steps are taken in the record's own.
+    effect(() => {
+      const school = this.record.data()?.domain;
+      if (school && this.page.shown()) untracked(() => void this.profile.changeDomain(school));
+    });
+    whenShown(() => {
+      if (this.quick() && this.record.data()) void this.record.reload();
+    });
+  }
+
+  protected navToHistory(): void {
+    void this.nav.push(`${this.kind().page}HistoryPage`, { id: this.id() });
+  }
+
+  private gone(): void {
+    this.util.presentToast('不存在该记录或已被删除');
+    void this.page.close();
+  }
+}

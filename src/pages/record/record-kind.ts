@@ -1,0 +1,83 @@
+import type { Draft } from '../../components/fields/draft';
+import type { Field, Told, areas, device } from '../../components/fields/field';
+import type { Line } from '../../components/lines.component';
+import type { SearchFilter } from '../../core/api.service';
+import type { ApiKey } from '../../core/setting.service';
+
+/** A step of a record's way: who takes it fills in its fields. */
+export interface Stage {
+  /** Also the last part of the address that takes it. */
+  name: 'create' | 'dispatch' | 'process' | 'accept';
+  title: string;
+  /** The key under which a record lists whose step it is; without it, all take it who hold the right to. */
+  by?: 'handler' | 'acceptor';
+  fields: readonly Field[];
+  /** The key under which the record keeps the moment of this step. */
+  time?: string;
+  /** What is always sent with it. */
+  also?: Told;
+}
+
+/** A kind of record that a school reports and works off in stages: all that tells one kind from another. */
+export interface RecordKind {
+  /** Its id in the catalogue, in pushes and for the to-do counters; also the kind of its list filter. */
+  id: 'danger' | 'equipment';
+  /** What its pages begin with. */
+  page: 'Danger' | 'Repair';
+  service: ApiKey;
+  path: string;
+  /** The rights to it are "right:create", "right:dispatch" … */
+  right: string;
+  /** Its word among the report kinds that an area's code accepts. */
+  areaCode: string;
+  /** Devices have codes too. */
+  scansDevices?: true;
+  filter: 'danger' | 'repair';
+  /** Conditions that the list filter adds to those of every kind. */
+  filters?: (form: { equipmentId?: string }) => SearchFilter[];
+  texts: Record<'app' | 'report' | 'quickReport' | 'detail' | 'todo' | 'mine' | 'school', string>;
+  /** Quiet time after the last tap on "提交", in milliseconds. */
+  patience: number;
+  /** What it is about: the field that also tells where. */
+  subject: ReturnType<typeof areas | typeof device>;
+  stages: readonly [report: Stage, ...Stage[]];
+  /** What a report says besides who made it. */
+  lines: (record: Told) => Line[];
+}
+
+/** What is sent when some stages are taken at once. */
+export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
+  const now = new Date().toISOString();
+  return Object.assign(
+    {},
+    ...stages.map(({ also, time, fields }) => ({ ...also, ...(time && { [time]: now }), ...draft.body(fields) })),
+  );
+}
+
+/** Which stage a record waits for, counted from its report; past the last one it is finished. */
+export function stageOf({ state }: Told): number {
+  return { CANCELED: 0, ASSIGNED: 2, PROCESSING: 2, PROCESSED: 3, RESOLVED: 3, COMPLETED: 4 }[state as string] ?? 1;
+}
+
+/** What a record tells beside the form that it waits for: the last steps, however it came there. */
+export function lastStages({ stages }: RecordKind, record: Told): Stage[] {
+  const waits = stageOf(record);
+  if (!waits) return [];
+  // A handler or an acceptor may have sent it back: their words stand in the stages ahead.
+  const around = stages.slice(Math.max(1, waits - 1), waits + 2);
+  return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+}
+
+/** Who reported what. */
+export function reportLines(kind: RecordKind, record: Told): Line[] {
+  return [
+    ['上报人', record['creator']?.name ?? '游客'],
+    ['上报人联系方式', record['contactPhone'] || '未填写联系方式'],
+    ...kind.lines(record),
+  ];
+}
+
+/** What was entered at a stage, in words. */
+export function stageLines({ fields }: Stage, record: Told): Line[] {
+  return fields.flatMap((field) => (field.control === 'media' ? [] : [[field.label, field.tell(record)] as const]));
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import type { Told } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { PickedDevice, Place } from '../../core/equipment.service';
+import { NavService, Page } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { UtilService } from '../../core/util.service';
+import { DebounceClickDirective } from '../../directives/debounce-click.directive';
+import { kindOf } from './kinds';
+import { bodyOf } from './record-kind';
+import { RecordService } from './record.service';
+
+/** Reports a danger or a broken device; a quick report says at once how it was dealt with. */
+@Component({
+  selector: 'app-record-report-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DebounceClickDirective, FieldForm, IonContent, IonFooter, PageHeader],
+  template: `
+    <ion-header [heading]="quick() ? kind().texts.quickReport : kind().texts.report" />
+    <ion-content>
+      <div class="card">
+        <button class="row" [class.opens]="!settled()" [disabled]="settled()" (click)="selectKind()">
+          <span class="name">上报应用类型:</span>
+          <span class="value">{{ quick() ? kind().texts.report : kind().texts.app }}</span>
+        </button>
+      </div>
+      @for (stage of stages(); track stage) {
+        <app-field-form
+          [heading]="quick() ? stage.title : ''"
+          [fields]="stage.fields"
+          [draft]="draft"
+          [places]="places()"
+        />
+      }
+    </ion-content>
+    <ion-footer class="actions">
+      <button
+        class="main"
+        DebounceClick
+        [debounceTime]="kind().patience"
+        [disabled]="submit.busy()"
+        (debounceClick)="submit.run()"
+      >
+        提交
+      </button>
+    </ion-footer>
+  `,
+})
+export class RecordReportPage {
+  readonly page = inject<Page<'refresh'>>(Page);
+  readonly kind = input.required({ transform: kindOf });
+  readonly quick = input(false);
+  /** Where it is, when a code there was scanned. */
+  readonly area = input<Place>();
+  /** What it is about, when its own code was scanned. */
+  readonly equipment = input<PickedDevice>();
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly records = inject(RecordService);
+  private readonly util = inject(UtilService);
+
+  protected readonly draft = new Draft(() => ({
+    phone: this.profile.user()?.phone,
+    area: this.area(),
+    equipment: this.equipment(),
+  }));
+  protected readonly stages = computed(() => this.kind().stages.slice(0, this.quick() ? undefined : 1));
+  protected readonly places = computed(() => this.draft.places(this.kind().subject));
+  /** Another kind of report would not take the device along. */
+  protected readonly settled = computed(() => this.quick() || !!this.equipment()?.area);
+
+  protected readonly submit = action(
+    () => {
+      const problem = this.draft.check(this.stages().flatMap(({ fields }) => fields));
+      if (problem) return void this.util.presentToast(problem);
+      return this.records.create(this.kind(), this.body(), this.quick());
+    },
+    {
+      cover: '上报中',
+      done: () => {
+        this.util.presentToast('提交成功');
+        if (!this.quick()) this.util.eventsPublish('todo:change', this.kind().id);
+        this.page.closeSoon('refresh');
+      },
+    },
+  );
+
+  protected selectKind(): void {
+    void this.nav.pushNamed('AppSelectPage', { area: this.places()[0] });
+  }
+
+  private body(): Told {
+    const state = this.quick() ? { state: 'COMPLETED', shareable: true } : { state: 'CREATED' };
+    const areaIds = this.places().map(({ id }) => id);
+    return { ...state, areaIds, ...bodyOf(this.stages(), this.draft) };
+  }
+}

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { ListContent } from '../../components/list-content.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { Tabs } from '../../components/tabs.component';
+import { NavService, whenShown } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { RowOf } from '../../directives/row-of.directive';
+import { kindOf } from './kinds';
+import { RecordRow, rowHeight } from './record-row.component';
+import { RecordService, type SchoolRecord } from './record.service';
+import { ReportButtons } from './report-buttons.component';
+import { reporting } from './reporting';
+
+const TABS = [
+  { label: '待分派', states: ['CREATED'] },
+  { label: '待处理', states: ['PROCESSING', 'ASSIGNED'] },
+  { label: '待验收', states: ['RESOLVED'] },
+];
+
+/** The records of all the user's schools that wait for a step of the user. */
+@Component({
+  selector: 'app-record-todo-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, ListContent, PageHeader, RecordRow, ReportButtons, RowOf, Tabs],
+  templateUrl: './record-todo.page.html',
+})
+export class RecordTodoPage {
+  readonly kind = input.required({ transform: kindOf });
+  /** Rows open the page that takes all the stages left at once. */
+  readonly isQuick = input(false);
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly records = inject(RecordService);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = signal(TABS[0]!);
+  protected readonly counts = signal<readonly number[]>([]);
+  protected readonly list = pagedList(
+    () => this.tab().states,
+    (states, page) => this.records.todo(this.kind(), states, page),
+  );
+  protected readonly reporting = reporting(this.kind, () => this.reload());
+  protected readonly isOneSchool = this.profile.isOneSchool;
+  protected readonly rowHeight = computed(() => rowHeight(!this.isOneSchool()));
+  protected readonly own = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
+
+  constructor() {
+    addIcons({ scanOutline });
+    whenShown(() => void this.count());
+  }
+
+  protected async open({ id, domain }: SchoolRecord): Promise<void> {
+    await this.profile.changeDomain(domain);
+    const page = `${this.kind().page}Detail${this.isQuick() ? 'Quick' : ''}Page` as const;
+    if ((await this.nav.open(page, { id })) === 'refresh') await this.list.reload();
+  }
+
+  protected async reload(): Promise<void> {
+    await Promise.all([this.list.reload(), this.count()]);
+  }
+
+  private async count(): Promise<void> {
+    const totals = await Promise.all(TABS.map(({ states }) => this.records.countTodo(this.kind(), states)));
+    this.counts.update((held) => totals.map((total, tab) => total ?? held[tab] ?? 0));
+  }
+}

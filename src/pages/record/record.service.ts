@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import type { Told } from '../../components/fields/field';
+import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
+import { pathSegment } from '../../core/texts';
+import type { RecordKind, Stage } from './record-kind';
+
+/** What every kind of record has; the rest is told by the fields of its kind. */
+export interface SchoolRecord extends Told {
+  id: string;
+  state: string;
+  description: string;
+  domain: string;
+  createTime: number | string;
+  createBy?: string;
+  creator?: { name?: string };
+  images?: string;
+  audio?: string | null;
+  areaId?: string;
+  area?: { name?: string };
+  school?: { name?: string };
+}
+
+/** Pages of the lists. */
+const page10 = { size: 10, sort: 'updateTime DESC' };
+
+@Injectable({ providedIn: 'root' })
+export class RecordService {
+  private readonly api = inject(ApiService);
+
+  /** Reports; a quick report has all its stages behind it. */
+  create(kind: RecordKind, body: Told, quick: boolean): Promise<Reply<unknown>> {
+    return this.post(kind, quick ? '/quick/create' : '/create', body);
+  }
+
+  /** Nothing for a record that is gone. */
+  read(kind: RecordKind, id: string): Promise<Reply<SchoolRecord | null>> {
+    return this.post(kind, `/${pathSegment(id)}/read`);
+  }
+
+  /** Takes a record one stage on, or through all that are left ("deal"), or back ("cancel"). */
+  step(
+    kind: RecordKind,
+    id: string,
+    step: Stage['name'] | 'deal' | 'cancel',
+    body: Told = {},
+  ): Promise<Reply<unknown>> {
+    return this.post(kind, `/${pathSegment(id)}/${step}`, body);
+  }
+
+  /** The record as it was after each step, in the order of the service. */
+  history(kind: RecordKind, id: string): Promise<Reply<Told[] | null>> {
+    return this.post(kind, `/${pathSegment(id)}/history`);
+  }
+
+  /** What waits for the user in some states, in all schools. */
+  todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
+    return this.post(kind, '/search/todo', { page, ...page10, ...within(states) });
+  }
+
+  async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
+    const reply = await this.post<PagedRows<unknown>>(kind, '/search/todo', { size: 1, ...within(states) });
+    return reply.ok ? reply.data.total : undefined;
+  }
+
+  /** The records of the current school, all of them or those that concern the user. */
+  search(
+    kind: RecordKind,
+    mine: boolean,
+    filters: SearchFilter[],
+    page: number,
+  ): Promise<Reply<PagedRows<SchoolRecord>>> {
+    return this.post(kind, mine ? '/searchAboutMe' : '/search', { page, ...page10, filters });
+  }
+
+  private post<T>({ service, path }: RecordKind, url: string, body: Told = {}): Promise<Reply<T>> {
+    return this.api.module(service, path + url, body);
+  }
+}
+
+function within(states: readonly string[]) {
+  return { state: states.join(','), filters: [{ name: 'state', op: 'in', value: states }] };
+}

@@ -1,0 +1,73 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { Lines } from '../../components/lines.component';
+import { AudioPlayComponent } from '../../components/voice/audio-play.component';
+import { DeviceBlock } from './device-block.component';
+import { reportLines, type RecordKind } from './record-kind';
+import type { SchoolRecord } from './record.service';
+
+/** What was reported: the pictures first, then the words. In brief it is one row that leads to the whole. */
+@Component({
+  selector: 'app-reported',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AudioPlayComponent, DatePipe, DeviceBlock, Lines, MediaDisplayComponent],
+  template: `
+    @if (brief()) {
+      <button class="card" (click)="open.emit()">
+        <app-media-display single [urls]="record().images" />
+        <span class="grow">
+          <strong>{{ record().description }}</strong>
+          <span class="soft small">{{ record().area?.name }}</span>
+        </span>
+      </button>
+    } @else {
+      <div class="card padded">
+        @if (record().images; as images) {
+          <app-media-display [urls]="images" />
+        }
+        @if (record().audio; as audio) {
+          <app-audio-play [url]="audio" />
+        }
+        <app-lines [lines]="lines()" />
+        <time class="soft small">上报时间：{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
+      </div>
+      @if (record()['deviceId']; as deviceId) {
+        <app-device-block [deviceId]="deviceId" [unit]="record()['deviceItem']" />
+      }
+    }
+  `,
+  styles: `
+    div {
+      display: grid;
+      gap: var(--gap);
+    }
+    button {
+      display: flex;
+      gap: var(--gap);
+      width: calc(100% - 2 * var(--edge));
+      padding: var(--gap);
+      text-align: start;
+    }
+    app-media-display {
+      flex: none;
+    }
+    button app-media-display {
+      width: 56px;
+    }
+    strong {
+      display: -webkit-box;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+  `,
+})
+export class Reported {
+  readonly kind = input.required<RecordKind>();
+  readonly record = input.required<SchoolRecord>();
+  readonly brief = input(false);
+  readonly open = output();
+
+  protected readonly lines = computed(() => reportLines(this.kind(), this.record()));
+}

@@ -1,0 +1,63 @@
+import { inject } from '@angular/core';
+import { AccountService } from '../../core/account.service';
+import { action } from '../../core/action';
+import { NavService, type ParamsOf } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { ReportScanService } from '../../core/report-scan.service';
+import { grantedRights } from '../../core/rights';
+import { UtilService } from '../../core/util.service';
+import type { RecordKind } from './record-kind';
+import { RecordService, type SchoolRecord } from './record.service';
+
+/** What the lists of a kind share: new reports, by hand, quick or from a scanned code, and taking a report back. */
+export function reporting(kind: () => RecordKind, changed: () => unknown) {
+  const account = inject(AccountService);
+  const nav = inject(NavService);
+  const profile = inject(ProfileService);
+  const records = inject(RecordService);
+  const scanner = inject(ReportScanService);
+  const util = inject(UtilService);
+  const rights = grantedRights(() => kind().right, ['create', 'quick', 'cancel', 'dispatch']);
+
+  async function open(page: 'Report' | 'ReportQuick', params: ParamsOf<'DangerReportPage'> = {}): Promise<void> {
+    if ((await nav.open(`${kind().page}${page}Page`, params)) === 'refresh') changed();
+  }
+
+  return {
+    rights,
+    mayScan: () => rights().has('create') || rights().has('quick'),
+
+    async report(quick: boolean): Promise<void> {
+      const allowed = await account.validatePermission(`${kind().right}:${quick ? 'quick' : 'create'}`);
+      if (allowed) await open(quick ? 'ReportQuick' : 'Report');
+      else util.presentToast('用户暂时没有此权限');
+    },
+
+    async scan(): Promise<void> {
+      const about = await scanner.scan(kind().areaCode, kind().scansDevices);
+      if (about) await open('Report', about);
+    },
+
+    /** A report that nobody has dispatched yet can be taken back by a dispatcher, or by who made it. */
+    mayCancel({ state, createBy }: SchoolRecord, own: readonly string[]): boolean {
+      const held = rights();
+      if (state !== 'CREATED' || !held.has('cancel')) return false;
+      return held.has('dispatch') || (held.has('create') && own.includes(createBy ?? ''));
+    },
+
+    cancel: action(
+      async ({ id, domain }: SchoolRecord) => {
+        if (!(await util.ask({ message: '确定撤销这条上报信息?', cancel: '取消' }))) return undefined;
+        await profile.changeDomain(domain);
+        return records.step(kind(), id, 'cancel');
+      },
+      {
+        cover: null,
+        done: () => {
+          util.eventsPublish('todo:change', kind().id);
+          return changed();
+        },
+      },
+    ),
+  };
+}

@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { loaded } from '../../components/loaded';
+import { NamePicker } from '../../components/name-picker.component';
+import { PageHeader } from '../../components/page-header.component';
+import { ApiService } from '../../core/api.service';
+import { FEATURES, featureOf } from '../../core/features';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import type { RoleApp } from '../../core/role-apps';
+import { pathSegment } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+
+/** Where reports of any kind are listed. */
+const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
+
+/** From one report form to that of another kind, for the same area. */
+@Component({
+  selector: 'app-app-select-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, NamePicker, PageHeader],
+  template: `
+    <ion-header heading="应用类型" />
+    <ion-content><app-name-picker [items]="apps" [searchable]="false" (picked)="navToReport($event)" /></ion-content>
+  `,
+})
+export class AppSelectPage {
+  /** Handed on as it came. */
+  readonly area = input<object>();
+
+  private readonly api = inject(ApiService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+
+  protected readonly apps = loaded(
+    () => this.profile.currentRet()?.id ?? '',
+    async (relation) => {
+      const reply = await this.api.platform<RoleApp[]>(`/v1/application/getRoleApp/${pathSegment(relation)}`);
+      if (!reply.ok) return reply;
+      return { ok: true, data: (reply.data ?? []).filter(({ bundleId }) => featureOf(bundleId)?.report) };
+    },
+  );
+
+  /** The new form takes the place of the abandoned one: the way back leads to its own list, or to the tabs. */
+  protected async navToReport({ bundleId }: RoleApp): Promise<void> {
+    const { report = '', list = '' } = featureOf(bundleId) ?? {};
+    const below = this.nav.pages().slice(1);
+    if (!(await this.nav.pushNamed(report, { area: this.area() }))) return this.util.presentToast('暂无该应用');
+    const fromList = below.some(({ name }) => LISTS.includes(name));
+    for (const page of fromList ? below.slice(-3) : below) await this.nav.remove(page);
+    if (fromList) await this.nav.insertNamed(list);
+  }
+}

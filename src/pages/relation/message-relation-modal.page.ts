@@ -1,0 +1,104 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle } from 'ionicons/icons';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { SearchField } from '../../components/search-field.component';
+import { AccountService } from '../../core/account.service';
+import { Page } from '../../core/nav.service';
+import { ProfileService, type Relation } from '../../core/profile.service';
+import { MAP } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+
+addIcons({ checkmarkCircle });
+
+/** In which school, and as whom, the user acts from now on. */
+@Component({
+  selector: 'app-message-relation-modal-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonIcon, LoadStateComponent, PageHeader, SearchField],
+  template: `
+    <ion-header heading="选择学校" [back]="canLeave()">
+      <app-search-field below [(text)]="searchKey" />
+    </ion-header>
+    <ion-content>
+      <div class="card">
+        @for (relation of dataArray(); track relation.id) {
+          <button class="row" [attr.aria-pressed]="relation.domain === current()?.domain" (click)="submit(relation)">
+            <img [src]="relation.domainInfo.icon" alt="" (error)="showDefault($event)" />
+            <span class="grow">
+              <span class="name cut">{{ relation.domainInfo.name }}</span>
+              <span class="soft small cut">{{ relation.name }} {{ labels[relation.userType] }}</span>
+            </span>
+            @if (relation.domain === current()?.domain) {
+              <ion-icon name="checkmark-circle" aria-hidden="true" />
+            }
+          </button>
+        } @empty {
+          <app-load-state [of]="relations" />
+        }
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    .row {
+      min-height: 68px;
+    }
+    .row[aria-pressed='true'] {
+      background: var(--blue-soft);
+    }
+    img {
+      width: 44px;
+      height: 44px;
+      border-radius: 10px;
+    }
+    .cut {
+      display: block;
+    }
+    .name {
+      font-weight: 600;
+    }
+    ion-icon {
+      flex: none;
+      color: var(--blue);
+      font-size: 24px;
+    }
+  `,
+})
+export class MessageRelationModalPage {
+  /** A choice is expected: no way back, as long as there is something to choose. */
+  readonly refuseBack = input(false);
+
+  readonly page = inject<Page<Relation>>(Page);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+  private readonly account = inject(AccountService);
+
+  protected readonly labels = MAP;
+  protected readonly current = this.profile.currentRet;
+  protected readonly searchKey = signal('');
+  protected readonly relations = loaded(
+    () => undefined,
+    () => this.account.loadRelations(),
+  );
+  protected readonly dataArray = computed(() => {
+    const text = this.searchKey().toLowerCase();
+    return (this.relations.data() ?? []).filter(({ domainInfo }) => domainInfo.name.toLowerCase().includes(text));
+  });
+  protected readonly canLeave = computed(
+    () => !this.refuseBack() || (!this.relations.loading() && !this.relations.data()?.length),
+  );
+
+  protected async submit(relation: Relation): Promise<void> {
+    this.profile.setCurrentRet(relation);
+    this.util.eventsPublish('todo:change', true);
+    await this.page.close(relation);
+  }
+
+  protected showDefault({ target }: Event): void {
+    (target as HTMLImageElement).src = 'assets/imgs/school.svg';
+  }
+}

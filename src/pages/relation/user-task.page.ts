@@ -1,0 +1,84 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import { LOST } from '../../core/api.service';
+import { featureOf } from '../../core/features';
+import { NavService } from '../../core/nav.service';
+import type { AreaTaskRow, AreaTasks } from '../../core/qrcode.service';
+import { ScanService } from '../../core/scan.service';
+import { strUrlToList } from '../../core/texts';
+import { mToMs } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { RelationService } from './relation.service';
+
+addIcons({ scanOutline });
+
+const TAGS: Record<string, [label: string, colour: string]> = {
+  CREATED: ['待分派', 'orange'],
+  ASSIGNED: ['待处理', 'red'],
+  PROCESSING: ['待处理', 'red'],
+  RESOLVED: ['待验收', 'red'],
+};
+
+/** What is still open in the area whose code was scanned. */
+@Component({
+  selector: 'app-user-task-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonContent, IonFooter, IonIcon, PageHeader],
+  templateUrl: './user-task.page.html',
+  styleUrl: './user-task.page.css',
+})
+export class UserTaskPage {
+  readonly data = input.required<AreaTasks>();
+
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+  private readonly relations = inject(RelationService);
+  protected readonly scan = inject(ScanService);
+
+  /** Another scan on this page puts the new area in place of the old one. */
+  protected readonly tasks = linkedSignal(() => this.data());
+  protected readonly dataArray = computed(() =>
+    (this.tasks().list ?? []).map((row) => ({
+      row,
+      picture: strUrlToList(row.images)[0],
+      // bullying reports carry seconds
+      time: row.showTypeId === 'bullying' ? mToMs(row.createTime) : row.createTime,
+      tag: TAGS[row.state ?? ''],
+    })),
+  );
+  protected readonly canReport = computed(() => !!this.scan.reportPage(this.tasks().area));
+
+  protected readonly revoke = action((row: AreaTaskRow) => this.relations.revoke(row), {
+    cover: '撤销中',
+    done: (_, row) => {
+      this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) }));
+      this.util.eventsPublish('todo:change', row.showTypeId);
+    },
+    failed: ({ refused, status }, { showTypeId }) =>
+      refused && showTypeId === 'bullying' ? this.util.httpError(status) : this.util.presentToast(LOST),
+  });
+
+  protected scanQR(): void {
+    void this.scan.scanQR((tasks) => this.tasks.set(tasks));
+  }
+
+  protected async pushDetailsPage({ id, showTypeId }: AreaTaskRow): Promise<void> {
+    const page = featureOf(showTypeId)?.detail?.(id);
+    if (!page || !(await this.nav.pushNamed(...page))) this.util.presentToast('暂无该应用');
+  }
+
+  protected async showRevoke(row: AreaTaskRow): Promise<void> {
+    if (await this.util.ask({ message: '确认撤销这条上报信息？', cancel: '取消' })) await this.revoke.run(row);
+  }
+
+  protected showNoPicture({ target }: Event): void {
+    (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
+  }
+}
