@@ -7,7 +7,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   template: `
     @for (app of apps(); track $index) {
       <button [attr.aria-pressed]="marked()?.has(app.id ?? '')" (click)="opened.emit(app)">
-        <img alt="" [src]="app.icon" (error)="showNoPicture($event)" />
+        <img alt="" draggable="false" [src]="app.icon" (error)="showNoPicture($event)" />
         {{ app.name }}
       </button>
     }

@@ -18,8 +18,8 @@ import { RelationChoice } from './relation-choice.component';
       <button class="link" (click)="submit()">确定</button>
     </ion-header>
     <ion-content>
-      @if (relations.data(); as rows) {
-        <app-relation-choice class="card" [relations]="rows" [(chosen)]="chosen" />
+      @if (relations.data()?.length) {
+        <app-relation-choice class="card" [relations]="relations.data() ?? []" [(chosen)]="chosen" />
       } @else {
         <app-load-state [of]="relations" />
       }
