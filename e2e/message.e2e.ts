@@ -75,6 +75,7 @@ test('every scan button leads on; among open records the new area takes the plac
   await expect(phone.front.getByText('区域：后厨').first()).toBeVisible();
   await scan(phone, 'quillon:equipment:primary-device-5-1');
   await phone.expectPage('EquipmentDetailPage', { id: 'primary-device-5-1' });
+  await phone.device('back');
   await scan(phone, 'quillon:area:primary-area-3');
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
 });
