@@ -15,7 +15,6 @@ import { onPhone } from '../core/device/device';
 import { PHONE_APP } from '../core/device/phone-app';
 import { NavService } from '../core/nav.service';
 import { ProfileService } from '../core/profile.service';
-import { SettingService } from '../core/setting.service';
 import { UtilService } from '../core/util.service';
 
 defineNav();
@@ -46,7 +45,6 @@ export class MyApp {
   private readonly stack = viewChild.required<ElementRef<HTMLIonNavElement>>('stack');
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly setting = inject(SettingService);
   private readonly backButton = inject(BackButtonService);
   private readonly phoneApp = inject(PHONE_APP);
   private readonly injector = inject(Injector);
@@ -77,8 +75,8 @@ export class MyApp {
     await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    this.setting.database.catch((error) => console.debug('no local database:', error));
-    void this.askForConsent();
+    // What follows is loaded once the first page has been drawn and can be tapped.
+    setTimeout(() => void this.askForConsent(), 50);
   }
 
   /** Push, updates and the privacy policy wait until the user has agreed once. */

@@ -5,6 +5,7 @@ import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
+import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 import { TRIAL_PAGES } from './checks';
 
@@ -19,4 +20,5 @@ export const PAGES = {
   ...MESSAGE_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
+  ...SCHOOL_PAGES,
 };

@@ -1,11 +1,14 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { person } from 'ionicons/icons';
+import { person, school } from 'ionicons/icons';
 
-addIcons({ person });
+addIcons({ person, school });
 
-/** A person's picture; a figure for whoever has none, or one that can't be loaded. `font-size` makes it larger. */
+/**
+ * A person's or a school's picture; a figure for whoever has none, or one that can't be loaded. `font-size` makes it
+ * larger.
+ */
 @Component({
   selector: 'app-avatar',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -14,7 +17,7 @@ addIcons({ person });
     @if (picture()) {
       <img alt="" [src]="picture()" (error)="picture.set('')" />
     } @else {
-      <ion-icon name="person" aria-hidden="true" />
+      <ion-icon [name]="of()" aria-hidden="true" />
     }
   `,
   styles: `
@@ -29,6 +32,9 @@ addIcons({ person });
       color: var(--blue);
       overflow: hidden;
     }
+    :host(.school) {
+      border-radius: 10px;
+    }
     img {
       width: 100%;
       height: 100%;
@@ -38,8 +44,10 @@ addIcons({ person });
       font-size: 1.4em;
     }
   `,
+  host: { '[class.school]': 'of() === "school"' },
 })
 export class Avatar {
   readonly src = input<string>();
+  readonly of = input<'person' | 'school'>('person');
   protected readonly picture = linkedSignal(() => this.src() ?? '');
 }

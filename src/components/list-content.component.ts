@@ -4,11 +4,13 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
+  booleanAttribute,
   computed,
   contentChild,
   effect,
   inject,
   input,
+  signal,
 } from '@angular/core';
 import { defineCustomElement as defineContent } from '@ionic/core/components/ion-content.js';
 import { defineCustomElement as defineRefresher } from '@ionic/core/components/ion-refresher.js';
@@ -24,6 +26,8 @@ defineRefresherContent();
 
 /** How near the end of the rows the next page is asked for. */
 const AHEAD = 600;
+/** What the row count covers at the foot of the list. */
+const COUNT_HEIGHT = 30;
 
 /**
  * The content of a list page, with pull-to-refresh, further pages on scrolling, the empty text and the end line:
@@ -49,6 +53,9 @@ const AHEAD = 600;
         <ng-container *ngTemplateOutlet="row().template; context: { $implicit: one }" />
       }
     }
+    @if (counted() && list().total()) {
+      <p class="count" slot="fixed">{{ seen() }}/{{ list().total() }}</p>
+    }
     @if (list().rows().length) {
       @if (list().complete()) {
         <p class="end">{{ end() }}</p>
@@ -68,6 +75,20 @@ const AHEAD = 600;
       font-size: var(--small);
       text-align: center;
     }
+    .count {
+      right: 0;
+      bottom: 8px;
+      left: 0;
+      width: fit-content;
+      margin: auto;
+      padding: 2px 12px;
+      border-radius: 12px;
+      background: var(--text);
+      color: var(--surface);
+      font-size: var(--small);
+      opacity: 0.85;
+      pointer-events: none;
+    }
   `,
   host: { '[scrollEvents]': 'true', '(ionScroll)': 'more()' },
 })
@@ -75,8 +96,12 @@ export class ListContent<T> {
   readonly empty = input('信息是空的哦~');
   readonly end = input('我是有底线的');
   readonly rowHeight = input(0);
+  /** Shows how many of all rows the user has seen; the rows need their height for it. */
+  readonly counted = input(false, { transform: booleanAttribute });
   protected readonly row = contentChild.required<RowOf<T, PagedList<T>>>(RowOf);
   protected readonly list = computed(() => this.row().rowOf());
+  /** The last row on the screen. */
+  protected readonly seen = signal(0);
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
   constructor() {
@@ -92,9 +117,14 @@ export class ListContent<T> {
   }
 
   protected async more(): Promise<void> {
-    if (this.list().message() || this.list().loading()) return;
     const scroller = await this.host.getScrollElement();
-    if (!scroller.clientHeight) return;
+    if (this.counted()) this.count(scroller);
+    if (this.list().message() || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight < AHEAD) await this.list().next();
+  }
+
+  private count({ scrollTop, clientHeight }: HTMLElement): void {
+    const rows = (Math.max(0, scrollTop) + clientHeight - COUNT_HEIGHT) / this.rowHeight();
+    this.seen.set(Math.min(Math.round(rows), this.list().total()));
   }
 }

@@ -21,6 +21,7 @@ import type { LoadState } from './loaded';
       padding: 64px var(--edge);
       color: var(--text-soft);
       text-align: center;
+      white-space: pre-line;
     }
     button {
       width: auto;

@@ -54,6 +54,19 @@ export class CaptureService {
     }
   }
 
+  /** Saves a picture into the phone's album; false when it isn't there, and the user knows. */
+  async downloadPhoto(picture: Blob): Promise<boolean> {
+    if (!(await this.permission.requestStorage('保存到相册需要开启存储权限'))) return false;
+    try {
+      await (await this.camera()).save(picture, 'AccessQr');
+      return true;
+    } catch (error) {
+      console.debug('album:', error);
+      this.util.presentToast('保存失败，请重试');
+      return false;
+    }
+  }
+
   private async read(capture: () => Promise<File | undefined>): Promise<File | undefined> {
     try {
       return await capture();

@@ -98,12 +98,13 @@ export class DownloadService {
     return this.list('userId IS ? AND id = ?', [this.userId, id]);
   }
 
-  /** Takes a file from the list, and from the phone unless another entry names it. False when either failed. */
+  /** Takes a file from the phone, unless another entry names it, and from the list; false when it stays there. */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
+      const others = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
+      const shared = (await this.query(others, [filepath, id, this.userId])).length > 0;
+      if (!shared) await (await this.files()).remove(safeFileName(filepath));
       await this.query('DELETE FROM download WHERE id = ? AND userId IS ?', [id, this.userId]);
-      const others = await this.query('SELECT id FROM download WHERE filepath = ?', [filepath]);
-      if (!others.length) await (await this.files()).remove(safeFileName(filepath));
       return true;
     } catch (error) {
       console.debug('delete:', error);

@@ -278,7 +278,7 @@ export class NavService {
   ): Promise<ResultOf<K> | undefined> {
     return this.overlay(name, params, 'modal', async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
-        import('@ionic/core/components'),
+        import('./dialog-controllers'),
         import('@ionic/core/components/ion-modal.js'),
       ]);
       defineCustomElement();
@@ -289,7 +289,7 @@ export class NavService {
   popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
     return this.overlay(name, params, 'popover', async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
-        import('@ionic/core/components'),
+        import('./dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
       ]);
       defineCustomElement();
@@ -339,10 +339,13 @@ export class NavService {
     const element = await create(page);
     this.overlays.update((pages) => [...pages, page]);
     this.elements.set(page, element);
-    await element.present();
-    await element.onWillDismiss();
-    this.elements.delete(page);
-    this.overlays.update((pages) => pages.filter((one) => one !== page));
+    try {
+      await element.present();
+      await element.onWillDismiss();
+    } finally {
+      this.elements.delete(page);
+      this.overlays.update((pages) => pages.filter((one) => one !== page));
+    }
     return page.result as ResultOf<K> | undefined;
   }
 

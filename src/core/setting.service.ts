@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import deployment from '../../deployment.json';
+import { deployment } from './deployment';
 import type { LocalDatabase } from './local-database';
 
 /** A help page that the in-app browser can open. */
@@ -9,31 +9,10 @@ export interface HelpLink {
   link: string;
 }
 
-/** Who answers to the users. */
-export interface Support {
-  phone: string;
-  mail: string;
-  /** The line at the foot of the support page. */
-  operator: string;
-}
-
-/** Names the app to the phone makers' own push services. */
-export interface PushChannels {
-  xiaomiId: string;
-  xiaomiKey: string;
-  oppoKey: string;
-  oppoSecret: string;
-}
-
 const { isProdution } = deployment;
 const stage = isProdution ? 'production' : 'test';
 const gatewayUrl = deployment.gatewayUrl[stage];
 const businessUrl = deployment.businessUrl[stage];
-
-const media = deployment as { alarmUrl: string; obsHost?: string; previewUrl?: string };
-
-/** Part of the hosts of the one storage that takes no pictures out of clips. */
-export const obsHost = media.obsHost ?? 'myhuaweicloud';
 
 const helpPage = (bundleId: string, title: string): HelpLink => ({
   bundleId,
@@ -44,7 +23,7 @@ const helpPage = (bundleId: string, title: string): HelpLink => ({
 /** The one settings object. Addresses, credentials and keys come from the deployment file. */
 @Injectable({ providedIn: 'root' })
 export class SettingService {
-  readonly isProdution: boolean = isProdution;
+  readonly isProdution = isProdution;
   readonly gatewayUrl = gatewayUrl;
   readonly businessUrl = businessUrl;
 
@@ -87,17 +66,10 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
-  /** Shows office documents and the like as web pages. A deployment may do without. */
-  readonly previewUrl = media.previewUrl;
-
-  /** A deployment may do without a support desk. */
-  readonly support = (deployment as { alarmUrl: string; support?: Support }).support;
-
-  /** A deployment may do without them: its phones then have only the push service's own connection. */
-  readonly pushChannels = (deployment as { alarmUrl: string; pushChannels?: PushChannels }).pushChannels;
-
-  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
-  readonly wechat = { url: '', appId: '', appSecret: '', thumb: '', ...(deployment as { wechat?: object }).wechat };
+  readonly previewUrl = deployment.previewUrl;
+  readonly support = deployment.support;
+  readonly pushChannels = deployment.pushChannels;
+  readonly wechat = deployment.wechat ?? { url: '', appId: '', appSecret: '', thumb: '' };
 
   /** Replaced at start by the pages that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(

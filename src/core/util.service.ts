@@ -70,7 +70,7 @@ export class UtilService {
   /** An open alert, whose texts can change. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const [{ alertController }, { defineCustomElement }] = await Promise.all([
-      import('@ionic/core/components'),
+      import('./dialog-controllers'),
       import('@ionic/core/components/ion-alert.js'),
     ]);
     defineCustomElement();
@@ -82,7 +82,7 @@ export class UtilService {
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
   async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
     const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
-      import('@ionic/core/components'),
+      import('./dialog-controllers'),
       import('@ionic/core/components/ion-action-sheet.js'),
     ]);
     defineCustomElement();

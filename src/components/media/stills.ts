@@ -1,12 +1,12 @@
 import { effect, linkedSignal, type Signal } from '@angular/core';
-import { obsHost } from '../../core/setting.service';
+import { deployment } from '../../core/deployment';
 
 /** What the storage is asked for: the picture 10 s into the clip, or its last one. */
 const SNAPSHOT = 'x-oss-process=video/snapshot,t_10000,w_500,h_0,m_fast,f_jpg';
 
 /** The address of a clip's cover; nothing for a clip on this phone, or in the storage that makes none. */
 export function getVideoCoverImage(url: string): string | undefined {
-  if (url.startsWith('blob:') || url.split('/')[2]?.includes(obsHost)) return undefined;
+  if (url.startsWith('blob:') || url.split('/')[2]?.includes(deployment.obsHost ?? 'myhuaweicloud')) return undefined;
   return `${url}${url.includes('?') ? '&' : '?'}${SNAPSHOT}`;
 }
 

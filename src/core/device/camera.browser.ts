@@ -16,6 +16,15 @@ export class BrowserCamera implements Camera {
   choose(limit: number, withClips: boolean): Promise<File[]> {
     return choose({ accept: withClips ? 'image/*,video/*' : 'image/*', multiple: limit > 1 });
   }
+
+  /** The album of a browser is its download folder. */
+  async save(picture: Blob, album: string): Promise<void> {
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(picture);
+    link.download = `${album}.png`;
+    link.click();
+    URL.revokeObjectURL(link.href);
+  }
 }
 
 async function choose(options: Partial<HTMLInputElement>): Promise<File[]> {

@@ -1,3 +1,4 @@
+import { Media } from '@capacitor-community/media';
 import {
   Camera as Plugin,
   CameraErrorCode,
@@ -37,6 +38,12 @@ export class PhoneCamera implements Camera {
       throw error;
     }
   }
+
+  async save(picture: Blob, name: string): Promise<void> {
+    const find = async () => (await Media.getAlbums()).albums.find((album) => album.name === name);
+    if (!(await find())) await Media.createAlbum({ name });
+    await Media.savePhoto({ path: await dataAddress(picture), albumIdentifier: (await find())?.identifier });
+  }
 }
 
 /** A camera that the user closes, or that the phone doesn't open, gives nothing. */
@@ -52,4 +59,13 @@ async function read({ uri = '', webPath = '' }: MediaResult): Promise<File> {
     .replace(/.*\//, '')
     .replace(/\.mov$/i, '.mp4');
   return new File([blob], name, { type: blob.type });
+}
+
+function dataAddress(content: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(content);
+  });
 }

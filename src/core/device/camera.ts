@@ -6,6 +6,8 @@ export interface Camera {
   clip(): Promise<File | undefined>;
   /** Pictures, and clips too if asked for, as they lie in the album. */
   choose(limit: number, withClips: boolean): Promise<File[]>;
+  /** Puts a picture into an album of that name, which is made at its first one. */
+  save(picture: Blob, album: string): Promise<void>;
 }
 
 /** A taken photo: large enough to read a sign on it, small enough for a school's slow network. */

@@ -34,7 +34,8 @@ export class PhoneFiles implements Files {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
       // The plugin can't stop a transfer: what arrives late is removed then.
-      void transfer.catch(() => undefined).then(() => this.remove(name));
+      const remove = () => this.remove(name);
+      transfer.then(remove, remove).catch((late) => console.debug(late));
       if (error instanceof TransferError) throw error;
       throw new TransferError(ERRORS[`${(error as { code?: string }).code}`.slice(-4)]);
     } finally {
@@ -74,5 +75,9 @@ async function uriOf(name: string): Promise<string> {
 }
 
 function aborted(signal?: AbortSignal): Promise<never> {
-  return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new TransferError(4))));
+  return new Promise((_, reject) => {
+    const stop = () => reject(new TransferError(4));
+    if (signal?.aborted) stop();
+    signal?.addEventListener('abort', stop);
+  });
 }

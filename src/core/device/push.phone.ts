@@ -1,5 +1,5 @@
 import { registerPlugin, type PluginListenerHandle } from '@capacitor/core';
-import type { PushChannels } from '../setting.service';
+import type { PushChannels } from '../deployment';
 import { platform } from './device';
 import type { PushClient, PushEvent } from './push';
 

@@ -1,4 +1,4 @@
-import type { PushChannels } from '../setting.service';
+import type { PushChannels } from '../deployment';
 import { deviceService } from './device';
 
 export interface PushEvent {

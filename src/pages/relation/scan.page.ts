@@ -63,6 +63,7 @@ export class ScanPage {
     this.scanning.abort();
     const { signal } = (this.scanning = new AbortController());
     this.noCamera.set(false);
+    if (!(await this.permission.requestCamera('扫一扫功能需要开启相机权限'))) return this.page.close();
     const text = await (
       await this.scanner()
     ).scan({

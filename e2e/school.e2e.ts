@@ -1,0 +1,115 @@
+import { expect, test } from './app.ts';
+
+const SEARCH = '/v1/relation/findSchool/station';
+const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
+
+test('a station user narrows the search, follows schools and goes on in one of them', async ({ phone }) => {
+  const { page } = phone;
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  const row = (name: string) => phone.front.locator('app-school-row').filter({ hasText: name });
+  const asked = async () => (await phone.requests(SEARCH)).at(-1)?.body;
+  const openSearch = async () => {
+    await page.getByRole('tab', { name: '应用' }).tap();
+    await page.getByRole('button', { name: '切换学校' }).tap();
+    await expect(page.getByText('选择学校')).toBeVisible();
+  };
+
+  await phone.signIn('police');
+  await openSearch();
+  await expect(row('临江区实验小学').getByRole('button', { pressed: true })).toHaveCount(2);
+  expect(await asked()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
+
+  // The user's only city needs no choice; streets come in the order of their list.
+  await tap('云溪市');
+  await tap('临江区');
+  await tap('古渡镇');
+  await tap('柳桥街道');
+  await tap('完成');
+  await tap('办学性质');
+  await tap('公办');
+  await tap('教育阶段');
+  await tap('初中');
+  await tap('小学');
+  await tap('完成');
+  await expect(phone.front.locator('app-school-row')).toHaveCount(4);
+  await expect(phone.front.getByText('4/4')).toBeVisible();
+  const street = (name: string) => `云江省,云溪市,临江区,${name}`;
+  const narrowed = {
+    locations: [street('柳桥街道'), street('古渡镇')],
+    natureOfRunning: 'PUB',
+    stages: ['3', '2'],
+  };
+  expect(await asked()).toMatchObject(narrowed);
+
+  // Done without a change, or left by a tap beside it: the panel changes nothing, now and after a restart.
+  await phone.start();
+  await openSearch();
+  await expect(page.getByRole('button', { name: '多选' })).toHaveCount(2);
+  await page.getByRole('button', { name: '多选' }).first().tap();
+  await tap('完成');
+  await page.getByRole('button', { name: '多选' }).last().tap();
+  await tap('高中');
+  await tap('关闭');
+  expect(await asked()).toMatchObject(narrowed);
+
+  await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', drop: true });
+  const star = row('古渡镇中学').getByRole('button', { name: '特别关注' });
+  await star.tap();
+  await expect(page.getByRole('status')).toHaveText('操作失败，请重试');
+  await expect(star).toHaveAttribute('aria-pressed', 'false');
+  await expect(page.getByRole('status')).toBeHidden();
+  await star.tap();
+  await expect(page.getByRole('status')).toHaveText('添加关注成功');
+  await page.getByRole('button', { name: '特别关注 3所' }).tap();
+  await row('望江中心小学').getByRole('button', { name: '特别关注' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(row('望江中心小学')).toBeHidden();
+  await page.getByRole('button', { name: '返回' }).last().tap();
+  await page.getByRole('button', { name: '特别关注 2所' }).tap();
+  await row('古渡镇中学').getByRole('button', { name: '古渡镇中学' }).tap();
+
+  await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();
+  await phone.open('AreaSelectPage');
+  await expect.poll(async () => (await phone.requests('/v1/area/tree')).at(-1)?.url).toContain('domain=school-7&');
+});
+
+test('favourites are edited once the apps are there, and keep their order', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('principal');
+  await phone.answerNext({ path: TREE, status: 500 });
+  await phone.open('AppsAllPage');
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '编辑' })).toBeHidden();
+  await page.getByRole('button', { name: '重新加载' }).tap();
+  await page.getByRole('button', { name: '编辑' }).tap();
+  for (const name of ['隐患排查', '设备报修', '安全巡查']) await page.getByRole('button', { name }).last().tap();
+
+  const own = page.locator('app-app-grid').first();
+  const [from, to] = await Promise.all([0, 2].map((index) => own.getByRole('button').nth(index).boundingBox()));
+  await page.mouse.move(from!.x + 40, from!.y + 40);
+  await page.mouse.down();
+  await page.mouse.move(to!.x + 40, to!.y + 40, { steps: 8 });
+  await page.mouse.up();
+  await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
+  await page.getByRole('button', { name: '完成' }).tap();
+
+  await phone.device('back');
+  await phone.open('AppsAllPage');
+  await page.getByRole('button', { name: '编辑' }).tap();
+  await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
+});
+
+test('a code binds a member of a school to the account', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('parent');
+  await phone.open('HomePage');
+  await page.getByRole('button', { name: '扫一扫' }).last().tap();
+  await phone.device('scan', 'quillon:bind:primary-class-1-pupil-3');
+  await expect(page.getByText('临江区实验小学·学生')).toBeVisible();
+  await expect(page.getByText('一年级1班')).toBeVisible();
+  await page.getByRole('button', { name: '添加绑定' }).tap();
+  await expect(page.getByRole('status')).toHaveText('绑定成功');
+  await phone.expectPage('HomePage', {});
+  await phone.open('AccountSchoolPage');
+  await expect(phone.front.locator('app-named')).toHaveCount(3);
+});

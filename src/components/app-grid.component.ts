@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+
+/** Apps by icon and name, four to a row. With `marked`, a tap takes an app in or out of those with these ids. */
+@Component({
+  selector: 'app-app-grid',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (app of apps(); track $index) {
+      <button [attr.aria-pressed]="marked()?.has(app.id ?? '')" (click)="opened.emit(app)">
+        <img alt="" draggable="false" [src]="app.icon" (error)="showNoPicture($event)" />
+        {{ app.name }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(4, 1fr);
+    }
+    button {
+      display: grid;
+      align-content: start;
+      justify-items: center;
+      gap: 8px;
+      padding: 12px 2px;
+      font-size: 13px;
+      line-height: 1.35;
+    }
+    button[aria-pressed] {
+      position: relative;
+    }
+    button[aria-pressed]::after {
+      content: '+';
+      position: absolute;
+      top: 4px;
+      right: calc(50% - 32px);
+      width: 20px;
+      border-radius: 50%;
+      background: var(--blue);
+      color: #fff;
+      font-size: 18px;
+      line-height: 20px;
+    }
+    button[aria-pressed='true']::after {
+      content: '-';
+      background: var(--red);
+    }
+    img {
+      width: 48px;
+      height: 48px;
+      border-radius: var(--round);
+    }
+  `,
+})
+export class AppGrid<T extends { id?: string; icon?: string; name?: string }> {
+  readonly apps = input.required<readonly T[]>();
+  readonly marked = input<ReadonlySet<string>>();
+  readonly opened = output<T>();
+
+  protected showNoPicture({ target }: Event): void {
+    (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Avatar } from './avatar.component';
+
+/** A person or a school in a row: picture and name, and under the name whatever stands inside. */
+@Component({
+  selector: 'app-named',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar],
+  template: `
+    <app-avatar [of]="of()" [src]="picture()" />
+    <span class="grow">
+      <strong class="cut">{{ name() }}</strong>
+      <span class="soft small"><ng-content /></span>
+    </span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: var(--gap);
+      min-width: 0;
+      text-align: start;
+    }
+    app-avatar {
+      font-size: 18px;
+    }
+    strong,
+    .small {
+      display: block;
+      font-weight: 600;
+    }
+    .small {
+      font-weight: 400;
+    }
+  `,
+})
+export class Named {
+  readonly of = input<'person' | 'school'>('person');
+  readonly picture = input<string>();
+  readonly name = input<string>();
+}

@@ -1,0 +1,51 @@
+import file from '../../deployment.json';
+
+/** Who answers to the users. */
+export interface Support {
+  phone: string;
+  mail: string;
+  /** The line at the foot of the support page. */
+  operator: string;
+}
+
+/** Names the app to the phone makers' own push services. */
+export interface PushChannels {
+  xiaomiId: string;
+  xiaomiKey: string;
+  oppoKey: string;
+  oppoSecret: string;
+}
+
+interface Stages {
+  production: string;
+  test: string;
+}
+
+/** What makes the same app another installation: addresses, credentials and keys. */
+interface Deployment {
+  isProdution: boolean;
+  gatewayUrl: Stages;
+  businessUrl: Stages;
+  siginUrl: string;
+  pinspectionUrl: string;
+  /** Host of the help pages. */
+  staticUrl: string;
+  broadcast: { serverpath: string; serverip: string; serverport: string };
+  alarmUrl: string;
+  clientSecret: string;
+  authKey: string;
+  passKey: string;
+  uploadKey: string;
+
+  /** Shows office documents and the like as web pages. */
+  previewUrl?: string;
+  /** Part of the hosts of the one storage that takes no pictures out of clips. */
+  obsHost?: string;
+  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
+  wechat?: { url: string; appId: string; appSecret: string; thumb: string };
+  support?: Support;
+  /** Without them phones have only the push service's own connection. */
+  pushChannels?: PushChannels;
+}
+
+export const deployment: Deployment = file;

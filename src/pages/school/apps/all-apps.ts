@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type Reply } from '../../../core/api.service';
+import type { RecentApp, RoleApp, RoleAppCategory } from '../../../core/role-apps';
+import { pathSegment } from '../../../core/texts';
+
+export interface AppGroup {
+  id: string;
+  name?: string;
+  apps?: RoleApp[];
+}
+
+@Injectable({ providedIn: 'root' })
+export class AllApps {
+  private readonly api = inject(ApiService);
+
+  of(relationId: string): Promise<Reply<RoleAppCategory[]>> {
+    return this.api.platform(`/v1/application/getRoleAppTree/${pathSegment(relationId)}`);
+  }
+}
+
+/** The groups that hold apps, whether they stand in categories or by themselves. */
+export function appGroups(tree: readonly (RoleAppCategory & AppGroup)[]): Required<AppGroup>[] {
+  return tree
+    .flatMap((entry): AppGroup[] => (entry.apps ? [entry] : (entry.children ?? [])))
+    .flatMap(({ id, name, apps }) => (apps ? [{ id, name: name || '默认分类', apps }] : []));
+}
+
+/** The favourites of one member of a school. They outlive a sign-out. */
+interface CommonAppSet {
+  apps: RecentApp[];
+  userId?: string;
+}
+
+const KEY = 'commapps';
+
+function commonAppSets(): CommonAppSet[] {
+  try {
+    return JSON.parse(localStorage.getItem(KEY) ?? '{}').list ?? [];
+  } catch {
+    return [];
+  }
+}
+
+export function commonApps(userId?: string): RecentApp[] {
+  return commonAppSets().find((set) => set.userId === userId)?.apps ?? [];
+}
+
+export function storeCommonApps(apps: RecentApp[], userId?: string): void {
+  const others = commonAppSets().filter((set) => set.userId !== userId);
+  localStorage.setItem(KEY, JSON.stringify({ list: [...others, { apps, userId }] }));
+}

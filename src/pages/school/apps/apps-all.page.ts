@@ -1,0 +1,140 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { ellipsisHorizontal } from 'ionicons/icons';
+import { AppGrid } from '../../../components/app-grid.component';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { NavService, whenShown } from '../../../core/nav.service';
+import { ProfileService } from '../../../core/profile.service';
+import {
+  createRecentlyApp,
+  createRecentlyList,
+  recentApps,
+  type RecentApp,
+  type RoleApp,
+  type RoleAppCategory,
+} from '../../../core/role-apps';
+import { UtilService } from '../../../core/util.service';
+import { AllApps, appGroups, commonApps, storeCommonApps } from './all-apps';
+
+addIcons({ ellipsisHorizontal });
+
+const MOST_FAVOURITES = 15;
+const RECENT_SHOWN = 4;
+
+/** Every app of the current relation, with the user's favourites and the last ones used. */
+@Component({
+  selector: 'app-apps-all-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AppGrid, IonContent, IonIcon, LoadStateComponent, PageHeader],
+  templateUrl: './apps-all.page.html',
+  styleUrl: './apps-all.page.css',
+})
+export class AppsAllPage {
+  /** The categories, where the opener has them already. */
+  readonly data = input<RoleAppCategory[]>();
+
+  private readonly allApps = inject(AllApps);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+  private readonly member = computed(() => this.profile.currentRet()?.domainUserId);
+
+  protected readonly tree = loaded(
+    () => ({ data: this.data(), relation: this.profile.currentRet()?.id }),
+    async ({ data, relation }) => (data || !relation ? { ok: true, data: data ?? [] } : this.allApps.of(relation)),
+  );
+  protected readonly groups = computed(() => appGroups(this.tree.data() ?? []));
+  private readonly known = computed(() => new Set(this.groups().flatMap(({ apps }) => apps.map(({ id }) => id))));
+
+  protected readonly isEdit = signal(false);
+  /** What was stored, until the user is done with changing it. */
+  protected readonly commUsed = linkedSignal(() =>
+    commonApps(this.member()).filter(({ app }) => this.known().has(app.id)),
+  );
+  protected readonly marked = computed(() =>
+    this.isEdit() ? new Set(this.commUsed().map(({ app }) => app.id)) : undefined,
+  );
+  private readonly recent = signal<RecentApp[]>([]);
+  protected readonly recentUsed = computed(() =>
+    this.recent()
+      .filter(({ app, userId }) => userId === this.member() && this.known().has(app.id))
+      .sort((a, b) => b.createTime - a.createTime)
+      .slice(0, RECENT_SHOWN),
+  );
+
+  protected readonly classSelected = linkedSignal(() => this.groups()[0]?.id);
+  private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+  private readonly boxes = viewChildren<ElementRef<HTMLElement>>('box');
+  private dragged = -1;
+
+  constructor() {
+    whenShown(() => this.recent.set(recentApps()));
+  }
+
+  protected appsOf(used: RecentApp[]): RoleApp[] {
+    return used.map(({ app }) => app);
+  }
+
+  protected async goToApp(app: RoleApp): Promise<void> {
+    if (this.isEdit()) return this.setComm(app);
+    if (await this.nav.pushNamed(app.frontUrl, { permission: app.permission })) {
+      createRecentlyList(createRecentlyApp(app, this.member()));
+    } else this.util.presentToast('抱歉：该应用暂时维护中');
+  }
+
+  /** Takes an app into the favourites, or out of them. */
+  protected setComm(app: RoleApp): void {
+    const used = this.commUsed();
+    const others = used.filter((one) => one.app.id !== app.id);
+    if (others.length < used.length) this.commUsed.set(others);
+    else if (used.length < MOST_FAVOURITES) this.commUsed.set([...used, createRecentlyApp(app, this.member())]);
+    else this.util.presentToast(`最多可选择${MOST_FAVOURITES}个应用`);
+  }
+
+  protected saveEdit(): void {
+    storeCommonApps(this.commUsed(), this.member());
+    this.isEdit.set(false);
+  }
+
+  /** The favourite under the finger takes the place over which it is held. */
+  protected drag({ type, buttons, currentTarget, clientX, clientY }: PointerEvent): void {
+    const under = document.elementFromPoint(clientX, clientY);
+    const place = [...(currentTarget as HTMLElement).children].findIndex((tile) => tile.contains(under));
+    if (type === 'pointerdown') this.dragged = place;
+    if (!buttons || place < 0 || this.dragged < 0 || place === this.dragged) return;
+    const moved = this.commUsed()[this.dragged]!;
+    this.commUsed.update((used) => used.toSpliced(this.dragged, 1).toSpliced(place, 0, moved));
+    this.dragged = place;
+  }
+
+  protected changeClass(index: number): void {
+    this.boxes()[index]?.nativeElement.scrollIntoView({ behavior: 'smooth' });
+  }
+
+  /** The chosen category is the last one that has come up to the strip. */
+  protected followScroll(): void {
+    const strip = this.strip()?.nativeElement;
+    if (!strip) return;
+    const edge = strip.getBoundingClientRect().bottom + 20;
+    const index = this.boxes().findLastIndex(({ nativeElement }) => nativeElement.getBoundingClientRect().top <= edge);
+    const tab = strip.children[index] as HTMLElement | undefined;
+    if (!tab) return;
+    this.classSelected.set(this.groups()[index]?.id);
+    strip.scrollTo({ left: tab.offsetLeft - (strip.clientWidth - tab.clientWidth) / 2 });
+  }
+}

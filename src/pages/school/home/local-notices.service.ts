@@ -1,0 +1,49 @@
+import { Injectable, inject } from '@angular/core';
+import type { Reply } from '../../../core/api.service';
+import { ProfileService } from '../../../core/profile.service';
+import { SettingService } from '../../../core/setting.service';
+
+/** A notice of a school, kept on the phone. */
+export interface LocalMessage {
+  id: string;
+  title: string;
+  message: string;
+  domain?: string;
+  /** "URL" leads to the address in `data`, "APP" to the page named there; anything else is read here. */
+  dataType?: string;
+  data?: string;
+  isRead: number;
+  /** Milliseconds. */
+  createTime: number;
+}
+
+@Injectable({ providedIn: 'root' })
+export class LocalNotices {
+  private readonly profile = inject(ProfileService);
+  private readonly setting = inject(SettingService);
+
+  /** The user's notices from all schools, the newest first. */
+  all(): Promise<Reply<LocalMessage[]>> {
+    return this.list('userId IS ? ORDER BY createTime DESC', []);
+  }
+
+  /** Two notices of one school. */
+  some(domain: string): Promise<Reply<LocalMessage[]>> {
+    return this.list('userId IS ? AND domain = ? LIMIT 2', [domain]);
+  }
+
+  async markRead({ id }: LocalMessage): Promise<void> {
+    const database = await this.setting.database;
+    await database.query('UPDATE message SET isRead = 1 WHERE id = ?', [id]);
+  }
+
+  private async list(condition: string, values: unknown[]): Promise<Reply<LocalMessage[]>> {
+    try {
+      const database = await this.setting.database;
+      const user = this.profile.user()?.id ?? null;
+      return { ok: true, data: await database.query(`SELECT * FROM message WHERE ${condition}`, [user, ...values]) };
+    } catch (error) {
+      return { ok: false, refused: false, status: 0, message: `获取消息失败:${(error as Error).message}` };
+    }
+  }
+}

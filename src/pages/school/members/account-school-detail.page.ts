@@ -1,0 +1,67 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../../components/page-header.component';
+import { AccountService } from '../../../core/account.service';
+import { action } from '../../../core/action';
+import { Page } from '../../../core/nav.service';
+import { ProfileService } from '../../../core/profile.service';
+import { UtilService } from '../../../core/util.service';
+import { MemberService, getPositions, type DomainPerson } from './member.service';
+
+/** Who the user is in one school. No control leads to the unbinding yet. */
+@Component({
+  selector: 'app-account-school-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonContent, PageHeader],
+  template: `
+    <ion-header heading="我的校园账号" />
+    <ion-content>
+      <div class="card">
+        <div class="row">
+          <span class="name">姓名</span><span class="value">{{ item().name }}</span>
+        </div>
+      </div>
+      <div class="card">
+        <div class="row">
+          <span class="name">学校</span><span class="value">{{ item().relation?.domainInfo?.name }}</span>
+        </div>
+        <div class="row">
+          <span class="name">职位</span><span class="value">{{ positions(item()) }}</span>
+        </div>
+      </div>
+      <div class="card">
+        <div class="row">
+          <span class="name">初次绑定时间</span>
+          <span class="value">{{ item().createTime | date: 'yyyy年MM月dd日' }}</span>
+        </div>
+      </div>
+    </ion-content>
+  `,
+})
+export class AccountSchoolDetailPage {
+  readonly item = input.required<DomainPerson>();
+
+  readonly page = inject(Page);
+  private readonly account = inject(AccountService);
+  private readonly members = inject(MemberService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+  protected readonly positions = getPositions;
+
+  async removeCheck(): Promise<void> {
+    if (await this.util.ask({ header: '确认解除绑定？', cancel: '取消' })) await this.removeBind.run();
+  }
+
+  /** The first tab then makes another relation current, or asks for one. */
+  private readonly removeBind = action(() => this.members.removePerson(this.item().id), {
+    cover: '正在解除',
+    done: () => {
+      localStorage.removeItem('recent');
+      this.profile.setCurrentRet(null);
+      void this.account.loadRelations();
+      return this.page.close();
+    },
+    failed: () => this.util.presentToast('解除失败'),
+  });
+}

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { Named } from '../../../components/named.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { NavService } from '../../../core/nav.service';
+import { MemberService, getPositions, type DomainPerson } from './member.service';
+
+/** Who the user is, in each school. */
+@Component({
+  selector: 'app-account-school-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, Named, PageHeader],
+  template: `
+    <ion-header heading="我的校园账号" />
+    <ion-content>
+      <div class="card">
+        @for (person of userList.data(); track person.id) {
+          <button class="row opens" (click)="pushDetail(person)">
+            <app-named [name]="person.name">
+              {{ person.relation?.domainInfo?.name }}<br />{{ positions(person) }}
+            </app-named>
+          </button>
+        } @empty {
+          <app-load-state [of]="userList" />
+        }
+      </div>
+    </ion-content>
+  `,
+})
+export class AccountSchoolPage {
+  private readonly nav = inject(NavService);
+  private readonly members = inject(MemberService);
+
+  protected readonly positions = getPositions;
+  protected readonly userList = loaded(
+    () => undefined,
+    () => this.members.persons(),
+  );
+
+  protected async pushDetail(item: DomainPerson): Promise<void> {
+    await this.nav.open('AccountSchoolDetailPage', { item });
+    await this.userList.reload();
+  }
+}

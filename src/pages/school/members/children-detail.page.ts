@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../../components/page-header.component';
+import { action } from '../../../core/action';
+import { NavService, Page } from '../../../core/nav.service';
+import { ProfileService } from '../../../core/profile.service';
+import { UtilService } from '../../../core/util.service';
+import { MemberService, type ChildStudent } from './member.service';
+
+/** One child. No control leads to the two operations yet. */
+@Component({
+  selector: 'app-children-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader],
+  template: `
+    <ion-header heading="我的孩子" />
+    <ion-content>
+      <div class="card">
+        <div class="row">
+          <span class="name">姓名</span><span class="value">{{ children().name }}</span>
+        </div>
+      </div>
+      <div class="card">
+        <div class="row">
+          <span class="name">学校</span><span class="value">{{ children().schoolName }}</span>
+        </div>
+        <div class="row"><span class="name">身份</span><span class="value">学生</span></div>
+        <div class="row">
+          <span class="name">班级</span><span class="value">{{ children().gradeName }}{{ children().className }}</span>
+        </div>
+      </div>
+    </ion-content>
+  `,
+})
+export class ChildrenDetailPage {
+  readonly children = input.required<ChildStudent>();
+
+  readonly page = inject(Page);
+  private readonly members = inject(MemberService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+
+  readonly deleteRelation = action(() => this.members.removeChild(this.children().id, this.profile.user()?.id), {
+    cover: null,
+    done: () => {
+      this.util.presentToast('解除绑定成功');
+      return this.page.close();
+    },
+  });
+
+  pushRelated(): void {
+    void this.nav.push('ChildrenRelatedPage', { userId: this.children().userId });
+  }
+}

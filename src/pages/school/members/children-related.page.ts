@@ -1,0 +1,34 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { MemberService } from './member.service';
+
+/** Who else has a child among their children. */
+@Component({
+  selector: 'app-children-related-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header heading="其他关联账号" />
+    <ion-content>
+      <div class="card">
+        @for (account of accounts.data(); track $index) {
+          <div class="row">
+            <span>{{ account.profile?.nickName }}</span>
+            <span class="value soft">{{ account.profile?.name }}</span>
+          </div>
+        } @empty {
+          <app-load-state [of]="accounts" />
+        }
+      </div>
+    </ion-content>
+  `,
+})
+export class ChildrenRelatedPage {
+  readonly userId = input.required<string>();
+
+  private readonly members = inject(MemberService);
+  protected readonly accounts = loaded(this.userId, (id) => this.members.accountsOf(id));
+}

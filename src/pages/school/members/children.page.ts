@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { Named } from '../../../components/named.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { NavService } from '../../../core/nav.service';
+import { MemberService, type ChildStudent } from './member.service';
+
+/** The user's children, each with its own school. */
+@Component({
+  selector: 'app-children-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, Named, PageHeader],
+  template: `
+    <ion-header heading="我的孩子" />
+    <ion-content>
+      <div class="card">
+        @for (child of childrens(); track child.id) {
+          <button class="row opens" (click)="nav.push('ChildrenDetailPage', { children: child })">
+            <app-named [name]="child.name">{{ child.schoolName }}<br />{{ convertDate(child) }}</app-named>
+          </button>
+        } @empty {
+          <app-load-state [of]="list" [empty]="'您还没有绑定孩子的账号\\n请联系孩子的班主任进行绑定'" />
+        }
+      </div>
+    </ion-content>
+  `,
+})
+export class ChildrenPage {
+  protected readonly nav = inject(NavService);
+  private readonly members = inject(MemberService);
+
+  protected readonly list = loaded(
+    () => undefined,
+    () => this.members.children(),
+  );
+  /** The child bound last comes first. */
+  protected readonly childrens = computed(() => this.list.data()?.toReversed() ?? []);
+
+  protected convertDate({ entranceTime }: ChildStudent): string {
+    return entranceTime ? `${new Date(entranceTime).getFullYear()}年` : '未填写入学年份';
+  }
+}

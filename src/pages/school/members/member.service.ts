@@ -1,0 +1,96 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type Reply } from '../../../core/api.service';
+import type { Relation, UserProfile } from '../../../core/profile.service';
+import { pathSegment } from '../../../core/texts';
+
+/** A pupil bound to the user's account. */
+export interface ChildStudent {
+  id: string;
+  /** The member id in the child's school. */
+  userId: string;
+  name: string;
+  schoolName?: string;
+  /** Milliseconds or a date's text. */
+  entranceTime?: number | string;
+  gradeName?: string;
+  className?: string;
+}
+
+/** Who the user is in a school. */
+export interface DomainPerson {
+  id: string;
+  name: string;
+  relation?: { domainInfo?: { name?: string } };
+  positions?: { name: string }[];
+  /** Milliseconds. */
+  createTime?: number;
+}
+
+export interface RelatedAccount {
+  id: string;
+  profile?: UserProfile;
+}
+
+/** Whom a school knows as the parent or guardian of a pupil. */
+export interface Guardian {
+  domain: string;
+  name: string;
+  userId: string;
+}
+
+/** Which members of schools belong to the user's account, and how more are bound to it. */
+@Injectable({ providedIn: 'root' })
+export class MemberService {
+  private readonly api = inject(ApiService);
+
+  children(): Promise<Reply<ChildStudent[]>> {
+    return this.list('/v1/school/student/studentList?domain=');
+  }
+
+  removeChild(childrenId: string, userId?: string): Promise<Reply<unknown>> {
+    return this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
+  }
+
+  accountsOf(childId: string): Promise<Reply<RelatedAccount[]>> {
+    return this.list(`/profile-app/v1/relation/findByDomainUserId/${pathSegment(childId)}`);
+  }
+
+  persons(): Promise<Reply<DomainPerson[]>> {
+    return this.list('/v1/relation/findDomainPersons');
+  }
+
+  removePerson(id: string): Promise<Reply<unknown>> {
+    return this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
+  }
+
+  relationsIn(domain: string): Promise<Reply<Relation[]>> {
+    return this.list('/profile-app/v1/relation/school', { domain });
+  }
+
+  async guardians(pupilId: string): Promise<Reply<Guardian[]>> {
+    const path = `/profile-app/v1/profile/getPatriarch/${pathSegment(pupilId)}`;
+    const reply = await this.api.platform<{ data?: { guardian: Guardian }[] }>(path);
+    return reply.ok ? { ok: true, data: (reply.data?.data ?? []).map(({ guardian }) => guardian) } : reply;
+  }
+
+  school(domain: string): Promise<Reply<{ name?: string } | null>> {
+    return this.api.platform(`/profile-app/v1/domain/readEx/${pathSegment(domain)}`);
+  }
+
+  pupil(id: string): Promise<Reply<{ data?: { classRoom?: { name?: string } } }>> {
+    return this.api.platform(`/profile-app/v1/domainUser/getStudent/${pathSegment(id)}`);
+  }
+
+  bind(member: { profileId?: string; domainUserId: string; domain: string; name: string; userType: string }) {
+    return this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
+  }
+
+  private async list<T>(path: string, args = {}): Promise<Reply<T[]>> {
+    const reply = await this.api.platform<T[]>(path, args);
+    return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data : [] } : reply;
+  }
+}
+
+export function getPositions({ positions = [] }: DomainPerson): string {
+  return positions.map(({ name }) => name).join('、');
+}

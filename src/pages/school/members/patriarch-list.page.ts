@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { Page } from '../../../core/nav.service';
+import { MemberService, type Guardian } from './member.service';
+
+/** Which of a pupil's parents the user is. */
+@Component({
+  selector: 'app-patriarch-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header heading="家长选择" />
+    <ion-content>
+      <div class="card">
+        @for (guardian of guardians.data(); track guardian.userId) {
+          <button class="row opens" (click)="page.close(guardian)">{{ guardian.name }}</button>
+        } @empty {
+          <app-load-state [of]="guardians" [empty]="'还没有绑定家长\\n请联系老师进行绑定'" />
+        }
+      </div>
+    </ion-content>
+  `,
+})
+export class PatriarchListPage {
+  readonly userId = input.required<string>();
+
+  readonly page = inject<Page<Guardian>>(Page);
+  private readonly members = inject(MemberService);
+  protected readonly guardians = loaded(this.userId, (id) => this.members.guardians(id));
+}

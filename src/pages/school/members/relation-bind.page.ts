@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Avatar } from '../../../components/avatar.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { AccountService } from '../../../core/account.service';
+import { action } from '../../../core/action';
+import { Page } from '../../../core/nav.service';
+import { ProfileService } from '../../../core/profile.service';
+import type { QrcodeInfo } from '../../../core/qrcode.service';
+import { MAP } from '../../../core/texts';
+import { UtilService } from '../../../core/util.service';
+import { MemberService } from './member.service';
+
+/** Binds the member of a scanned code to the user's account. */
+@Component({
+  selector: 'app-relation-bind-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, IonContent, PageHeader],
+  template: `
+    <ion-header heading="绑定角色" />
+    <ion-content>
+      <div class="card padded">
+        <app-avatar />
+        <h1>{{ data().params.userName }}</h1>
+        <p>{{ school.data()?.name }}·{{ role() }}</p>
+        @if (isStudent()) {
+          <p>{{ pupil.data()?.data?.classRoom?.name }}</p>
+        }
+        <button class="main" (click)="bind.run()">添加绑定</button>
+        <p class="soft small">绑定角色后，可以使用角色相应的功能模块</p>
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    .card {
+      display: grid;
+      justify-items: center;
+      gap: var(--gap);
+      text-align: center;
+    }
+    app-avatar {
+      margin-top: var(--edge);
+      font-size: 34px;
+    }
+  `,
+})
+export class RelationBindPage {
+  readonly data = input.required<QrcodeInfo>();
+
+  readonly page = inject(Page);
+  private readonly account = inject(AccountService);
+  private readonly members = inject(MemberService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+
+  private readonly type = computed(() => this.data().params.type ?? '');
+  protected readonly role = computed(() => MAP[this.type().toUpperCase()] ?? '');
+  protected readonly isStudent = computed(() => this.type() === 'student');
+  protected readonly school = loaded(
+    () => this.data().domain,
+    (domain) => this.members.school(domain),
+  );
+  protected readonly pupil = loaded(
+    () => (this.isStudent() ? this.data().params.userId : undefined),
+    async (id) => (id ? this.members.pupil(id) : { ok: true, data: {} }),
+  );
+
+  protected readonly bind = action(
+    () => {
+      const { domain, params } = this.data();
+      return this.members.bind({
+        profileId: this.profile.user()?.id,
+        domainUserId: params.userId ?? '',
+        domain,
+        name: params.userName ?? '',
+        userType: this.type(),
+      });
+    },
+    {
+      cover: '正在绑定',
+      done: () => {
+        void this.account.loadRelations();
+        return this.leave('绑定成功');
+      },
+      failed: ({ message }) => this.leave(message),
+    },
+  );
+
+  private leave(word: string): Promise<void> {
+    this.util.presentToast(word);
+    return this.page.close();
+  }
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { Named } from '../../../components/named.component';
+import type { Relation } from '../../../core/profile.service';
+import { MAP } from '../../../core/texts';
+
+/** The user's relations in a school, one of them chosen by its member id. */
+@Component({
+  selector: 'app-relation-choice',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Named],
+  template: `
+    @for (relation of relations(); track relation.domainUserId) {
+      <label class="row">
+        <app-named
+          [picture]="relation.domainInfo.icon"
+          [name]="relation.name + ' (' + (labels[relation.userType] ?? '') + ')'"
+        >
+          {{ relation.domainInfo.name }}
+        </app-named>
+        <input
+          type="radio"
+          name="relation"
+          [checked]="relation.domainUserId === chosen()"
+          (change)="chosen.set(relation.domainUserId)"
+        />
+      </label>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class RelationChoice {
+  readonly relations = input.required<readonly Relation[]>();
+  readonly chosen = model<string>();
+  protected readonly labels = MAP;
+}

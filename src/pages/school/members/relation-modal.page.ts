@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../../components/page-header.component';
+import { Page } from '../../../core/nav.service';
+import type { Relation } from '../../../core/profile.service';
+import { RelationChoice } from './relation-choice.component';
+
+/** As whom the user goes on in a school; closes with the member id. */
+@Component({
+  selector: 'app-relation-modal-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, RelationChoice],
+  template: `
+    <ion-header heading="身份切换">
+      <button class="link" (click)="page.close(chosen())">确定</button>
+    </ion-header>
+    <ion-content>
+      <app-relation-choice class="card" [relations]="domainData()" [(chosen)]="chosen" />
+    </ion-content>
+  `,
+})
+export class RelationModalPage {
+  /** The member id of the present relation. */
+  readonly relation = input<string>();
+  readonly domainData = input<Relation[]>([]);
+
+  readonly page = inject<Page<string>>(Page);
+  protected readonly chosen = linkedSignal(() => this.relation());
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { Page } from '../../../core/nav.service';
+import type { Relation } from '../../../core/profile.service';
+import { MemberService } from './member.service';
+import { RelationChoice } from './relation-choice.component';
+
+/** As whom the user enters a school. */
+@Component({
+  selector: 'app-relation-select-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader, RelationChoice],
+  template: `
+    <ion-header heading="身份选择">
+      <button class="link" (click)="submit()">确定</button>
+    </ion-header>
+    <ion-content>
+      @if (relations.data()?.length) {
+        <app-relation-choice class="card" [relations]="relations.data() ?? []" [(chosen)]="chosen" />
+      } @else {
+        <app-load-state [of]="relations" />
+      }
+    </ion-content>
+  `,
+})
+export class RelationSelectPage {
+  /** The school. */
+  readonly item = input.required<{ domain: string }>();
+
+  readonly page = inject<Page<Relation>>(Page);
+  private readonly members = inject(MemberService);
+  protected readonly chosen = signal<string | undefined>(undefined);
+  protected readonly relations = loaded(
+    () => this.item().domain,
+    (domain) => this.members.relationsIn(domain),
+  );
+
+  protected submit(): void {
+    void this.page.close(this.relations.data()?.find(({ domainUserId }) => domainUserId === this.chosen()));
+  }
+}

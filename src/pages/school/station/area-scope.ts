@@ -1,0 +1,66 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { UtilService } from '../../../core/util.service';
+import type { AdminArea, PlainArea } from './school-filter';
+import { StationService } from './station.service';
+
+/** A path leads through a province, a city and a district to a street. */
+const LEVELS = 4;
+
+/**
+ * The areas in which a station user may look for schools: those on the user's paths, and all that lie under the end
+ * of a path. What lies in an area is asked for when somebody goes there, and only once.
+ */
+@Injectable()
+export class AreaScope {
+  private readonly station = inject(StationService);
+  private readonly util = inject(UtilService);
+  private readonly known = signal<readonly AdminArea[]>([]);
+  private readonly asked = new Set<string>();
+  private readonly complete = signal(false);
+  private loading = false;
+
+  readonly cities = computed(() => this.under('').flatMap(({ id }) => this.under(id)));
+  /** Whoever has a single city needn't choose it. */
+  readonly onlyCity = computed(() => (this.complete() && this.cities().length === 1 ? this.cities()[0] : undefined));
+
+  /** Provinces lie under "". */
+  under(id: string): readonly AdminArea[] {
+    return this.known().filter(({ parentId }) => parentId === id);
+  }
+
+  /** Loads the cities; once they are all there, this does nothing. */
+  async load(): Promise<void> {
+    if (this.loading || this.complete()) return;
+    this.loading = true;
+    const reply = await this.station.areaPaths();
+    if (reply.ok) {
+      for (const { areaList = [] } of reply.data ?? []) {
+        areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
+      }
+      const provinces = await Promise.all(this.under('').map((province) => this.open(province)));
+      this.complete.set(provinces.every(Boolean));
+    } else this.util.presentToast(reply.message);
+    this.loading = false;
+  }
+
+  /** Asks for what lies in an area, unless some of it is known; false when that fails. */
+  async open(area: AdminArea): Promise<boolean> {
+    if (this.asked.has(area.id) || this.under(area.id).length) return true;
+    this.asked.add(area.id);
+    const reply = await this.station.areasIn(area.id);
+    if (reply.ok) reply.data?.forEach((one) => this.add(one, area));
+    else {
+      this.asked.delete(area.id);
+      this.util.presentToast(reply.message);
+    }
+    return reply.ok;
+  }
+
+  private add({ id, name }: PlainArea, above?: AdminArea): AdminArea {
+    const known = this.known().find((area) => area.id === id);
+    if (known) return known;
+    const area = { id, name, fullName: above ? `${above.fullName},${name}` : name, parentId: above?.id ?? '' };
+    this.known.update((areas) => [...areas, area]);
+    return area;
+  }
+}

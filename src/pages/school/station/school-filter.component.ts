@@ -1,0 +1,123 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, model, signal, untracked } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { caretDown, caretUp } from 'ionicons/icons';
+import { AreaScope } from './area-scope';
+import { NATURES, STAGES, storeFilter, type AdminArea, type SchoolFilter } from './school-filter';
+
+addIcons({ caretDown, caretUp });
+
+type Panel = 'areas' | 'nature' | 'stages';
+
+interface Column {
+  level: number;
+  above?: AdminArea;
+  areas: readonly AdminArea[];
+  chosen: readonly AdminArea[];
+}
+
+const SEVERAL = '多选';
+
+/** The bar that narrows the search for schools, with a panel under each of its three tabs. */
+@Component({
+  selector: 'app-school-filter',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  templateUrl: './school-filter.component.html',
+  styleUrl: './school-filter.component.css',
+  providers: [AreaScope],
+})
+export class SchoolFilterBar {
+  readonly filter = model.required<SchoolFilter>();
+
+  private readonly scope = inject(AreaScope);
+  protected readonly natures = NATURES;
+  protected readonly stages = STAGES;
+  protected readonly open = signal<Panel | undefined>(undefined);
+  /** What was chosen in the open panel; it counts once the user is done. */
+  private readonly draft = signal<Partial<SchoolFilter>>({});
+
+  /** The choice in the panel. A user's only city is always chosen. */
+  protected readonly choice = computed(() => {
+    const choice = { ...this.filter(), ...this.draft() };
+    const city = this.scope.onlyCity();
+    return city && !choice.areas[0]?.length ? { ...choice, areas: [[city], [], []] } : choice;
+  });
+  /** City, district and streets, each as soon as the one before is chosen. */
+  protected readonly columns = computed(() => {
+    const chosen = this.choice().areas;
+    const [city, district] = chosen.map((areas) => areas[0]);
+    const columns: Column[] = [];
+    if (!this.scope.onlyCity()) columns.push({ level: 0, areas: this.scope.cities(), chosen: chosen[0] ?? [] });
+    if (city) columns.push({ level: 1, above: city, areas: this.scope.under(city.id), chosen: chosen[1] ?? [] });
+    if (district)
+      columns.push({ level: 2, above: district, areas: this.scope.under(district.id), chosen: chosen[2] ?? [] });
+    return columns;
+  });
+
+  protected readonly tabs = computed(() => {
+    const { areas, nature, stages } = this.filter();
+    const places = areas.findLast((level) => level.length) ?? [];
+    const city = this.scope.onlyCity();
+    const place = places.length > 1 ? SEVERAL : (places[0] ?? city)?.name;
+    const stage = stages.length > 1 ? SEVERAL : STAGES.find(({ id }) => id === stages[0])?.name;
+    const kind = nature === '0' ? undefined : NATURES.find(({ id }) => id === nature)?.name;
+    return [
+      { panel: 'areas', label: place ?? '全部区域', set: !!place },
+      { panel: 'nature', label: kind ?? '办学性质', set: !!kind },
+      { panel: 'stages', label: stage ?? '教育阶段', set: !!stage },
+    ] as const;
+  });
+
+  constructor() {
+    void this.scope.load();
+    effect(() => {
+      if (this.open() !== 'areas') return;
+      const parents = this.choice().areas.slice(0, 2).flat();
+      untracked(() => parents.forEach((area) => void this.scope.open(area)));
+    });
+  }
+
+  protected toggle(panel?: Panel): void {
+    this.draft.set({});
+    this.open.update((open) => (open === panel ? undefined : panel));
+    if (this.open() === 'areas') void this.scope.load();
+  }
+
+  /** Without an area the level is free again; a choice frees all levels below. */
+  protected pickArea({ level, areas, chosen }: Column, area?: AdminArea): void {
+    const picked = !area ? [] : level < 2 ? [area] : areas.filter(switched(chosen, area));
+    const above = this.choice().areas.slice(0, level);
+    this.draft.set({ areas: [...above, picked, [], []].slice(0, 3) });
+  }
+
+  protected isChosen({ chosen }: Column, area: AdminArea): boolean {
+    return chosen.some(({ id }) => id === area.id);
+  }
+
+  protected pickStage(id?: string): void {
+    const { stages } = this.choice();
+    const rest = stages.filter((one) => one !== id);
+    this.draft.set({ stages: id === undefined ? [] : rest.length < stages.length ? rest : [...stages, id] });
+  }
+
+  protected resetAreas(): void {
+    this.draft.set({ areas: [[], [], []] });
+  }
+
+  protected apply(changed: Partial<SchoolFilter>): void {
+    this.filter.update((filter) => ({ ...filter, ...changed }));
+    storeFilter(this.filter());
+    this.toggle(this.open());
+  }
+
+  protected confirm(): void {
+    const { areas, stages } = this.draft();
+    this.apply({ ...(areas && { areas: this.choice().areas }), ...(stages && { stages }) });
+  }
+}
+
+/** Tells what is chosen after a tap on one of several, in the order of the column. */
+function switched(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
+  return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
+}

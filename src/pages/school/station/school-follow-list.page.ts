@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../../components/page-header.component';
+import { RowWindow } from '../../../components/row-window.component';
+import { Page } from '../../../core/nav.service';
+import { SCHOOL_ROW, SchoolRow } from './school-row.component';
+import { following, schoolChoice } from './station-actions';
+import type { StationSchool } from './station.service';
+
+/** The schools that a station user follows, to go on in one of them or to leave it out. */
+@Component({
+  selector: 'app-school-follow-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, RowWindow, SchoolRow],
+  template: `
+    <ion-header heading="特别关注" />
+    <ion-content>
+      @if (dataArray().length) {
+        <app-row-window [rows]="dataArray()" [height]="rowHeight" [template]="row" />
+      } @else {
+        <p class="empty">没有数据</p>
+      }
+      <ng-template #row let-school>
+        <app-school-row
+          [school]="school"
+          [followed]="true"
+          (chosen)="choose(school)"
+          (marked)="follow(school, false)"
+        />
+      </ng-template>
+    </ion-content>
+  `,
+})
+export class SchoolFollowListPage {
+  readonly data = input<StationSchool[]>([]);
+
+  /** Tells that the list is another one now. */
+  readonly page = inject<Page<'refresh'>>(Page);
+
+  protected readonly rowHeight = SCHOOL_ROW;
+  protected readonly choose = schoolChoice();
+  protected readonly dataArray = linkedSignal(() => this.data());
+
+  protected readonly follow = following((school) => {
+    this.dataArray.update((schools) => schools.filter((one) => one !== school));
+    this.page.give('refresh');
+  });
+}

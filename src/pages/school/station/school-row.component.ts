@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, star, starOutline } from 'ionicons/icons';
+import { Named } from '../../../components/named.component';
+import { ProfileService } from '../../../core/profile.service';
+import type { StationSchool } from './station.service';
+
+addIcons({ checkmarkCircle, star, starOutline });
+
+/** The height of a row in px, for lists that draw only what is on the screen. */
+export const SCHOOL_ROW = 66;
+
+/** A school to go on in, with the star of those that the user follows. */
+@Component({
+  selector: 'app-school-row',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, Named],
+  template: `
+    <button class="school" [attr.aria-pressed]="current()" (click)="chosen.emit()">
+      <app-named of="school" [picture]="school().domainInfo.icon" [name]="school().domainInfo.name" />
+      @if (current()) {
+        <ion-icon name="checkmark-circle" aria-hidden="true" />
+      }
+    </button>
+    <button class="icon" aria-label="特别关注" [attr.aria-pressed]="followed()" (click)="marked.emit()">
+      <ion-icon [name]="followed() ? 'star' : 'star-outline'" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      height: ${SCHOOL_ROW}px;
+      padding-inline-end: 4px;
+      border-bottom: 1px solid var(--line);
+      background: var(--surface);
+    }
+    .school {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      min-width: 0;
+      height: 100%;
+      border-radius: 0;
+    }
+    .school ion-icon {
+      flex: none;
+      color: var(--blue);
+      font-size: 24px;
+    }
+    .icon {
+      color: var(--text-soft);
+    }
+    .icon[aria-pressed='true'] {
+      color: var(--orange);
+    }
+  `,
+})
+export class SchoolRow {
+  readonly school = input.required<StationSchool>();
+  readonly followed = input.required<boolean>();
+  readonly chosen = output();
+  readonly marked = output();
+
+  private readonly currentRet = inject(ProfileService).currentRet;
+  protected readonly current = computed(() => this.school().domain === this.currentRet()?.domain);
+}

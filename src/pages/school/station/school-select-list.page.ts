@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
+import { ListContent } from '../../../components/list-content.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { pagedList, type PagedList } from '../../../components/paged-list';
+import { SearchField } from '../../../components/search-field.component';
+import { NavService } from '../../../core/nav.service';
+import { UtilService } from '../../../core/util.service';
+import { RowOf } from '../../../directives/row-of.directive';
+import { readFilter } from './school-filter';
+import { SchoolFilterBar } from './school-filter.component';
+import { SCHOOL_ROW, SchoolRow } from './school-row.component';
+import { following, schoolChoice } from './station-actions';
+import { MOST_FOLLOWED, StationService, type StationSchool } from './station.service';
+
+/** Where a station user goes on: any school of the user's areas. */
+@Component({
+  selector: 'app-school-select-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ListContent, PageHeader, RowOf, SchoolFilterBar, SchoolRow, SearchField],
+  templateUrl: './school-select-list.page.html',
+})
+export class SchoolSelectListPage {
+  private readonly nav = inject(NavService);
+  private readonly station = inject(StationService);
+  private readonly util = inject(UtilService);
+
+  protected readonly rowHeight = SCHOOL_ROW;
+  protected readonly choose = schoolChoice();
+  protected readonly name = signal('');
+  protected readonly filter = signal(readFilter());
+  private readonly found = pagedList(
+    () => [this.name(), this.filter()] as const,
+    ([name, filter], page) => this.station.search(name, filter, page),
+  );
+  protected readonly list: PagedList<StationSchool> = {
+    ...this.found,
+    reload: async () => void (await Promise.all([this.follows.reload(), this.found.reload()])),
+  };
+  protected readonly follows = loaded(
+    () => undefined,
+    () => this.station.followed(),
+  );
+  protected readonly followed = linkedSignal(
+    () => new Set((this.follows.data()?.rows ?? []).map(({ domain }) => domain)),
+  );
+
+  private readonly follow = following(({ domain }, on) => {
+    this.followed.update((schools) => new Set([...schools].filter((one) => one !== domain).concat(on ? domain : [])));
+    this.util.presentToast(on ? '添加关注成功' : '取消关注成功');
+    void this.follows.reload();
+  });
+
+  protected handleFollow(school: StationSchool): void {
+    const on = !this.followed().has(school.domain);
+    const full = (this.follows.data()?.total ?? 0) >= MOST_FOLLOWED;
+    if (on && full) this.util.presentToast(`最多可关注${MOST_FOLLOWED}所学校`);
+    else void this.follow(school, on);
+  }
+
+  protected async goToFollow(): Promise<void> {
+    if (!this.follows.data()) await this.follows.reload();
+    const list = this.follows.data();
+    if (!list) return this.util.presentToast(this.follows.message());
+    if (await this.nav.open('SchoolFollowListPage', { data: list.rows })) await this.follows.reload();
+  }
+}

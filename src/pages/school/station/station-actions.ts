@@ -1,0 +1,38 @@
+import { inject } from '@angular/core';
+import { action } from '../../../core/action';
+import { NavService, Page } from '../../../core/nav.service';
+import { ProfileService } from '../../../core/profile.service';
+import { UtilService } from '../../../core/util.service';
+import { StationService, type StationSchool } from './station.service';
+
+/** Goes on in another school, on the tab from which it was looked for. */
+export function schoolChoice(): (school: StationSchool) => Promise<void> {
+  const nav = inject(NavService);
+  const page = inject(Page);
+  const profile = inject(ProfileService);
+  const util = inject(UtilService);
+  return async (school) => {
+    if (page.leaving) return;
+    page.leaving = true;
+    profile.setCurrentRet(school);
+    util.eventsPublish('todo:change', true);
+    const tabs = nav.find('TabsPage');
+    await (tabs ? nav.popTo(tabs) : page.close());
+  };
+}
+
+/** Follows a school, or no longer once the user has agreed to that. */
+export function following(
+  done: (school: StationSchool, on: boolean) => void,
+): (school: StationSchool, on: boolean) => Promise<void> {
+  const station = inject(StationService);
+  const util = inject(UtilService);
+  const follow = action((school: StationSchool, on: boolean) => station.follow(school, on), {
+    cover: '',
+    done: (_, school, on) => done(school, on),
+    failed: () => util.presentToast('操作失败，请重试'),
+  });
+  return async (school, on) => {
+    if (on || (await util.ask({ message: '是否取消关注', cancel: '取消' }))) await follow.run(school, on);
+  };
+}

@@ -1,0 +1,47 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type PagedRows, type Reply } from '../../../core/api.service';
+import type { Relation } from '../../../core/profile.service';
+import { pathSegment } from '../../../core/texts';
+import { locations, type PlainArea, type SchoolFilter } from './school-filter';
+
+/** A school in the care of a station user, as the relation in which the user acts there. */
+export type StationSchool = Relation;
+
+/** How many schools a user can follow, so that one page holds them all. */
+export const MOST_FOLLOWED = 200;
+
+/** Schools as station users find them: in their own areas, or among those that they follow. */
+@Injectable({ providedIn: 'root' })
+export class StationService {
+  private readonly api = inject(ApiService);
+
+  search(name: string, filter: SchoolFilter, page: number): Promise<Reply<PagedRows<StationSchool>>> {
+    return this.api.platform('/v1/relation/findSchool/station', {
+      page,
+      size: 10,
+      sort: 'createTime DESC',
+      filters: [{ name: 'name', op: '*', value: name }],
+      locations: locations(filter),
+      natureOfRunning: filter.nature === '0' ? '' : filter.nature,
+      stages: filter.stages,
+    });
+  }
+
+  followed(): Promise<Reply<PagedRows<StationSchool>>> {
+    return this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MOST_FOLLOWED });
+  }
+
+  follow({ domain }: StationSchool, on: boolean): Promise<Reply<unknown>> {
+    const path = `/v1/user/attentionSchool/${on ? 'attention' : 'cancel'}/`;
+    return this.api.platform(path + pathSegment(domain));
+  }
+
+  /** Where the user may look: each path leads from a province down. */
+  areaPaths(): Promise<Reply<{ areaList?: PlainArea[] }[]>> {
+    return this.api.platform('/v1/area/app/getRelationArea');
+  }
+
+  areasIn(id: string): Promise<Reply<PlainArea[]>> {
+    return this.api.platform(`/v1/area/app/findByPid/${pathSegment(id)}`);
+  }
+}
