@@ -1,10 +1,13 @@
 import { expect, test } from './app.ts';
-import { historyOf, select, submit, workOff } from './stages.ts';
+import { choose, historyOf, pickArea, select, submit, take, workOff } from './stages.ts';
 
 const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const TEXT = '围墙边的配电箱没有上锁';
 
-test('a danger goes from a teacher with two photos to its acceptance', async ({ phone: teacher, phoneOf }) => {
+test('a danger goes from a teacher, with photos and a voice note, to its acceptance', async ({
+  phone: teacher,
+  phoneOf,
+}) => {
   test.slow();
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
   await dispatcher.open('DangerTodoPage');
@@ -18,11 +21,14 @@ test('a danger goes from a teacher with two photos to its acceptance', async ({ 
     { name: 'b.png', type: 'image/png', base64: PICTURE },
   ]);
   await select(teacher, '添加图片', '从相册选取');
+  await teacher.front.getByRole('button', { name: '按住说话' }).hover();
+  await teacher.page.mouse.down();
+  await expect(teacher.page.getByText('请说话...')).toBeVisible();
+  await teacher.page.waitForTimeout(2100);
+  await teacher.page.mouse.up();
+  await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
-  await teacher.front.getByRole('button', { name: '隐患区域' }).tap();
-  await teacher.front.getByRole('searchbox').fill('田径场');
-  await teacher.front.getByRole('checkbox', { name: '田径场' }).check();
-  await teacher.front.getByRole('button', { name: '确定' }).tap();
+  await pickArea(teacher, '田径场');
   await submit(teacher);
   const row = teacher.front.getByRole('button', { name: TEXT });
   await expect(row).toContainText('待分派');
@@ -38,6 +44,7 @@ test('a danger goes from a teacher with two photos to its acceptance', async ({ 
   await teacher.front.getByRole('tab', { name: '已完成' }).tap();
   await row.tap();
   await expect(teacher.front.getByRole('button', { name: /图片/ })).toHaveCount(2);
+  await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
@@ -52,4 +59,33 @@ test('a danger goes from a teacher with two photos to its acceptance', async ({ 
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.front.getByRole('button', { name: '发表' }).tap();
   await expect(teacher.front.getByRole('article')).toContainText('谢谢各位');
+});
+
+test('the quick way takes all stages at once', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('director');
+  await phone.open('DangerListPage');
+  await front.getByRole('button', { name: '快捷上报' }).tap();
+  await front.getByLabel('隐患文字描述').fill(TEXT);
+  await pickArea(phone, '田径场');
+  await select(phone, '隐患级别', '一般隐患');
+  await select(phone, '隐患类别', '校内安全隐患');
+  await choose(phone, '处理负责人', '吴建平');
+  await choose(phone, '验收人员', '陈志刚');
+  // what was refused can be sent again, and a burst of taps sends it once
+  await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(phone.page.getByRole('status')).toHaveText('您没有对应操作权限');
+  await expect(phone.page.getByRole('status')).toBeHidden();
+  for (let tap = 0; tap < 3; tap++) await front.getByRole('button', { name: '提交' }).tap();
+  await expect(phone.page.getByRole('status')).toHaveText('提交成功');
+  await front.getByRole('tab', { name: '已完成' }).tap();
+  await expect(front.getByRole('button', { name: TEXT })).toHaveCount(1);
+  expect(await phone.requests('/v1/danger/quick/create')).toHaveLength(2);
+
+  await phone.open('DangerTodoPage', { isQuick: true });
+  await take(phone, '待验收', '伸缩门轨道翘起');
+  await submit(phone);
+  await phone.open('DangerDetailPage', { id: 'danger-4' });
+  await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
 });

@@ -13,6 +13,13 @@ export async function select({ front, page }: Phone, row: string, choice: string
   await page.getByRole('button', { name: choice }).tap();
 }
 
+export async function pickArea({ front }: Phone, area: string): Promise<void> {
+  await front.getByRole('button', { name: '隐患区域' }).tap();
+  await front.getByRole('searchbox').fill(area);
+  await front.getByRole('checkbox', { name: area }).check();
+  await front.getByRole('button', { name: '确定' }).tap();
+}
+
 export async function submit({ front, page }: Phone): Promise<void> {
   await front.getByRole('button', { name: '提交', exact: true }).tap();
   await expect(page.getByRole('status')).toHaveText('提交成功');

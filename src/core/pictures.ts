@@ -1,3 +1,6 @@
+/** Pixels of a saved picture for each one of the page: phones have finer screens than this. */
+const SHARP = 2;
+
 /** Makes a picture fit into a square and writes it as a JPEG. What the phone can't draw, a clip say, stays as it is. */
 export async function shrinkPicture(file: File, { side, quality }: { side: number; quality: number }): Promise<File> {
   const picture = await createImageBitmap(file).catch(() => undefined);
@@ -15,4 +18,34 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   picture.close();
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
   return blob ? new File([blob], file.name.replace(/(\.[^.]*)?$/, '.jpg'), { type: blob.type }) : file;
+}
+
+/** A picture of the page's part with the id "shotArea", as it looks now. It shows texts and drawings, no photos. */
+export async function pageShot(): Promise<Blob> {
+  const area = document.getElementById('shotArea');
+  if (!area) throw new Error('nothing to draw');
+  const { offsetWidth: width, offsetHeight: height } = area;
+  const content = new XMLSerializer().serializeToString(withItsStyles(area));
+  const picture = new Image();
+  picture.src = `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`,
+  )}`;
+  await picture.decode();
+  const canvas = Object.assign(document.createElement('canvas'), { width: width * SHARP, height: height * SHARP });
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return new Promise((resolve, reject) =>
+    canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('not drawn'))), 'image/png'),
+  );
+}
+
+/** Outside the page its style sheets don't reach the copy. */
+function withItsStyles(element: Element): Element {
+  const copy = element.cloneNode() as Element;
+  const style = getComputedStyle(element);
+  copy.setAttribute('style', [...style].map((name) => `${name}:${style.getPropertyValue(name)}`).join(';'));
+  const children = [...element.childNodes].map((node) =>
+    node instanceof Element ? withItsStyles(node) : node.cloneNode(),
+  );
+  copy.append(...children);
+  return copy;
 }

@@ -1,11 +1,13 @@
+import { TestBed } from '@angular/core/testing';
 import { ProfileService, type Relation } from './profile.service';
 
 describe('local permission checks', () => {
-  const profile = new ProfileService();
+  let profile: ProfileService;
   const actAs = (domainUserId?: string) => profile.setCurrentRet(domainUserId ? ({ domainUserId } as Relation) : null);
-  beforeEach(() =>
-    profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} }),
-  );
+  beforeEach(() => {
+    profile = TestBed.inject(ProfileService);
+    profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} });
+  });
   afterEach(() => profile.clear());
 
   it.each([

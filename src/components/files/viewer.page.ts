@@ -1,7 +1,6 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
   ElementRef,
   computed,
   inject,
@@ -14,6 +13,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { fileKind } from '../../core/media-kinds';
 import { SettingService } from '../../core/setting.service';
 import { PreviewService } from '../media/preview.service';
+import { silentWhenLeft } from '../media/silent-when-left';
 import { ThumbnailComponent } from '../media/thumbnail.component';
 import { VgVideoComponent } from '../media/vg-video.component';
 import { PageHeader } from '../page-header.component';
@@ -57,6 +57,6 @@ export class ViewerPage {
   private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.audio()?.nativeElement.pause());
+    silentWhenLeft(() => this.audio()?.nativeElement);
   }
 }

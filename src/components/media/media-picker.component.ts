@@ -13,7 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, close, refresh } from 'ionicons/icons';
 import { CaptureService } from '../../core/capture.service';
-import { VIDEO, getMediaType } from '../../core/media-kinds';
+import { PICTURE, VIDEO, getMediaType } from '../../core/media-kinds';
 import { Page, beforeSending } from '../../core/nav.service';
 import { PHOTO } from '../../core/device/camera';
 import { shrinkPicture } from '../../core/pictures';
@@ -95,7 +95,22 @@ export class MediaPickerComponent {
       ...(this.allowVideo() ? [{ text: '视频', value: async () => [await this.capture.captureVideo()] }] : []),
       { text: '从相册选取', value: () => this.capture.pickPhotos(this.room(), this.allowVideo() ? 101 : 100) },
     ]);
-    for (const file of (await take?.()) ?? []) if (file) await this.add(file);
+    const taken = ((await take?.()) ?? []).filter((file) => file !== undefined);
+    // Pictures of unusual kinds become usual ones.
+    const files = await Promise.all(taken.map((file) => (getMediaType(file.name) ? file : shrinkPicture(file, PHOTO))));
+    const fitting = files.filter(({ name }) =>
+      this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
+    );
+    if (fitting.length < files.length) this.util.presentToast('不支持该文件格式');
+    const tiles = fitting.map((file) => ({
+      url: URL.createObjectURL(file),
+      clip: getMediaType(file.name) === VIDEO,
+      file,
+      sent: 0,
+      failed: false,
+    }));
+    this.all.update((all) => [...all, ...tiles]);
+    fitting.forEach((file) => this.send(file));
   }
 
   protected name({ clip }: Tile, index: number): string {
@@ -117,19 +132,6 @@ export class MediaPickerComponent {
     }
     this.all.update((all) => all.filter((one) => one !== tile));
     this.publish();
-  }
-
-  /** Pictures of unusual kinds become usual ones; what is no picture and no clip can't be shown to anybody. */
-  private async add(chosen: File): Promise<void> {
-    const file = getMediaType(chosen.name) ? chosen : await shrinkPicture(chosen, PHOTO);
-    const type = getMediaType(file.name);
-    if (!type || (type === VIDEO && !this.allowVideo())) {
-      this.util.presentToast('不支持该文件格式');
-      return;
-    }
-    const url = URL.createObjectURL(file);
-    this.all.update((all) => [...all, { url, clip: type === VIDEO, file, sent: 0, failed: false }]);
-    this.send(file);
   }
 
   private send(file?: File): void {

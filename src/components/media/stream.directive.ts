@@ -1,4 +1,5 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
+import { silentWhenLeft } from './silent-when-left';
 
 /**
  * Plays an address in a video element: `<video [appStream]="url">`.
@@ -12,6 +13,7 @@ export class StreamDirective {
   private readonly video = inject<ElementRef<HTMLVideoElement>>(ElementRef).nativeElement;
 
   constructor() {
+    silentWhenLeft(() => this.video);
     effect((onCleanup) => {
       const url = this.appStream();
       const live = /\.m3u8($|[?#])/i.test(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');

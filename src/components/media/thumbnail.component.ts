@@ -15,7 +15,7 @@ addIcons({ imageOutline, play });
   template: `
     @if (still.source(); as address) {
       <img [src]="address" alt="" loading="lazy" decoding="async" (error)="still.failed()" />
-    } @else {
+    } @else if (!isClip() || !mark()) {
       <ion-icon name="image-outline" aria-hidden="true" />
     }
     @if (isClip() && mark()) {

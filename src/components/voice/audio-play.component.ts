@@ -1,7 +1,6 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
   ElementRef,
   computed,
   inject,
@@ -11,6 +10,7 @@ import {
 } from '@angular/core';
 import { audioDurationTimeFormat } from '../../core/times';
 import { UtilService } from '../../core/util.service';
+import { silentWhenLeft } from '../media/silent-when-left';
 import { durationToSec } from './durations';
 
 /** The note that fills its row, in seconds. */
@@ -41,8 +41,7 @@ export class AudioPlayComponent {
   private readonly util = inject(UtilService);
 
   constructor() {
-    // A player goes on without its page.
-    inject(DestroyRef).onDestroy(() => this.audio().nativeElement.pause());
+    silentWhenLeft(() => this.audio().nativeElement);
   }
 
   protected toggle(): void {

@@ -68,7 +68,10 @@ export class RecordDetailPage {
 
   protected readonly stages = ['上报', '分派', '处理', '验收', '完成'];
   /** The stage that the record waits for, and the one that the user looks at. */
-  protected readonly reached = computed(() => stageOf(this.record.data() ?? {}));
+  protected readonly reached = computed(() => {
+    const record = this.record.data();
+    return record ? stageOf(record) : 0;
+  });
   protected readonly shown = linkedSignal(() => this.reached());
 
   protected readonly told = computed(() => {

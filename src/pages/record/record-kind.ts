@@ -64,7 +64,7 @@ export function lastStages({ stages }: RecordKind, record: Told): Stage[] {
   const waits = stageOf(record);
   if (!waits) return [];
   // A handler or an acceptor may have sent it back: their words stand in the stages ahead.
-  const around = stages.slice(Math.max(1, waits - 1), waits + 2);
+  const around = stages.slice(waits - 1 || 2, waits + 2);
   return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
 

@@ -18,7 +18,7 @@ import type { SchoolRecord } from './record.service';
         <app-media-display single [urls]="record().images" />
         <span class="grow">
           <strong>{{ record().description }}</strong>
-          <span class="soft small">{{ record().area?.name }}</span>
+          <span class="where cut soft small">{{ record()['device']?.name }} {{ record().area?.name }}</span>
         </span>
       </button>
     } @else {
@@ -54,6 +54,9 @@ import type { SchoolRecord } from './record.service';
     }
     button app-media-display {
       width: 56px;
+    }
+    .where {
+      display: block;
     }
     strong {
       display: -webkit-box;

@@ -1,0 +1,160 @@
+import { readFileSync } from 'node:fs';
+import { expect, test, type Phone } from './app.ts';
+
+const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
+
+/** Slides fingers over the screen, each from one place to another; without `lift` they stay there. */
+async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][], lift = true) {
+  const touch = await page.context().newCDPSession(page);
+  const at = (share: number) =>
+    fingers.map(([from, to], id) => ({
+      id,
+      x: from[0] + (to[0] - from[0]) * share,
+      y: from[1] + (to[1] - from[1]) * share,
+    }));
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) });
+  for (let step = 1; step <= 16; step++) {
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(step / 16) });
+  }
+  if (lift) await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('picked files upload on their tiles, a lost one can be sent again, and the form waits for all', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('MediaTrialPage');
+  await phone.device('pick', [
+    { name: '裂缝.png', type: 'image/png', base64: RED },
+    { name: '操场.MP4', type: 'video/mp4', base64: CLIP },
+    { name: '说明.pdf', type: 'application/pdf', base64: btoa('%PDF-') },
+  ]);
+  let lost = true;
+  await page.route('**/storage/public/mp4/**', (route) => (lost ? route.abort() : route.continue()));
+  await page.getByRole('button', { name: '添加图片/视频' }).tap();
+  await page.getByRole('button', { name: '从相册选取' }).tap();
+  await expect(page.getByRole('status')).toHaveText('不支持该文件格式');
+
+  const clip = page.getByRole('button', { name: '视频2', exact: true });
+  await expect(clip).toHaveText('上传失败');
+  await expect(page.getByRole('status')).toBeHidden();
+  await page.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('有附件未上传成功，请重试或删除');
+
+  lost = false;
+  await clip.tap();
+  await page.getByRole('button', { name: '提交' }).tap();
+  const sent = await page.locator('ion-alert .alert-message').innerText();
+  const stored = await Promise.all(sent.split(',').map(async (address) => (await fetch(address)).arrayBuffer()));
+  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([RED, CLIP]);
+
+  await page.getByRole('button', { name: '确定' }).tap();
+  await clip.tap();
+  await expect
+    .poll(() => page.locator('app-video-modal-page video').evaluate((video) => (video as HTMLVideoElement).currentTime))
+    .toBeGreaterThan(0.6);
+});
+
+test('two fingers enlarge a picture, then the others keep still; a drag downwards closes the gallery', async ({
+  phone,
+}) => {
+  await phone.signIn('teacher');
+  const photo = (name: string) => `${phone.gateway.url}/storage/photo/${name}.jpg`;
+  const clip = `${phone.gateway.url}/storage/clip/a.mp4`;
+  await phone.open('MediaTrialPage', { urls: [photo('一'), clip, photo('二'), photo('三')].join() });
+  await phone.page.getByRole('button', { name: '图片3' }).tap();
+  const gallery = phone.page.locator('app-galler-modal-page');
+  const second = gallery.locator('img').nth(1);
+  await expect(second).toBeInViewport();
+
+  await slide(phone, [
+    [
+      [180, 420],
+      [80, 420],
+    ],
+    [
+      [210, 420],
+      [310, 420],
+    ],
+  ]);
+  // the photo is 750 points wide, on a screen of 390
+  await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
+  await slide(phone, [
+    [
+      [300, 420],
+      [40, 420],
+    ],
+  ]);
+  await expect(gallery.locator('img').nth(2)).not.toBeInViewport();
+
+  await phone.page.touchscreen.tap(200, 420);
+  await phone.page.touchscreen.tap(200, 420);
+  await expect(second).toHaveCSS('transform', 'matrix(1, 0, 0, 1, 0, 0)');
+  await slide(phone, [
+    [
+      [300, 420],
+      [40, 420],
+    ],
+  ]);
+  await expect(gallery.locator('img').nth(2)).toBeInViewport({ ratio: 0.9 });
+  await slide(phone, [
+    [
+      [200, 300],
+      [200, 600],
+    ],
+  ]);
+  await expect(gallery).toHaveCount(0);
+});
+
+test('a voice note is recorded while the button is held, plays, and can be deleted', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('MediaTrialPage');
+  const button = page.getByRole('button', { name: '按住说话' });
+  const hold = async (time: number) => {
+    await button.hover();
+    await page.mouse.down();
+    await expect(page.getByText('请说话...')).toBeVisible();
+    await page.waitForTimeout(time);
+    await page.mouse.up();
+    await expect(page.getByText('请说话...')).toBeHidden();
+  };
+  await hold(0);
+  await expect(page.getByRole('status')).toHaveText('说话时间太短');
+
+  await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
+  await hold(2100);
+  await page.getByRole('button', { name: '重新上传录音' }).tap();
+  await expect(page.getByText('02〞')).toBeVisible();
+
+  await page.getByRole('button', { name: '播放语音' }).tap();
+  await expect(page.getByRole('button', { name: '停止播放' })).toBeVisible();
+  // a note plays to its end
+  await expect(page.getByRole('button', { name: '播放语音' })).toBeVisible();
+  await page.getByRole('button', { name: '删除语音' }).tap();
+  await expect(button).toBeVisible();
+});
+
+test('attachments of one name are two files, and each is fetched once', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('teacher');
+  const open = (id: string, title: string) =>
+    phone.open('FileDownloadPage', {
+      data: { id, fileName: '检查表.xlsx', fileUrl: `${phone.gateway.url}/storage/document/${title}.xlsx` },
+    });
+  for (const [id, title] of [
+    ['1', '一号楼'],
+    ['2', '二号楼'],
+    ['1', '一号楼'],
+  ] as const) {
+    await open(id, title);
+    await expect(phone.front.getByText('文件已下载')).toBeVisible();
+    const download = page.waitForEvent('download');
+    await phone.front.getByRole('button', { name: '打开文件' }).tap();
+    expect((await download).suggestedFilename()).toBe(id === '1' ? '检查表.xlsx' : '检查表(2).xlsx');
+    await phone.device('back');
+  }
+  expect(await phone.requests('/document/一号楼.xlsx')).toHaveLength(1);
+});
