@@ -51,7 +51,7 @@ export class AccountService {
   /** Reads user and relations and makes the first relation current. A failure leaves nobody signed in. */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
-    if (!read.ok) return this.notSignedIn();
+    if (!read.ok || !read.data?.profile) return this.notSignedIn();
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
     this.profile.setActive(read.data.activationState);
@@ -102,8 +102,9 @@ export class AccountService {
 
   /** Registers this phone for pushes: five tries, as long as somebody is signed in. */
   async setPush(times = 1): Promise<void> {
-    if (!this.profile.token()) return;
-    const registrationId = await this.push.registerPush();
+    const token = this.profile.token();
+    const registrationId = token && (await this.push.registerPush());
+    if (!token || token !== this.profile.token()) return;
     if (registrationId) {
       const deviceType = this.util.isAndroid() ? 'ANDROID' : this.util.isIos() ? 'IOS' : 'OTHER';
       this.http.post('/v1/user/device/create', { deviceType, registrationId }, { success: () => undefined });

@@ -157,6 +157,7 @@ export class NavService {
   private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   private queue: Promise<unknown> = Promise.resolve();
+  private coming?: PageName;
 
   /** Called once by the root component. */
   attach(element: HTMLIonNavElement): void {
@@ -197,6 +198,7 @@ export class NavService {
       console.debug('page not available:', name, params);
       return false;
     }
+    if (this.coming === name) return true;
     if (!this.overlays().length) return (await this.show(name, params)) !== undefined;
     // Under a modal page nobody would see it.
     void this.modal(name, params as never);
@@ -302,11 +304,24 @@ export class NavService {
     return new Page(this, name, {}, 'tab', type);
   }
 
-  private async show(name: PageName, params: Params = {}): Promise<Page | undefined> {
-    return this.inTurn(async () => {
-      const page = await this.make(name, params, 'stack');
-      return page && this.bring(page, [...this.stack(), page], (element) => element.push(page as never));
-    });
+  private show(name: PageName, params: Params = {}): Promise<Page | undefined> {
+    return this.once(name, () =>
+      this.inTurn(async () => {
+        const page = await this.make(name, params, 'stack');
+        return page && this.bring(page, [...this.stack(), page], (element) => element.push(page as never));
+      }),
+    );
+  }
+
+  /** A second tap while a page is on its way doesn't open it twice. */
+  private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
+    if (this.coming === name) return undefined;
+    this.coming = name;
+    try {
+      return await open();
+    } finally {
+      if (this.coming === name) this.coming = undefined;
+    }
   }
 
   /** Puts a page on the screen; one that fails while it is made leaves everything as it was. */
@@ -334,9 +349,12 @@ export class NavService {
     place: 'modal' | 'popover',
     create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
   ): Promise<ResultOf<K> | undefined> {
-    const page = await this.make(name, params, place);
-    if (!page) return undefined;
-    const element = await create(page);
+    const made = await this.once(name, async () => {
+      const page = await this.make(name, params, place);
+      return page && { page, element: await create(page) };
+    });
+    if (!made) return undefined;
+    const { page, element } = made;
     this.overlays.update((pages) => [...pages, page]);
     this.elements.set(page, element);
     try {

@@ -1,0 +1,94 @@
+import { expect, test, type Phone } from './app.ts';
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
+const frontName = ({ page }: Phone) => page.evaluate(async () => (await service('http')).nav.front().name);
+
+test('the back key closes what lies on top, then goes back a page, and at the end leaves the app', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await phone.start();
+  await phone.open('AuthVcodePage', { phone: '13800000002' });
+  await page.evaluate(async () => {
+    const { util } = await service('http');
+    void util.ask({ message: '继续吗？' });
+    util.presentLoading('发送中');
+  });
+  const question = page.getByText('继续吗？');
+  await expect(question).toBeVisible();
+  await phone.device('back');
+  await expect(page.getByText('发送中')).toBeHidden();
+  await expect(question).toBeVisible();
+  await phone.device('back');
+  await expect(question).toBeHidden();
+  expect(await frontName(phone)).toBe('AuthVcodePage');
+  await phone.device('back');
+  await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
+  expect(await page.evaluate('browserDevice.exited')).toBe(false);
+  await phone.device('back');
+  await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
+});
+
+test('a name without a page leaves the screen, two quick taps open one page, and a new root clears the rest', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await phone.start();
+  await expect(phone.front.getByLabel('手机号')).toBeVisible();
+  expect(await phone.open('NoSuchPage')).toBe(false);
+  expect(await phone.open('toString')).toBe(false);
+
+  await page.evaluate(async () => {
+    const { nav, util } = await service('http');
+    await Promise.all([nav.push('AuthVcodePage'), nav.push('AuthVcodePage')]);
+    void util.ask({ message: '继续吗？' });
+  });
+  await expect(page.getByText('继续吗？')).toBeVisible();
+  expect(await page.evaluate(async () => (await service('http')).nav.pages().length)).toBe(2);
+  await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
+  await expect(page.getByText('继续吗？')).toBeHidden();
+  await expect(page.locator('ion-nav > .ion-page')).toHaveCount(1);
+});
+
+for (const [what, answer] of [
+  ['an unreadable profile', { path: '/v1/profile/read', body: '' }],
+  ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
+  ['lost relations', { path: '/v1/relation/find', drop: true }],
+] as const) {
+  test(`a sign-in that ends with ${what} leaves nobody signed in`, async ({ phone }) => {
+    const { page } = phone;
+    await phone.start();
+    await page.getByLabel('手机号').fill('13800000002');
+    await page.getByRole('checkbox').check();
+    await page.getByRole('button', { name: '获取验证码' }).tap();
+    await page.getByLabel('验证码').fill(await phone.code('teacher'));
+    await phone.answerNext(answer);
+    await page.getByRole('button', { name: '下一步' }).tap();
+    await expect(page.getByRole('status')).toHaveText(/^网络连接失败/);
+    const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
+    expect(left).toEqual([null, 'null']);
+  });
+}
+
+test('the phone asks for its push registration five times, and no longer than somebody is signed in', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await page.clock.install();
+  await phone.start();
+  await page.evaluate(async () => {
+    const account = await service('account');
+    account.push = { tries: 0, registerPush: async () => ++account.push.tries < 0 };
+    account.profile.setToken('T');
+    account.setPush();
+  });
+  const tries = () => page.evaluate(async () => (await service('account')).push.tries);
+  await page.clock.runFor(20_000);
+  expect(await tries()).toBe(5);
+  await page.evaluate(async () => (await service('account')).setPush());
+  await page.evaluate(async () => (await service('account')).profile.clear());
+  await page.clock.runFor(20_000);
+  expect(await tries()).toBe(6);
+});
