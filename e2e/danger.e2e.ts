@@ -89,3 +89,31 @@ test('the quick way takes all stages at once', async ({ phone }) => {
   await phone.open('DangerDetailPage', { id: 'danger-4' });
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
 });
+
+test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
+  const { front, page } = phone;
+  const scan = async (code: string) => {
+    await phone.device('scan', code);
+    await front.getByRole('button', { name: /扫/ }).tap();
+  };
+  await phone.signIn('supervisor');
+  await page.getByRole('tab', { name: '应用' }).tap();
+  await scan('quillon:area:primary-area-3');
+  await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
+  await phone.device('back');
+
+  await scan('quillon:area:primary-area-27');
+  await phone.expectPage('UserTaskPage', {});
+  await front.getByText('燃气软管老化开裂').tap();
+  await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
+  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
+  await phone.device('push', 'notificationOpened', JSON.stringify(notice));
+  await expect(front.getByText('窗户限位器失灵')).toBeVisible();
+  await phone.device('back');
+  await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
+  // the other school would refuse it
+  await front.getByRole('button', { name: '写评论' }).tap();
+  await front.getByRole('textbox', { name: '评论' }).fill('先关总阀');
+  await front.getByRole('button', { name: '发表' }).tap();
+  await expect(front.getByRole('article')).toContainText('先关总阀');
+});

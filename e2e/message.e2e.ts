@@ -3,7 +3,7 @@ import { PEOPLE, expect, test, type Phone } from './app.ts';
 const DANGERS = '/v1/danger/search/allTodo';
 
 async function scan(phone: Phone, text: string): Promise<void> {
-  await phone.front.getByRole('button', { name: '扫一扫' }).last().tap();
+  await phone.front.getByRole('button', { name: '扫一扫' }).tap();
   await phone.device('scan', text);
 }
 
@@ -52,7 +52,7 @@ test('the to-dos follow a report that arrives, and one that is taken back', asyn
   await expectTodos(phone, 9);
 
   await scan(phone, 'quillon:area:primary-area-27');
-  const report = phone.front.locator('.card').filter({ hasText: '一楼餐厅地面湿滑' });
+  const report = phone.front.locator('app-report-row', { hasText: '一楼餐厅地面湿滑' });
   await report.getByRole('button', { name: '撤销上报' }).tap();
   await page.getByRole('button', { name: '确定' }).tap();
   await expect(report).toBeHidden();
@@ -65,8 +65,9 @@ test('every scan button leads on; among open records the new area takes the plac
 }) => {
   const { page } = phone;
   await phone.signIn('director');
-  for (const tab of ['待办', '应用', '我的']) {
-    await page.getByRole('tab', { name: tab }).tap();
+  for (const name of ['待办', '应用', '我的']) {
+    await page.getByRole('tab', { name }).tap();
+    await expect(page.getByRole('tab', { name, selected: true })).toBeVisible();
     await scan(phone, 'quillon:area:primary-area-27');
     await phone.expectPage('UserTaskPage', { data: { area: { id: 'primary-area-27' } } });
     await phone.device('back');
@@ -75,6 +76,7 @@ test('every scan button leads on; among open records the new area takes the plac
   await expect(phone.front.getByText('区域：后厨').first()).toBeVisible();
   await scan(phone, 'quillon:equipment:primary-device-5-1');
   await phone.expectPage('EquipmentDetailPage', { id: 'primary-device-5-1' });
+  await phone.device('back');
   await scan(phone, 'quillon:area:primary-area-3');
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
 });
@@ -129,4 +131,30 @@ test('a notice is read with its files, and nothing in it leads out of the app', 
   await phone.answerNext({ path: '/v1/message/8/detail', body: { status: 0, data: null } });
   await phone.open('NotificationDetailPage', { id: 8 });
   await expect(phone.front.getByText('该消息已被发布者删除')).toBeVisible();
+});
+
+test('a report of one kind becomes one of another, and the way back leads to its own list or to the tabs', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  const area = { id: 'primary-area-27', name: '后厨' };
+  const change = async (to: string) => {
+    await phone.front.getByRole('button', { name: '上报应用类型' }).tap();
+    await phone.front.getByRole('button', { name: to }).tap();
+  };
+  await phone.signIn('director');
+  await phone.open('DangerTodoPage');
+  await phone.open('DangerReportPage', { area });
+  await change('设备报修');
+  await phone.expectPage('RepairReportPage', { area });
+  await phone.device('back');
+  await phone.expectPage('RepairListPage', {});
+  await expect(phone.front.getByText('热水一直烧不开')).toBeVisible();
+  await phone.device('back');
+
+  await phone.open('RepairReportPage', { area });
+  await change('隐患排查');
+  await phone.expectPage('DangerReportPage', { area });
+  await phone.device('back');
+  await expect(page.getByRole('tab', { name: '待办' })).toBeVisible();
 });

@@ -79,6 +79,16 @@ export const relations: Feature = ({ platform }, world) => {
     if (account.members.includes(member)) throw refuse(2001, '该角色已经绑定');
     account.members.push(member);
   });
+  platform.post('/profile-app/v1/relation/remove/:id', ({ account, params }) => {
+    const index = account.members.findIndex(({ relationId }) => relationId === params.id);
+    if (index < 0) throw refuse(404, '该角色没有绑定');
+    account.members.splice(index, 1);
+  });
+  platform.post('/profile-app/v1/domainUser/deleteChildrenRelation', ({ account, body }) => {
+    const parent = account.members.find(({ family }) => family.some((id) => `${id}-record` === body.childrenId));
+    if (!parent || body.userId !== account.id) throw refuse(404, '该学生没有绑定');
+    parent.family = parent.family.filter((id) => `${id}-record` !== body.childrenId);
+  });
 
   // the home page of a school
   platform.post('/profile-app/v1/application/getRoleApp', ({ account, body }) => {

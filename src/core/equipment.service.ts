@@ -26,6 +26,8 @@ export interface DeviceItem {
   type?: string;
   state?: string;
   area?: Place;
+  /** Photos, joined by ",". */
+  images?: string;
 }
 
 /** A unit under the name of its kind: what a repair is about. */

@@ -6,6 +6,7 @@ import { UnitRepairs } from '../../components/device/unit-repairs.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import { EquipmentService, type DeviceItem } from '../../core/equipment.service';
@@ -32,12 +33,15 @@ const TYPES: Record<string, string> = {
 @Component({
   selector: 'app-equipment-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonFooter, Lines, LoadStateComponent, PageHeader, Tabs, UnitRepairs],
+  imports: [IonContent, IonFooter, Lines, LoadStateComponent, MediaDisplayComponent, PageHeader, Tabs, UnitRepairs],
   template: `
     <ion-header heading="设备详情"><app-tabs below [tabs]="tabs" [(chosen)]="tab" /></ion-header>
     <ion-content>
       @if (tab() === tabs[0]) {
-        <div class="card padded"><app-lines [lines]="lines()" /></div>
+        <div class="card padded">
+          <app-media-display [urls]="unit().images" />
+          <app-lines [lines]="lines()" />
+        </div>
         @for (more of [project, system]; track more) {
           @if (more.data(); as data) {
             <div class="card padded"><app-lines [lines]="linesOf(data)" /></div>

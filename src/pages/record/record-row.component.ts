@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { ReportRow } from '../../components/report-row.component';
 import { StatePipe } from '../../pipes/state.pipe';
 import type { SchoolRecord } from './record.service';
 
@@ -13,26 +13,33 @@ export const rowHeight = (school: boolean) => (school ? 149 : 128);
 @Component({
   selector: 'app-record-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, MediaDisplayComponent, StatePipe],
+  imports: [DatePipe, ReportRow, StatePipe],
   template: `
-    <button class="record" (click)="opened.emit()">
-      <app-media-display single [urls]="record().images" />
-      <span class="head">
-        <strong class="grow cut">{{ record().description }}</strong>
-        <span class="tag" [class]="colours[record().state]">{{ record().state | state }}</span>
-      </span>
+    <app-report-row
+      [images]="record().images"
+      [heading]="record().description"
+      [state]="record().state | state"
+      [colour]="colours[record().state] ?? ''"
+      [cancellable]="cancellable()"
+      (opened)="opened.emit()"
+      (cancelled)="cancelled.emit()"
+    >
       <span class="cut">上报人：{{ record().creator?.name ?? '游客' }}</span>
       @if (school()) {
         <span class="cut">学校：{{ record().school?.name }}</span>
       }
       <span class="cut">区域：{{ record().area?.name }}</span>
       <time>{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
-    </button>
-    @if (cancellable()) {
-      <button class="link" (click)="cancelled.emit()">撤销上报</button>
+    </app-report-row>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    app-report-row {
+      height: 100%;
     }
   `,
-  styleUrl: './record-row.component.css',
   host: { '[style.height.px]': 'rowHeight(school())' },
 })
 export class RecordRow {

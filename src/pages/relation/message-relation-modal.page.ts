@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
+import { Named } from '../../components/named.component';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { AccountService } from '../../core/account.service';
@@ -19,7 +20,7 @@ addIcons({ checkmarkCircle });
 @Component({
   selector: 'app-message-relation-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonIcon, LoadStateComponent, PageHeader, SearchField],
+  imports: [IonContent, IonIcon, LoadStateComponent, Named, PageHeader, SearchField],
   template: `
     <ion-header heading="选择学校" [back]="canLeave()">
       <app-search-field below [(text)]="searchKey" />
@@ -28,11 +29,9 @@ addIcons({ checkmarkCircle });
       <div class="card">
         @for (relation of dataArray(); track relation.id) {
           <button class="row" [attr.aria-pressed]="relation.domain === current()?.domain" (click)="submit(relation)">
-            <img [src]="relation.domainInfo.icon" alt="" (error)="showDefault($event)" />
-            <span class="grow">
-              <span class="name cut">{{ relation.domainInfo.name }}</span>
-              <span class="soft small cut">{{ relation.name }} {{ labels[relation.userType] }}</span>
-            </span>
+            <app-named of="school" [picture]="relation.domainInfo.icon" [name]="relation.domainInfo.name">
+              {{ relation.name }} {{ labels[relation.userType] }}
+            </app-named>
             @if (relation.domain === current()?.domain) {
               <ion-icon name="checkmark-circle" aria-hidden="true" />
             }
@@ -49,17 +48,6 @@ addIcons({ checkmarkCircle });
     }
     .row[aria-pressed='true'] {
       background: var(--blue-soft);
-    }
-    img {
-      width: 44px;
-      height: 44px;
-      border-radius: 10px;
-    }
-    .cut {
-      display: block;
-    }
-    .name {
-      font-weight: 600;
     }
     ion-icon {
       flex: none;
@@ -96,9 +84,5 @@ export class MessageRelationModalPage {
     this.profile.setCurrentRet(relation);
     this.util.eventsPublish('todo:change', true);
     await this.page.close(relation);
-  }
-
-  protected showDefault({ target }: Event): void {
-    (target as HTMLImageElement).src = 'assets/imgs/school.svg';
   }
 }

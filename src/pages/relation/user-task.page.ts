@@ -6,13 +6,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
+import { ReportRow } from '../../components/report-row.component';
 import { action } from '../../core/action';
 import { LOST } from '../../core/api.service';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import type { AreaTaskRow, AreaTasks } from '../../core/qrcode.service';
 import { ScanService } from '../../core/scan.service';
-import { strUrlToList } from '../../core/texts';
 import { mToMs } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { RelationService } from './relation.service';
@@ -30,9 +30,8 @@ const TAGS: Record<string, [label: string, colour: string]> = {
 @Component({
   selector: 'app-user-task-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, IonContent, IonFooter, IonIcon, PageHeader],
+  imports: [DatePipe, IonContent, IonFooter, IonIcon, PageHeader, ReportRow],
   templateUrl: './user-task.page.html',
-  styleUrl: './user-task.page.css',
 })
 export class UserTaskPage {
   readonly data = input.required<AreaTasks>();
@@ -47,7 +46,6 @@ export class UserTaskPage {
   protected readonly dataArray = computed(() =>
     (this.tasks().list ?? []).map((row) => ({
       row,
-      picture: strUrlToList(row.images)[0],
       // bullying reports carry seconds
       time: row.showTypeId === 'bullying' ? mToMs(row.createTime) : row.createTime,
       tag: TAGS[row.state ?? ''],
@@ -76,9 +74,5 @@ export class UserTaskPage {
 
   protected async showRevoke(row: AreaTaskRow): Promise<void> {
     if (await this.util.ask({ message: '确认撤销这条上报信息？', cancel: '取消' })) await this.revoke.run(row);
-  }
-
-  protected showNoPicture({ target }: Event): void {
-    (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
   }
 }

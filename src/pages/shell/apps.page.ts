@@ -1,8 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { AppGrid } from '../../components/app-grid.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { SchoolHead } from '../../components/school-head.component';
+import { Tabs } from '../../components/tabs.component';
 import { AccountService } from '../../core/account.service';
 import { ApiService, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
@@ -29,7 +31,7 @@ const NOT_THERE = '抱歉：该应用暂时维护中';
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LoadStateComponent, SchoolHead],
+  imports: [AppGrid, IonContent, LoadStateComponent, SchoolHead, Tabs],
   templateUrl: './apps.page.html',
   styleUrl: './apps.page.css',
 })
@@ -46,7 +48,10 @@ export class AppsPage {
     () => this.profile.currentRet()?.id,
     (id) => this.loadApps(id),
   );
-  protected readonly selected = linkedSignal(() => this.appList.data()?.[0]);
+  protected readonly categories = computed(() =>
+    (this.appList.data() ?? []).map((category) => ({ ...category, label: category.name || '默认分类' })),
+  );
+  protected readonly selected = linkedSignal(() => this.categories()[0]);
 
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {
     if (!relationId) return { ok: true, data: [] };
@@ -66,10 +71,6 @@ export class AppsPage {
     } else if (await this.nav.pushNamed(frontUrl, { permission })) {
       createRecentlyList(createRecentlyApp(app, this.profile.currentRet()?.domainUserId));
     } else this.util.presentToast(NOT_THERE);
-  }
-
-  protected showNoPicture({ target }: Event): void {
-    (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
   }
 }
 

@@ -3,10 +3,12 @@ import { ApiService, type Reply } from '../../../core/api.service';
 import type { RecentApp, RoleApp, RoleAppCategory } from '../../../core/role-apps';
 import { pathSegment } from '../../../core/texts';
 
+type Entry = RoleAppCategory & { apps?: RoleApp[] };
+
 export interface AppGroup {
   id: string;
-  name?: string;
-  apps?: RoleApp[];
+  label: string;
+  apps: RoleApp[];
 }
 
 @Injectable({ providedIn: 'root' })
@@ -19,10 +21,10 @@ export class AllApps {
 }
 
 /** The groups that hold apps, whether they stand in categories or by themselves. */
-export function appGroups(tree: readonly (RoleAppCategory & AppGroup)[]): Required<AppGroup>[] {
+export function appGroups(tree: readonly Entry[]): AppGroup[] {
   return tree
-    .flatMap((entry): AppGroup[] => (entry.apps ? [entry] : (entry.children ?? [])))
-    .flatMap(({ id, name, apps }) => (apps ? [{ id, name: name || '默认分类', apps }] : []));
+    .flatMap((entry): Entry[] => (entry.apps ? [entry] : (entry.children ?? [])))
+    .flatMap(({ id, name, apps }) => (apps ? [{ id, label: name || '默认分类', apps }] : []));
 }
 
 /** The favourites of one member of a school. They outlive a sign-out. */

@@ -18,6 +18,7 @@ import { AppGrid } from '../../../components/app-grid.component';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
+import { Tabs } from '../../../components/tabs.component';
 import { NavService, whenShown } from '../../../core/nav.service';
 import { ProfileService } from '../../../core/profile.service';
 import {
@@ -29,7 +30,7 @@ import {
   type RoleAppCategory,
 } from '../../../core/role-apps';
 import { UtilService } from '../../../core/util.service';
-import { AllApps, appGroups, commonApps, storeCommonApps } from './all-apps';
+import { AllApps, appGroups, commonApps, storeCommonApps, type AppGroup } from './all-apps';
 
 addIcons({ ellipsisHorizontal });
 
@@ -40,7 +41,7 @@ const RECENT_SHOWN = 4;
 @Component({
   selector: 'app-apps-all-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AppGrid, IonContent, IonIcon, LoadStateComponent, PageHeader],
+  imports: [AppGrid, IonContent, IonIcon, LoadStateComponent, PageHeader, Tabs],
   templateUrl: './apps-all.page.html',
   styleUrl: './apps-all.page.css',
 })
@@ -77,8 +78,8 @@ export class AppsAllPage {
       .slice(0, RECENT_SHOWN),
   );
 
-  protected readonly classSelected = linkedSignal(() => this.groups()[0]?.id);
-  private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+  protected readonly classSelected = linkedSignal(() => this.groups()[0]);
+  private readonly strip = viewChild('strip', { read: ElementRef<HTMLElement> });
   private readonly boxes = viewChildren<ElementRef<HTMLElement>>('box');
   private dragged = -1;
 
@@ -122,8 +123,8 @@ export class AppsAllPage {
     this.dragged = place;
   }
 
-  protected changeClass(index: number): void {
-    this.boxes()[index]?.nativeElement.scrollIntoView({ behavior: 'smooth' });
+  protected changeClass(group: AppGroup): void {
+    this.boxes()[this.groups().indexOf(group)]?.nativeElement.scrollIntoView({ behavior: 'smooth' });
   }
 
   /** The chosen category is the last one that has come up to the strip. */
@@ -134,7 +135,7 @@ export class AppsAllPage {
     const index = this.boxes().findLastIndex(({ nativeElement }) => nativeElement.getBoundingClientRect().top <= edge);
     const tab = strip.children[index] as HTMLElement | undefined;
     if (!tab) return;
-    this.classSelected.set(this.groups()[index]?.id);
+    this.classSelected.set(this.groups()[index]);
     strip.scrollTo({ left: tab.offsetLeft - (strip.clientWidth - tab.clientWidth) / 2 });
   }
 }

@@ -35,7 +35,7 @@ import { MemberService, type ChildStudent } from './member.service';
 export class ChildrenDetailPage {
   readonly children = input.required<ChildStudent>();
 
-  readonly page = inject(Page);
+  readonly page = inject<Page<'refresh'>>(Page);
   private readonly members = inject(MemberService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
@@ -45,7 +45,7 @@ export class ChildrenDetailPage {
     cover: null,
     done: () => {
       this.util.presentToast('解除绑定成功');
-      return this.page.close();
+      return this.page.close('refresh');
     },
   });
 

@@ -17,7 +17,7 @@ import { MemberService, type ChildStudent } from './member.service';
     <ion-content>
       <div class="card">
         @for (child of childrens(); track child.id) {
-          <button class="row opens" (click)="nav.push('ChildrenDetailPage', { children: child })">
+          <button class="row opens" (click)="pushDetail(child)">
             <app-named [name]="child.name">{{ child.schoolName }}<br />{{ convertDate(child) }}</app-named>
           </button>
         } @empty {
@@ -28,7 +28,7 @@ import { MemberService, type ChildStudent } from './member.service';
   `,
 })
 export class ChildrenPage {
-  protected readonly nav = inject(NavService);
+  private readonly nav = inject(NavService);
   private readonly members = inject(MemberService);
 
   protected readonly list = loaded(
@@ -37,6 +37,10 @@ export class ChildrenPage {
   );
   /** The child bound last comes first. */
   protected readonly childrens = computed(() => this.list.data()?.toReversed() ?? []);
+
+  protected async pushDetail(children: ChildStudent): Promise<void> {
+    if (await this.nav.open('ChildrenDetailPage', { children })) await this.list.reload();
+  }
 
   protected convertDate({ entranceTime }: ChildStudent): string {
     return entranceTime ? `${new Date(entranceTime).getFullYear()}年` : '未填写入学年份';

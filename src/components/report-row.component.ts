@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { MediaDisplayComponent } from './media/media-display.component';
+
+/** One report in a list: what it says, its picture and its state; what stands inside are its further lines. */
+@Component({
+  selector: 'app-report-row',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [MediaDisplayComponent],
+  template: `
+    <button class="report" (click)="opened.emit()">
+      <app-media-display single [urls]="images()" />
+      <span class="head">
+        <strong class="grow cut">{{ heading() }}</strong>
+        @if (state()) {
+          <span class="tag" [class]="colour()">{{ state() }}</span>
+        }
+      </span>
+      <ng-content />
+    </button>
+    @if (cancellable()) {
+      <button class="link" (click)="cancelled.emit()">撤销上报</button>
+    }
+  `,
+  styleUrl: './report-row.component.css',
+})
+export class ReportRow {
+  readonly heading = input<string>();
+  /** Addresses joined by ",". */
+  readonly images = input<string>();
+  /** In a word, and in which colour. */
+  readonly state = input<string>();
+  readonly colour = input('');
+  readonly cancellable = input(false);
+  readonly opened = output();
+  readonly cancelled = output();
+}

@@ -1,0 +1,70 @@
+import { Draft } from '../../components/fields/draft';
+import type { Field } from '../../components/fields/field';
+import { DANGER } from './danger';
+import { bodyOf, lastStages } from './record-kind';
+import { REPAIR } from './repair';
+
+const place = { id: 'a1', name: '一楼' };
+const unit = { id: 'u42', name: '饮水机', area: { id: 'a3', name: '三楼' } };
+const person = { ids: ['7', '15'], names: ['甲', '乙'] };
+
+/** A draft in which some fields of a kind were filled in, by their keys. */
+function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = {}) {
+  const draft = new Draft(() => ({ phone: '13800000002', ...start }));
+  const fields: readonly Field[] = kind.stages.flatMap((stage) => stage.fields);
+  for (const field of fields) if (field.key in entered) draft.of<unknown>(field).set(entered[field.key]);
+  return { draft, fields, body: () => bodyOf(kind.stages, draft) };
+}
+
+const danger = { description: '门坏了', level: 'NORMAL', type: 'OTHER', handler: person, acceptor: person };
+const repair = { description: '漏水', handler: person, acceptor: person };
+
+test.each([
+  [DANGER, { ...danger, description: '' }, {}, '请填写隐患内容'],
+  [DANGER, danger, {}, '请选择所在区域'],
+  [DANGER, { ...danger, level: '' }, { area: place }, '请选择隐患级别'],
+  [DANGER, { ...danger, handler: { ids: [], names: [] } }, { area: place }, '请选择负责人'],
+  [DANGER, { ...danger, contactPhone: '12800000002' }, { area: place }, '请输入正确的手机号'],
+  [DANGER, { ...danger, contactPhone: '' }, { area: place }, undefined],
+  [REPAIR, repair, {}, '请选择报修设备'],
+  [REPAIR, { ...repair, amount: '10000000000', contactPhone: '1' }, { equipment: unit }, '金额超出范围'],
+  [REPAIR, { ...repair, amount: '9999999999' }, { equipment: unit }, undefined],
+])('the first thing that keeps a form from being sent is named', (kind, entered, start, problem) => {
+  const { draft, fields } = drafted(kind, entered, start);
+  expect(draft.check(fields)).toBe(problem);
+});
+
+test('a danger is sent with what was entered, and with what was emptied', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
+  const body = drafted(DANGER, { ...danger, contactPhone: '', suggestion: '' }, { area: place }).body();
+  vi.useRealTimers();
+  const now = '2026-03-01T01:30:12.345Z';
+  expect(body).toEqual({
+    ...{ description: '门坏了', audio: null, areaIds: ['a1'], contactPhone: '' },
+    ...{ level: 'NORMAL', type: 'OTHER', solveEndTime: '2026-03-04T10:00:00.345Z' },
+    ...{ handler: '7,15', assistors: null, acceptor: '7,15' },
+    ...{ processState: 'PROCESSED', verifyState: 'PASSED', suggestion: '' },
+    ...{ dispatchTime: now, processTime: now, acceptanceTime: now },
+  });
+});
+
+test('a repair is where its device is, else where the code was scanned', () => {
+  const { draft } = drafted(REPAIR, {}, { area: place });
+  expect(draft.places(REPAIR.subject)).toEqual([place]);
+  draft.of<unknown>(REPAIR.subject).set(unit);
+  expect(draft.places(REPAIR.subject)).toEqual([unit.area]);
+  draft.of<unknown>(REPAIR.subject).set({ id: 'u43', name: '电梯' });
+  expect(draft.places(REPAIR.subject)).toEqual([place]);
+});
+
+test.each([
+  ['CREATED', {}, []],
+  ['CREATED', { processState: 'RETURN' }, ['process']],
+  ['ASSIGNED', {}, ['dispatch']],
+  ['ASSIGNED', { processState: 'PROCESSED', verifyState: 'UNPASSED' }, ['process', 'accept']],
+  ['RESOLVED', { processState: 'PROCESSED' }, ['process']],
+  ['CANCELED', { processState: 'RETURN' }, []],
+])('beside the form of a record in %s with %o stands what led there', (state, outcomes, names) => {
+  const record = { state, level: 'NORMAL', ...outcomes };
+  expect(lastStages(DANGER, record).map(({ name }) => name)).toEqual(names);
+});
