@@ -6,6 +6,7 @@ const ok = (data: unknown) => ({ status: 0, data });
 
 async function openLauncher(phone: Phone): Promise<void> {
   await phone.page.getByRole('tab', { name: '应用' }).tap();
+  await expect(phone.page.getByRole('tab', { name: '应用', selected: true })).toBeVisible();
 }
 
 async function scan(phone: Phone, text: string): Promise<void> {
