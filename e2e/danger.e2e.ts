@@ -96,18 +96,24 @@ test('codes on the wall and notifications lead to a record, each in its own scho
     await phone.device('scan', code);
     await front.getByRole('button', { name: /扫/ }).tap();
   };
+  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.signIn('supervisor');
   await page.getByRole('tab', { name: '应用' }).tap();
   await scan('quillon:area:primary-area-3');
   await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
+  // a report goes to the school that it was begun in
+  await front.getByLabel('隐患文字描述').fill(TEXT);
+  await phone.device('push', 'notificationOpened', notice);
+  await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
+  await submit(phone);
+  expect((await phone.requests('/v1/danger/create'))[0]?.url).toContain('domain=primary');
 
   await scan('quillon:area:primary-area-27');
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
-  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
-  await phone.device('push', 'notificationOpened', JSON.stringify(notice));
+  await phone.device('push', 'notificationOpened', notice);
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
