@@ -82,13 +82,9 @@ export function lastStages(kind: RecordKind, record: Told): Stage[] {
   return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
 
-/** Who reported what. */
+/** What was reported, and how to reach who did. */
 export function reportLines(kind: RecordKind, record: Told): Line[] {
-  return [
-    ['上报人', record['creator']?.name ?? '游客'],
-    ['上报人联系方式', record['contactPhone'] || '未填写联系方式'],
-    ...kind.lines(record),
-  ];
+  return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
 /** What was entered at a stage, in words; in brief without the money. */
