@@ -33,7 +33,8 @@ test('another school has its own title, apps and to-dos, and gets every request 
 
   await phone.tab('应用');
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
-  expect(await phone.requests('/v1/application/getRoleAppTree/middle-supervisor-relation')).toHaveLength(1);
+  const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
+  await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
 });
 
 test('the to-dos follow a report that arrives, and one that is taken back', async ({ phone }) => {

@@ -66,7 +66,7 @@ test('a station user narrows the search, follows schools and goes on in one of t
   await expect(row('望江中心小学')).toBeHidden();
   await page.getByRole('button', { name: '返回' }).last().tap();
   await page.getByRole('button', { name: '特别关注 2所' }).tap();
-  await expect(phone.front.getByRole('heading', { name: '特别关注' })).toBeVisible();
+  await expect(phone.front.locator('ion-title')).toHaveText('特别关注');
   await row('古渡镇中学').getByRole('button', { name: '古渡镇中学' }).tap();
 
   await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();

@@ -105,9 +105,14 @@ export class ListContent<T> {
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // A first page that doesn't fill the screen can't be scrolled.
+    let held = 0;
     effect(() => {
-      if (this.list().rows().length) requestAnimationFrame(() => void this.more());
+      const count = this.list().rows().length;
+      // Loaded anew, a list starts at its top; a single row that goes moves nothing.
+      if (count < held - 1) void this.host.scrollToTop();
+      held = count;
+      // A first page that doesn't fill the screen can't be scrolled.
+      if (count) requestAnimationFrame(() => void this.more());
     });
   }
 

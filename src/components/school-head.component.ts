@@ -114,8 +114,7 @@ export class SchoolHead {
   }
 
   protected async openMenu(): Promise<void> {
-    if (!this.isDomainType || !(await this.nav.pushNamed('SchoolSelectListPage'))) {
-      await this.nav.modal('MessageRelationModalPage');
-    }
+    if (this.isDomainType) await this.nav.push('SchoolSelectListPage');
+    else await this.nav.modal('MessageRelationModalPage');
   }
 }

@@ -1,6 +1,7 @@
 import {
   accAdd,
   fileNameOf,
+  getFileSize,
   getName,
   getSuffix,
   getUUID,
@@ -109,4 +110,14 @@ describe('texts', () => {
     expect(pathname).toMatch(/^\/v1\/danger\/[^/]+\/detail$/);
     expect(search + hash).toBe('');
   });
+
+  it.each([
+    [1023, '1.00KB'],
+    [1024 ** 2 - 1, '1024.00KB'],
+    [1024 ** 2, '1MB'],
+    [1024 ** 2 + 1, '1.00MB'],
+    [1024 ** 3, '1GB'],
+    [1024 ** 4, '文件超过1TB'],
+    [NaN, '大小未知'],
+  ])('names a size of %d bytes %s', (bytes, size) => expect(getFileSize(bytes)).toBe(size));
 });

@@ -20,6 +20,11 @@ interface AreaCategory {
       </div>
     }
   `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
 })
 export class AreaChecks {
   readonly label = input.required<string>();

@@ -8,7 +8,7 @@ import { AccountService } from '../../core/account.service';
 import { featureOf } from '../../core/features';
 import { NavService, whenShown } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { SettingService } from '../../core/setting.service';
+import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
@@ -43,6 +43,8 @@ export class MessagePage {
   protected readonly messageList = signal<Notification[] | undefined>(undefined);
   protected readonly messageFailed = signal(false);
   protected readonly hasNewMessage = signal(false);
+  /** Stands there for whoever has no notices yet. */
+  protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly publishTimeFormat = publishTimeFormat;
 
   /** One row for what is open in an app, and one for its open quick reports. */
@@ -85,6 +87,7 @@ export class MessagePage {
     if (!reply.ok) return this.util.presentToast(reply.message);
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
+    this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
     this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN)));
@@ -104,12 +107,7 @@ export class MessagePage {
   protected async navToMessage(): Promise<void> {
     if (this.messageFailed() && !this.messageList()) await this.loadMessage();
     else if (this.messageList()?.length) await this.nav.push('NotificationPage');
-    else if (this.messageList()) await this.nav.push('BrowserPage', { browser: this.introduction });
-  }
-
-  /** Shown to whoever has no notices yet. */
-  protected get introduction() {
-    return this.setting.resApi['introduction'];
+    else if (this.introduction()) await this.nav.push('BrowserPage', { browser: this.introduction() });
   }
 
   protected textOf({ appBundleId = '', title, message }: Notification): string {

@@ -57,7 +57,7 @@ export class NotificationDetailPage {
   protected async goToDownload({ viewer }: ReturnType<typeof toFile>): Promise<void> {
     const message = `${viewer.fileName} (${viewer.fileSize})`;
     if (!(await this.util.ask({ header: '确认下载', message, cancel: '取消' }))) return;
-    await this.nav.pushNamed('FileDownloadPage', { data: viewer });
+    await this.nav.push('FileDownloadPage', { data: viewer });
   }
 }
 

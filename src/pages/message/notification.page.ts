@@ -56,7 +56,7 @@ export class NotificationPage {
 
   protected open(row: Notification): void {
     const kind = this.kind(row);
-    if (kind === 'notice') void this.nav.pushNamed('NotificationDetailPage', { id: row.recordId, data: row });
+    if (kind === 'notice') void this.nav.push('NotificationDetailPage', { id: row.recordId, data: row });
     else if (kind === 'record') void this.navToDetail(row);
   }
 

@@ -26,12 +26,10 @@ import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
-import { bodyOf, lastStages, stageOf } from './record-kind';
+import { STAGES, bodyOf, lastStages, stageOf } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 import { StageFacts } from './stage-facts.component';
-
-const FINISHED = 4;
 
 /**
  * One record with the stages that it has behind it, and the form of the one that it waits for.
@@ -66,17 +64,17 @@ export class RecordDetailPage {
   protected readonly discussion = computed(() => discussionOf(this.api, this.kind(), this.id()));
   protected readonly draft = new Draft();
 
-  protected readonly stages = ['上报', '分派', '处理', '验收', '完成'];
+  protected readonly names = computed(() => [...this.kind().stages.map(({ name }) => STAGES[name]), '完成']);
   /** The stage that the record waits for, and the one that the user looks at. */
   protected readonly reached = computed(() => {
     const record = this.record.data();
-    return record ? stageOf(record) : 0;
+    return record ? stageOf(this.kind(), record) : 0;
   });
   protected readonly shown = linkedSignal(() => this.reached());
 
   protected readonly told = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
-    if (shown === FINISHED) return stages.slice(1);
+    if (shown === stages.length) return stages.slice(1);
     if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
     return stages.slice(Math.max(1, shown), shown + 1);
   });
@@ -96,7 +94,7 @@ export class RecordDetailPage {
   });
   protected readonly waiting = computed(() => {
     const persons: { name: string }[] = this.record.data()?.[`${this.open()[0]?.by}s`] ?? [];
-    return `等待${persons.map(({ name }) => name).join('、')}${this.stages[this.reached()]}`;
+    return `等待${persons.map(({ name }) => name).join('、')}${this.names()[this.reached()]}`;
   });
   protected readonly places = computed(() => {
     const record = this.record.data();

@@ -71,7 +71,7 @@ export class RecordHistoryPage {
     const name = this.stageOf(step);
     if (name === 'create') return reportLines(this.kind(), step);
     const stage = this.kind().stages.find((one) => one.name === name);
-    return stage ? stageLines(stage, step).filter(([label]) => label !== '花费总金额') : [];
+    return stage ? stageLines(stage, step, true) : [];
   }
 
   /** What was done in this step; a state alone doesn't tell, as a record may have come back to it. */

@@ -1,7 +1,6 @@
 import type { Draft } from '../../components/fields/draft';
 import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
-import type { SearchFilter } from '../../core/api.service';
 import type { ApiKey } from '../../core/setting.service';
 
 /** A step of a record's way: who takes it fills in its fields. */
@@ -18,9 +17,17 @@ export interface Stage {
   also?: Told;
 }
 
+/** What the stages are called where there is little room. */
+export const STAGES: Record<Stage['name'], string> = {
+  create: '上报',
+  dispatch: '分派',
+  process: '处理',
+  accept: '验收',
+};
+
 /** A kind of record that a school reports and works off in stages: all that tells one kind from another. */
 export interface RecordKind {
-  /** Its id in the catalogue, in pushes and for the to-do counters; also the kind of its list filter. */
+  /** Its id in the catalogue, in pushes and for the to-do counters. */
   id: 'danger' | 'equipment';
   /** What its pages begin with. */
   page: 'Danger' | 'Repair';
@@ -30,11 +37,9 @@ export interface RecordKind {
   right: string;
   /** Its word among the report kinds that an area's code accepts. */
   areaCode: string;
-  /** Devices have codes too. */
-  scansDevices?: true;
+  /** It is about devices: their codes are scanned too, and the list can be searched for one. */
+  devices?: true;
   filter: 'danger' | 'repair';
-  /** Conditions that the list filter adds to those of every kind. */
-  filters?: (form: { equipmentId?: string }) => SearchFilter[];
   texts: Record<'app' | 'report' | 'quickReport' | 'detail' | 'todo' | 'mine' | 'school', string>;
   /** Quiet time after the last tap on "提交", in milliseconds. */
   patience: number;
@@ -54,17 +59,26 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
   );
 }
 
+const WAITS: Record<string, number> = {
+  CANCELED: 0,
+  CREATED: 1,
+  ASSIGNED: 2,
+  PROCESSING: 2,
+  PROCESSED: 3,
+  RESOLVED: 3,
+};
+
 /** Which stage a record waits for, counted from its report; past the last one it is finished. */
-export function stageOf({ state }: Told): number {
-  return { CANCELED: 0, ASSIGNED: 2, PROCESSING: 2, PROCESSED: 3, RESOLVED: 3, COMPLETED: 4 }[state as string] ?? 1;
+export function stageOf({ stages }: RecordKind, { state }: Told): number {
+  return state === 'COMPLETED' ? stages.length : (WAITS[state] ?? 1);
 }
 
 /** What a record tells beside the form that it waits for: the last steps, however it came there. */
-export function lastStages({ stages }: RecordKind, record: Told): Stage[] {
-  const waits = stageOf(record);
+export function lastStages(kind: RecordKind, record: Told): Stage[] {
+  const waits = stageOf(kind, record);
   if (!waits) return [];
   // A handler or an acceptor may have sent it back: their words stand in the stages ahead.
-  const around = stages.slice(waits - 1 || 2, waits + 2);
+  const around = kind.stages.slice(waits - 1 || 2, waits + 2);
   return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
 
@@ -77,7 +91,8 @@ export function reportLines(kind: RecordKind, record: Told): Line[] {
   ];
 }
 
-/** What was entered at a stage, in words. */
-export function stageLines({ fields }: Stage, record: Told): Line[] {
-  return fields.flatMap((field) => (field.control === 'media' ? [] : [[field.label, field.tell(record)] as const]));
+/** What was entered at a stage, in words; in brief without the money. */
+export function stageLines({ fields }: Stage, record: Told, brief = false): Line[] {
+  const told = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
+  return told.map((field) => [field.label, field.tell(record)]);
 }

@@ -105,7 +105,7 @@ export class RecordListPage {
       { name: 'createTime', op: '>=', value: time(startTime) },
       { name: 'createTime', op: '<=', value: time(endTime) },
       { name: 'areaId', op: '=', value: areaId },
-      ...(this.kind().scansDevices ? [{ name: 'deviceId', op: '=' as const, value: equipmentId }] : []),
+      ...(this.kind().devices ? [{ name: 'deviceId', op: '=' as const, value: equipmentId }] : []),
     ];
   }
 }

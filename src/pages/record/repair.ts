@@ -11,7 +11,7 @@ export const REPAIR: RecordKind = {
   path: '/v1/repair',
   right: 'equipment.record',
   areaCode: 'EQUIPMENT',
-  scansDevices: true,
+  devices: true,
   filter: 'repair',
   patience: 0,
   texts: {

@@ -34,7 +34,7 @@ export function reporting(kind: () => RecordKind, changed: () => unknown) {
     },
 
     async scan(): Promise<void> {
-      const about = await scanner.scan(kind().areaCode, kind().scansDevices);
+      const about = await scanner.scan(kind().areaCode, kind().devices);
       if (about) await open('Report', about);
     },
 
