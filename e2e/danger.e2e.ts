@@ -93,13 +93,13 @@ test('the quick way takes all stages at once', async ({ phone }) => {
 });
 
 test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   const scan = async (code: string) => {
     await phone.device('scan', code);
     await front.getByRole('button', { name: /扫/ }).tap();
   };
   await phone.signIn('supervisor');
-  await page.getByRole('tab', { name: '应用' }).tap();
+  await phone.tab('应用');
   await scan('quillon:area:primary-area-3');
   await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
   await phone.device('back');
