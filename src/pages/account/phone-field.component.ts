@@ -32,9 +32,9 @@ export class PhoneField {
   readonly phone = model('');
   readonly placeholder = input('请输入手机号');
 
-  /** Numbers from the address book come with blanks. */
+  /** Numbers from the address book come with blanks, and some with the country's. */
   protected checkPhone(field: HTMLInputElement): void {
-    field.value = field.value.replace(/[\s-]/g, '').slice(0, 11);
+    field.value = field.value.replace(/^\+86|[\s-]/g, '').slice(0, 11);
     this.phone.set(field.value);
   }
 }
