@@ -9,7 +9,7 @@ test('a station user narrows the search, follows schools and goes on in one of t
   const row = (name: string) => phone.front.locator('app-school-row').filter({ hasText: name });
   const asked = async () => (await phone.requests(SEARCH)).at(-1)?.body;
   const openSearch = async () => {
-    await page.getByRole('tab', { name: '应用' }).tap();
+    await phone.tab('应用');
     await page.getByRole('button', { name: '切换学校' }).tap();
     await expect(page.getByText('选择学校')).toBeVisible();
   };
@@ -66,6 +66,7 @@ test('a station user narrows the search, follows schools and goes on in one of t
   await expect(row('望江中心小学')).toBeHidden();
   await page.getByRole('button', { name: '返回' }).last().tap();
   await page.getByRole('button', { name: '特别关注 2所' }).tap();
+  await expect(phone.front.locator('ion-title')).toHaveText('特别关注');
   await row('古渡镇中学').getByRole('button', { name: '古渡镇中学' }).tap();
 
   await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();
