@@ -61,6 +61,8 @@ export class Phone {
 
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
+    // A page that was asked for earlier would give way to the first one.
+    await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 
   /** Signs in with a code, as a person does. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
@@ -91,13 +91,16 @@ addIcons({ scanOutline, swapHorizontalOutline });
   `,
 })
 export class SchoolHead {
+  /** Stands for the school until the user has one. */
+  readonly heading = input('校园Quillon');
+
   private readonly api = inject(ApiService);
   private readonly nav = inject(NavService);
   protected readonly profile = inject(ProfileService);
   protected readonly scan = inject(ScanService);
 
   protected readonly relation = this.profile.currentRet;
-  protected readonly school = computed(() => this.relation()?.domainInfo.name || '校园Quillon');
+  protected readonly school = computed(() => this.relation()?.domainInfo.name || this.heading());
   protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
   /** A station user may act in any school, and searches for it. */
   private isDomainType = false;

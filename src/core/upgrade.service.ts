@@ -3,6 +3,7 @@ import { ApiService } from './api.service';
 import { INSTALLER } from './device/installer';
 import { OTHER_APPS } from './device/other-apps';
 import { PHONE_APP } from './device/phone-app';
+import { LASTING } from './dialogs';
 import { HttpService } from './http.service';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
@@ -48,7 +49,8 @@ export class UpgradeService {
 
   /** Shows the agreement until the user agrees. Whoever refuses leaves the app; where that can't be, it stays up. */
   async agree(refresh: boolean): Promise<void> {
-    while ((await this.nav.modal('AgreementPage', { refresh }, { backdropDismiss: false })) !== 'agree') {
+    const options = { backdropDismiss: false, cssClass: LASTING };
+    while ((await this.nav.modal('AgreementPage', { refresh }, options)) !== 'agree') {
       (await this.phoneApp()).exit();
     }
   }
@@ -92,6 +94,7 @@ export class UpgradeService {
       message: `发现新版本${version},是否立即升级？`,
       cancel: required ? '退出' : '取消',
       backdropDismiss: !required,
+      cssClass: LASTING,
     };
     while (!(await this.util.ask(question))) {
       if (!required || asked) return;
@@ -127,6 +130,7 @@ export class UpgradeService {
     this.progress = await this.util.alert({
       header: progressTitle(0),
       backdropDismiss: false,
+      cssClass: LASTING,
       buttons: ['后台下载'],
     });
   }

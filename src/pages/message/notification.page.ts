@@ -6,7 +6,7 @@ import { chevronForward, notifications } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { FEATURES, type AppBundleId } from '../../core/features';
+import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
@@ -61,7 +61,7 @@ export class NotificationPage {
   }
 
   private async navToDetail({ appBundleId, recordId, domain }: Notification): Promise<void> {
-    const page = FEATURES[appBundleId as AppBundleId]?.detail?.(String(recordId));
+    const page = featureOf(appBundleId ?? '')?.detail?.(String(recordId));
     if (!page) return this.util.presentToast('暂无该应用');
     await this.profile.changeDomain(domain);
     await this.nav.pushNamed(...page);
