@@ -2,10 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
-import { ApiService } from '../core/api.service';
+import { ApiService, type Reply } from '../core/api.service';
 import { NavService } from '../core/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { ScanService } from '../core/scan.service';
+import { UtilService } from '../core/util.service';
 
 addIcons({ scanOutline, swapHorizontalOutline });
 
@@ -93,14 +94,14 @@ addIcons({ scanOutline, swapHorizontalOutline });
 export class SchoolHead {
   private readonly api = inject(ApiService);
   private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
   protected readonly profile = inject(ProfileService);
   protected readonly scan = inject(ScanService);
 
   protected readonly relation = this.profile.currentRet;
   protected readonly school = computed(() => this.relation()?.domainInfo.name || '校园Quillon');
   protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
-  /** A station user may act in any school, and searches for it. */
-  private isDomainType = false;
+  private identity?: Promise<Reply<string>>;
 
   constructor() {
     effect(() => {
@@ -108,13 +109,20 @@ export class SchoolHead {
     });
   }
 
-  private async searchDomainUser(): Promise<void> {
-    const reply = await this.api.platform<string>('/v1/domainUser/identity');
-    if (reply.ok && reply.data === 'Station') this.isDomainType = true;
+  /** Asked ahead, so that a tap needn't wait; what got lost is asked for again. */
+  private async searchDomainUser(): Promise<Reply<string>> {
+    this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
+    const reply = await this.identity;
+    if (!reply.ok) this.identity = undefined;
+    return reply;
   }
 
+  /** A station user may act in any school, and searches for it. */
   protected async openMenu(): Promise<void> {
-    if (this.isDomainType) await this.nav.push('SchoolSelectListPage');
+    const uncover = this.util.presentLoading();
+    const reply = await this.searchDomainUser();
+    uncover();
+    if (reply.ok && reply.data === 'Station') await this.nav.push('SchoolSelectListPage');
     else await this.nav.modal('MessageRelationModalPage');
   }
 }

@@ -31,6 +31,7 @@ const SEEN = 'latestMessageTime';
   styleUrl: './message.page.css',
 })
 export class MessagePage {
+  private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
   private readonly setting = inject(SettingService);
@@ -46,6 +47,7 @@ export class MessagePage {
   /** Stands there for whoever has no notices yet. */
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly publishTimeFormat = publishTimeFormat;
+  private hasRights = false;
 
   /** One row for what is open in an app, and one for its open quick reports. */
   protected readonly rows = computed(() =>
@@ -67,12 +69,17 @@ export class MessagePage {
   );
 
   constructor() {
-    void inject(AccountService).registerPermission();
     whenShown(() => {
+      void this.loadRights();
       void this.loadAd();
       void this.loadMessage();
       void this.chooseRelation();
     });
+  }
+
+  /** Once for every sign-in and start. Without them nothing could be reported: what got lost is asked for again. */
+  private async loadRights(): Promise<void> {
+    if (!this.hasRights) this.hasRights = await this.account.registerPermission();
   }
 
   private async loadAd(): Promise<void> {
