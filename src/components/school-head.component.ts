@@ -6,6 +6,7 @@ import { ApiService, type Reply } from '../core/api.service';
 import { NavService } from '../core/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { ScanService } from '../core/scan.service';
+import { MAP } from '../core/texts';
 import { UtilService } from '../core/util.service';
 
 addIcons({ scanOutline, swapHorizontalOutline });
@@ -28,7 +29,7 @@ addIcons({ scanOutline, swapHorizontalOutline });
             <span class="cut">{{ school() }}</span>
           }
         </h1>
-        <p class="soft small cut">{{ relation()?.name || profile.user()?.name }}</p>
+        <p class="soft small cut">{{ relation()?.name || profile.user()?.name }} {{ role() }}</p>
       </div>
       <button class="scan" (click)="scan.scanQR()"><ion-icon name="scan-outline" aria-hidden="true" />扫一扫</button>
     </div>
@@ -100,6 +101,11 @@ export class SchoolHead {
 
   protected readonly relation = this.profile.currentRet;
   protected readonly school = computed(() => this.relation()?.domainInfo.name || '校园Quillon');
+  /** Told apart where it has to be: a teacher may be a parent of the same school. */
+  protected readonly role = computed(() => {
+    const { domain, userType = '' } = this.relation() ?? {};
+    return this.profile.relationArr().filter((one) => one.domain === domain).length > 1 ? MAP[userType] : '';
+  });
   protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
   private identity?: Promise<Reply<string>>;
 

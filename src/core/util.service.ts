@@ -31,6 +31,8 @@ export class UtilService {
   readonly toast = signal('');
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
+  /** What the user is being asked. */
+  private readonly open = new Set<string>();
 
   /** Shows the cover, unless one is up. The answer closes it, and only it. */
   presentLoading(text = '加载中'): () => void {
@@ -63,8 +65,11 @@ export class UtilService {
   /** Asks with an alert; true only through the confirming button. */
   async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
-    const alert = await this.alert({ header, buttons, ...question });
-    return (await alert.onWillDismiss()).role === 'ok';
+    const role = await this.once([header, ...Object.values(question)], async () => {
+      const alert = await this.alert({ header, buttons, ...question });
+      return (await alert.onWillDismiss()).role;
+    });
+    return role === 'ok';
   }
 
   /** An open alert, whose texts can change. */
@@ -80,18 +85,20 @@ export class UtilService {
   }
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
-  async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
-    const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
-      import('./dialog-controllers'),
-      import('@ionic/core/components/ion-action-sheet.js'),
-    ]);
-    defineCustomElement();
-    const sheet = await actionSheetController.create({
-      header: header || undefined,
-      buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
+  choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
+    return this.once([header, ...choices.map(({ text }) => text)], async () => {
+      const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
+        import('./dialog-controllers'),
+        import('@ionic/core/components/ion-action-sheet.js'),
+      ]);
+      defineCustomElement();
+      const sheet = await actionSheetController.create({
+        header: header || undefined,
+        buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
+      });
+      await sheet.present();
+      return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
     });
-    await sheet.present();
-    return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
   }
 
   /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */
@@ -124,5 +131,17 @@ export class UtilService {
   eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
     this.todoListeners.add(listener);
     return () => this.todoListeners.delete(listener);
+  }
+
+  /** A quick second tap doesn't ask the same thing twice. */
+  private async once<T>(texts: unknown[], ask: () => Promise<T>): Promise<T | undefined> {
+    const question = texts.join();
+    if (this.open.has(question)) return undefined;
+    this.open.add(question);
+    try {
+      return await ask();
+    } finally {
+      this.open.delete(question);
+    }
   }
 }
