@@ -74,6 +74,12 @@ export class Phone {
     await expect(this.page.getByRole('tablist')).toBeVisible();
   }
 
+  /** Chooses one of the four tabs; then it is its page that is seen. */
+  async tab(name: '待办' | '应用' | '校警联动' | '我的'): Promise<void> {
+    await this.page.getByRole('tab', { name }).tap();
+    await expect(this.page.getByRole('tab', { name, selected: true })).toBeVisible();
+  }
+
   /** The last code that was sent to that person. */
   async code(person: Person): Promise<string> {
     let code: string | undefined;

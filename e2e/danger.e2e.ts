@@ -50,6 +50,8 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
 
   await teacher.front.getByRole('button', { name: '点赞' }).tap();
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
+  const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
+  await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
   // a comment that didn't arrive can be sent again
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
   await teacher.front.getByRole('button', { name: '写评论' }).tap();
@@ -58,7 +60,7 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.page.getByRole('status')).toHaveText('服务繁忙');
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.front.getByRole('button', { name: '发表' }).tap();
-  await expect(teacher.front.getByRole('article')).toContainText('谢谢各位');
+  await expect(teacher.front.getByRole('article')).toContainText('谢谢**');
 });
 
 test('the quick way takes all stages at once', async ({ phone }) => {
@@ -91,13 +93,13 @@ test('the quick way takes all stages at once', async ({ phone }) => {
 });
 
 test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   const scan = async (code: string) => {
     await phone.device('scan', code);
     await front.getByRole('button', { name: /扫/ }).tap();
   };
   await phone.signIn('supervisor');
-  await page.getByRole('tab', { name: '应用' }).tap();
+  await phone.tab('应用');
   await scan('quillon:area:primary-area-3');
   await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
   await phone.device('back');

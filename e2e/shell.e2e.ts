@@ -5,8 +5,7 @@ const POLICY = '/v1/privacy/policy/version';
 const ok = (data: unknown) => ({ status: 0, data });
 
 async function openLauncher(phone: Phone): Promise<void> {
-  await phone.page.getByRole('tab', { name: '应用' }).tap();
-  await expect(phone.page.getByRole('tab', { name: '应用', selected: true })).toBeVisible();
+  await phone.tab('应用');
 }
 
 async function scan(phone: Phone, text: string): Promise<void> {

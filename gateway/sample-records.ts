@@ -112,7 +112,7 @@ export function sampleRecords(world: World, records: ReturnType<typeof workflow>
     const person = (key: string): Member => world.member(`${domain}-${key}`)!;
     const [areaName = '', device] = place.split(' ');
     const area = world.areas.find((each) => each.domain === domain && `/${each.fullName}`.endsWith(`/${areaName}`))!;
-    const photos = [description.split('，')[0]!, areaName].slice(0, number % 3).map((text) => world.photo(text));
+    const photos = [description.split('，')[0]!, area.name].slice(0, number % 3).map((text) => world.photo(text));
 
     const steps = STEPS[stage];
     const hour = 3_600_000;

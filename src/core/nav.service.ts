@@ -249,6 +249,12 @@ export class NavService {
     });
   }
 
+  /** Leaves all pages but the first: for whoever is signed in, the tabs. */
+  async popToRoot(): Promise<void> {
+    const [root] = this.stack();
+    if (root) await this.popTo(root);
+  }
+
   /** Takes a page out of the stack, wherever it is. The last page stays. */
   async remove(page: Page): Promise<void> {
     await this.inTurn(async () => {

@@ -64,23 +64,29 @@ export class UpgradeService {
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
-  /** Offers a newer release. `showMsg`: the user has asked, and hears of every outcome. */
+  /** Looks for a newer release, and offers it. `showMsg`: the user has asked, and hears of every outcome. */
   async checkUpgrade(showMsg = false): Promise<void> {
     const tell = (text: string) => {
       if (showMsg) this.util.presentToast(text);
     };
-    if (this.isDownloadding) {
-      if (showMsg) this.util.dismissLoading();
-      return this.showProgress();
-    }
+    if (this.isDownloadding) return this.showProgress();
     const system = this.util.isIos() ? 'IOS' : 'ANDROID';
     const reply = await this.api.open<AppRelease>(`/v1/distribution/${system}/version/latest`);
-    if (showMsg) this.util.dismissLoading();
     const installed = await this.getCurrentVersion().catch(() => undefined);
     if (!reply.ok || !reply.data || !installed) return tell('获取更新失败');
 
-    const { version, required = false, downloadUrl } = reply.data;
-    if (!checkVersion(version, installed)) return tell('当前版本为最新版');
+    if (!checkVersion(reply.data.version, installed)) return tell('当前版本为最新版');
+    void this.offer(reply.data, showMsg);
+  }
+
+  async getCurrentVersion(): Promise<string> {
+    const version = await (await this.phoneApp()).version();
+    this.profile.setVersion(version);
+    return version;
+  }
+
+  /** A required release leaves the user, at the start of the app, only the way out. */
+  private async offer({ version, required = false, downloadUrl }: AppRelease, asked: boolean): Promise<void> {
     const question = {
       header: '升级',
       message: `发现新版本${version},是否立即升级？`,
@@ -88,16 +94,10 @@ export class UpgradeService {
       backdropDismiss: !required,
     };
     while (!(await this.util.ask(question))) {
-      if (!required || showMsg) return;
+      if (!required || asked) return;
       (await this.phoneApp()).exit();
     }
     await this.downloadApp({ packagePath: downloadUrl });
-  }
-
-  async getCurrentVersion(): Promise<string> {
-    const version = await (await this.phoneApp()).version();
-    this.profile.setVersion(version);
-    return version;
   }
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {

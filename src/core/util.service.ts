@@ -31,8 +31,7 @@ export class UtilService {
   readonly toast = signal('');
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
-  /** What the user is being asked. */
-  private readonly open = new Set<string>();
+  private readonly asking = new Set<string>();
 
   /** Shows the cover, unless one is up. The answer closes it, and only it. */
   presentLoading(text = '加载中'): () => void {
@@ -65,7 +64,7 @@ export class UtilService {
   /** Asks with an alert; true only through the confirming button. */
   async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
-    const role = await this.once([header, ...Object.values(question)], async () => {
+    const role = await this.once(`${header} ${question.subHeader} ${question.message}`, async () => {
       const alert = await this.alert({ header, buttons, ...question });
       return (await alert.onWillDismiss()).role;
     });
@@ -86,7 +85,7 @@ export class UtilService {
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
   choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
-    return this.once([header, ...choices.map(({ text }) => text)], async () => {
+    return this.once(`${header} ${choices.map(({ text }) => text)}`, async () => {
       const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-action-sheet.js'),
@@ -99,6 +98,17 @@ export class UtilService {
       await sheet.present();
       return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
     });
+  }
+
+  /** A second tap doesn't ask the same question again while it is open. */
+  private async once<T>(question: string, ask: () => Promise<T>): Promise<T | undefined> {
+    if (this.asking.has(question)) return undefined;
+    this.asking.add(question);
+    try {
+      return await ask();
+    } finally {
+      this.asking.delete(question);
+    }
   }
 
   /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */
@@ -131,17 +141,5 @@ export class UtilService {
   eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
     this.todoListeners.add(listener);
     return () => this.todoListeners.delete(listener);
-  }
-
-  /** A quick second tap doesn't ask the same thing twice. */
-  private async once<T>(texts: unknown[], ask: () => Promise<T>): Promise<T | undefined> {
-    const question = texts.join();
-    if (this.open.has(question)) return undefined;
-    this.open.add(question);
-    try {
-      return await ask();
-    } finally {
-      this.open.delete(question);
-    }
   }
 }

@@ -6,9 +6,9 @@ import { heart, heartOutline } from 'ionicons/icons';
 import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import type { UserProfile } from '../../core/profile.service';
-import { maskWords } from '../../core/texts';
 import { publishTimeFormat } from '../../core/times';
 import { UtilService } from '../../core/util.service';
+import { checkWords } from '../../core/words';
 import { Avatar } from '../avatar.component';
 import type { Comment, Discussion, Likes } from './discussion';
 
@@ -68,7 +68,7 @@ export class Comments {
       const text = await this.nav.modal('CommentModalPage', { name: to && this.nameOf(to), draft });
       if (!text) return;
       const uncover = this.util.presentLoading();
-      const reply = await this.of().write(maskWords(text), to);
+      const reply = await this.of().write(await checkWords(text), to);
       uncover();
       if (reply.ok) break;
       this.util.presentToast(reply.message);

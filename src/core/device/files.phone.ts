@@ -13,7 +13,6 @@ const ERRORS: Record<string, number> = {
   '0006': 1, // no permission
   '0007': 1, // no file
   '0008': 3, // no connection
-  '0009': 5, // nothing new
   '0010': 1, // an HTTP error
 };
 
