@@ -13,12 +13,11 @@ import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
-import { Banner } from './banner.component';
+import { Banner, OWN_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
 addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
 
-const DEFAULT_AD: BannerItem = { url: 'assets/imgs/banner.svg' };
 /** When the newest notice seen so far was made. */
 const SEEN = 'latestMessageTime';
 
@@ -85,7 +84,7 @@ export class MessagePage {
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
     if (reply.ok && reply.data?.length) this.adList.set(reply.data);
-    else if (!this.adList().length) this.adList.set([DEFAULT_AD]);
+    else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {
