@@ -107,8 +107,10 @@ export class QrcodeService {
     return checkTask ? this.getTask(area) : area;
   }
 
+  /** A station user may act in a school that is not among the relations. */
   private isMine(domain: string): boolean {
-    return this.profile.relationArr().some(({ domainInfo }) => domainInfo.id === domain);
+    const { currentRet, relationArr } = this.profile;
+    return currentRet()?.domain === domain || relationArr().some(({ domainInfo }) => domainInfo.id === domain);
   }
 
   private async getSupport(id: string): Promise<SchoolArea> {

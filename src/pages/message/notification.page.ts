@@ -41,13 +41,14 @@ export class NotificationPage {
 
   /** A message about a record, a notice to read, or a text that leads nowhere. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
-    if (!type || NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
-    return type === 'BUSINESS' ? 'record' : 'notice';
+    if (NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
+    return type === 'BUSINESS' ? 'record' : type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }
 
-  protected sender(row: Notification): string {
-    if (this.kind(row) === 'notice') return '消息通知';
-    return (REMINDERS.includes(row.appBundleId ?? '') ? row.title : row.app?.name) || '消息通知';
+  /** Notices come from no app, and reminders name it in their title. */
+  protected sender(row: Notification): { name?: string; icon?: string } {
+    if (this.kind(row) === 'notice') return {};
+    return REMINDERS.includes(row.appBundleId ?? '') ? { name: row.title } : (row.app ?? {});
   }
 
   protected timeFormat({ createTime = 0 }: Notification): string {
@@ -62,7 +63,7 @@ export class NotificationPage {
 
   private async navToDetail({ appBundleId, recordId, domain }: Notification): Promise<void> {
     const page = featureOf(appBundleId ?? '')?.detail?.(String(recordId));
-    if (!page) return this.util.presentToast('暂无该应用');
+    if (!page || !this.nav.has(page[0])) return this.util.presentToast('暂无该应用');
     await this.profile.changeDomain(domain);
     await this.nav.pushNamed(...page);
   }
