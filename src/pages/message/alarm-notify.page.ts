@@ -45,8 +45,5 @@ addIcons({ alertCircle });
 })
 export class AlarmNotifyPage {
   private readonly messages = inject(MessageService);
-  protected readonly list = pagedList(
-    inject(ProfileService).currentRet,
-    (_, page) => this.messages.alarms(page),
-  );
+  protected readonly list = pagedList(inject(ProfileService).currentRet, (_, page) => this.messages.alarms(page));
 }
