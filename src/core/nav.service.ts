@@ -62,7 +62,9 @@ export class Page<Result = unknown> {
   /** On top of the stack, or in the selected tab. Dialogs above don't count. */
   readonly shown = computed(() => this.nav.isShown(this));
   private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
-  readonly guarded = computed(() => this.guard() !== undefined);
+  /** What is on its way from here, in a word. */
+  readonly sending = signal('');
+  readonly guarded = computed(() => this.guard() !== undefined || this.sending() !== '');
   /** Asked to close: what it has sent is not sent again. */
   leaving = false;
   result?: Result;
@@ -277,7 +279,8 @@ export class NavService {
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.place === 'tab' || (page.place === 'stack' && this.stack().length === 1)) return false;
-    if (await page.mayLeave(by)) await this.close(page);
+    const sure = !page.sending() || (await this.util.ask({ message: `${page.sending()}，确定离开？`, cancel: '取消' }));
+    if (sure && (await page.mayLeave(by))) await this.close(page);
     return true;
   }
 

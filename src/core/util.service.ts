@@ -32,7 +32,8 @@ export class UtilService {
   readonly toast = signal('');
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
-  private readonly asking = new Set<string>();
+  /** What the open alerts and sheets say. */
+  private readonly asked = new Set<string>();
 
   /** Shows the cover, unless one is up. The answer closes it, and only it. */
   presentLoading(text = '加载中'): () => void {
@@ -65,11 +66,10 @@ export class UtilService {
   /** Asks with an alert; true only through the confirming button. */
   async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
-    const role = await this.once(`${header} ${question.subHeader} ${question.message}`, async () => {
-      const alert = await this.alert({ header, buttons, ...question });
-      return (await alert.onWillDismiss()).role;
-    });
-    return role === 'ok';
+    const answer = await this.once([header, question.subHeader, question.message], async () =>
+      (await this.alert({ header, buttons, ...question })).onWillDismiss(),
+    );
+    return answer?.role === 'ok';
   }
 
   /** An open alert, whose texts can change. */
@@ -85,8 +85,8 @@ export class UtilService {
   }
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
-  choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
-    return this.once(`${header} ${choices.map(({ text }) => text)}`, async () => {
+  async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
+    const answer = await this.once([header, ...choices.map(({ text }) => text)], async () => {
       const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-action-sheet.js'),
@@ -97,19 +97,17 @@ export class UtilService {
         buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
       });
       await sheet.present();
-      return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
+      return sheet.onWillDismiss<{ value: T }>();
     });
+    return answer?.data?.value;
   }
 
-  /** A second tap doesn't ask the same question again while it is open. */
-  private async once<T>(question: string, ask: () => Promise<T>): Promise<T | undefined> {
-    if (this.asking.has(question)) return undefined;
-    this.asking.add(question);
-    try {
-      return await ask();
-    } finally {
-      this.asking.delete(question);
-    }
+  /** A second tap doesn't ask again what is being asked: it gets no answer. */
+  private async once<A>(texts: unknown[], ask: () => Promise<A>): Promise<A | undefined> {
+    const question = texts.join('\n');
+    if (this.asked.has(question)) return undefined;
+    this.asked.add(question);
+    return ask().finally(() => this.asked.delete(question));
   }
 
   /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */

@@ -2,18 +2,18 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronForward, notifications } from 'ionicons/icons';
+import { chevronForward, construct, notifications } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { featureOf } from '../../core/features';
+import { FEATURES, type AppBundleId } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { MessageService, type Notification } from './message.service';
 
-addIcons({ chevronForward, notifications });
+addIcons({ chevronForward, construct, notifications });
 
 /** Apps whose messages say all there is to say. */
 const NOTICE_ONLY = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
@@ -42,13 +42,16 @@ export class NotificationPage {
   /** A message about a record, a notice to read, or a text that leads nowhere. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
     if (NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
-    return type === 'BUSINESS' ? 'record' : type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
+    if (type === 'BUSINESS') return 'record';
+    return type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }
 
-  /** Notices come from no app, and reminders name it in their title. */
-  protected sender(row: Notification): { name?: string; icon?: string } {
-    if (this.kind(row) === 'notice') return {};
-    return REMINDERS.includes(row.appBundleId ?? '') ? { name: row.title } : (row.app ?? {});
+  /** Whose sign and name stand above: a notice has no app, and a reminder speaks for its device. */
+  protected sender(row: Notification): { name: string; icon: string; picture?: string } {
+    const own = { name: '消息通知', icon: 'notifications' };
+    if (this.kind(row) === 'notice') return own;
+    if (REMINDERS.includes(row.appBundleId ?? '')) return { name: row.title || own.name, icon: 'construct' };
+    return { ...own, name: row.app?.name || own.name, picture: row.app?.icon };
   }
 
   protected timeFormat({ createTime = 0 }: Notification): string {
@@ -62,8 +65,8 @@ export class NotificationPage {
   }
 
   private async navToDetail({ appBundleId, recordId, domain }: Notification): Promise<void> {
-    const page = featureOf(appBundleId ?? '')?.detail?.(String(recordId));
-    if (!page || !this.nav.has(page[0])) return this.util.presentToast('暂无该应用');
+    const page = FEATURES[appBundleId as AppBundleId]?.detail?.(String(recordId));
+    if (!page) return this.util.presentToast('暂无该应用');
     await this.profile.changeDomain(domain);
     await this.nav.pushNamed(...page);
   }
