@@ -27,7 +27,7 @@ async function signOut(phone: Phone): Promise<void> {
 test('signs in with a password, out again, and is asked for no more than the password then', async ({ phone }) => {
   await phone.start();
   await tap(phone, '账号密码登录');
-  await fill(phone, '请输入账号', '138 0000 0002');
+  await fill(phone, '请输入账号', '+86 138 0000 0002');
   await signInWithPassword(phone, 'wrong-1');
   await said(phone, '手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();
@@ -120,7 +120,7 @@ test('recovers a forgotten password; a spent code leads back to the phone number
 test('a new nickname and a new avatar are still there after a reload', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
-  await page.getByRole('tab', { name: '我的' }).tap();
+  await phone.tab('我的');
   await page.getByRole('button', { name: '林晓燕' }).tap();
   await phone.front.getByRole('button', { name: '昵称' }).tap();
   await phone.answerNext({ path: '/v1/profile/update', body: { status: 1001, message: '昵称不合适' } });
@@ -137,7 +137,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   await expect(phone.front.locator('img')).toHaveAttribute('src', stored);
 
   await phone.start();
-  await page.getByRole('tab', { name: '我的' }).tap();
+  await phone.tab('我的');
   const me = page.getByRole('button', { name: '小林老师' });
   await expect(me.locator('img')).toHaveAttribute('src', stored);
   expect((await phone.requests('/v1/profile/update')).map(({ body }) => body)).toEqual([
@@ -175,7 +175,7 @@ test('a downloaded file is listed for its user, opens, and can be deleted', asyn
     const { service } = window as unknown as { service: (name: string) => Promise<any> };
     await (await service('download')).downloadFile(url);
   }, `${gateway.url}/storage/document/消防自查表.xlsx`);
-  await page.getByRole('tab', { name: '我的' }).tap();
+  await phone.tab('我的');
   await page.getByRole('button', { name: '我的下载' }).tap();
   await expect(phone.front).toContainText('共1个文件');
   const [opened] = await Promise.all([page.waitForEvent('download'), tap(phone, '打开')]);

@@ -36,6 +36,11 @@ export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCa
       'Camera.checkPermissions': () => ({ camera: granted.has('camera') ? 'granted' : 'prompt' }),
       'Camera.requestPermissions': () => ({ camera: granted.add('camera') && 'granted' }),
       'Camera.takePhoto': () => ({ uri: '/data/cache/IMG_1.jpg', webPath: '/storage/photo/东门.jpg', saved: false }),
+      'Camera.recordVideo': () => ({
+        uri: '/data/cache/VID_1.mp4',
+        webPath: '/storage/clip/东门.mp4',
+        metadata: { duration: 40 },
+      }),
       'Filesystem.checkPermissions': () => ({ publicStorage: 'granted' }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
       'Filesystem.mkdir': () => undefined,

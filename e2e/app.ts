@@ -61,6 +61,8 @@ export class Phone {
 
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
+    // A page that was asked for earlier would give way to the first one.
+    await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 
   /** Signs in with a code, as a person does. */
@@ -72,6 +74,12 @@ export class Phone {
     await this.page.getByLabel('验证码').fill(await this.code(person));
     await this.page.getByRole('button', { name: '下一步' }).tap();
     await expect(this.page.getByRole('tablist')).toBeVisible();
+  }
+
+  /** Chooses one of the four tabs; then it is its page that is seen. */
+  async tab(name: '待办' | '应用' | '校警联动' | '我的'): Promise<void> {
+    await this.page.getByRole('tab', { name }).tap();
+    await expect(this.page.getByRole('tab', { name, selected: true })).toBeVisible();
   }
 
   /** The last code that was sent to that person. */

@@ -108,6 +108,10 @@ test('on an Android phone the plugins do the work, and the user learns first why
     { call: 'Camera.takePhoto', options: expect.objectContaining({ quality: 50, targetWidth: 1024 }) },
   ]);
 
+  expect(await page.evaluate(async () => (await (await service('capture')).captureVideo())?.name)).toBe('VID_1.mp4');
+  await expect(page.getByRole('status')).toHaveText('视频超过15秒，上传会比较慢');
+  await expect(page.getByRole('status')).toBeHidden();
+
   const kept = await page.evaluate(async (url) => {
     const download = await service('download');
     await download.downloadMutiFiles([url, url].map((address) => ({ url: address, title: '隐患.xlsx' })));

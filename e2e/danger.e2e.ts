@@ -50,6 +50,8 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
 
   await teacher.front.getByRole('button', { name: '点赞' }).tap();
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
+  const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
+  await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
   // a comment that didn't arrive can be sent again
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
   await teacher.front.getByRole('button', { name: '写评论' }).tap();
@@ -58,7 +60,7 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.page.getByRole('status')).toHaveText('服务繁忙');
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.front.getByRole('button', { name: '发表' }).tap();
-  await expect(teacher.front.getByRole('article')).toContainText('谢谢各位');
+  await expect(teacher.front.getByRole('article')).toContainText('谢谢**');
 });
 
 test('the quick way takes all stages at once', async ({ phone }) => {
@@ -91,29 +93,23 @@ test('the quick way takes all stages at once', async ({ phone }) => {
 });
 
 test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   const scan = async (code: string) => {
     await phone.device('scan', code);
     await front.getByRole('button', { name: /扫/ }).tap();
   };
-  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.signIn('supervisor');
-  await page.getByRole('tab', { name: '应用' }).tap();
+  await phone.tab('应用');
   await scan('quillon:area:primary-area-3');
   await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
-  // a report goes to the school that it was begun in
-  await front.getByLabel('隐患文字描述').fill(TEXT);
-  await phone.device('push', 'notificationOpened', notice);
-  await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
-  await submit(phone);
-  expect((await phone.requests('/v1/danger/create'))[0]?.url).toContain('domain=primary');
 
   await scan('quillon:area:primary-area-27');
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
-  await phone.device('push', 'notificationOpened', notice);
+  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
+  await phone.device('push', 'notificationOpened', JSON.stringify(notice));
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();

@@ -10,6 +10,7 @@ test('the back key closes what lies on top, then goes back a page, and at the en
 }) => {
   const { page } = phone;
   await phone.start();
+  await expect(phone.front.getByLabel('手机号')).toBeVisible();
   await phone.open('AuthVcodePage', { phone: '13800000002' });
   await page.evaluate(async () => {
     const { util } = await service('http');
@@ -50,6 +51,45 @@ test('a name without a page leaves the screen, two quick taps open one page, and
   await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
   await expect(page.getByText('继续吗？')).toBeHidden();
   await expect(page.locator('ion-nav > .ion-page')).toHaveCount(1);
+});
+
+test('every way back asks the same question, once, and what is being sent is not left by mistake', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('DangerReportPage', { area: { id: 'primary-area-4', name: '101教室' } });
+  await page.evaluate(async () => {
+    const { nav, util } = await service('http');
+    nav.front().askBeforeLeaving(() => util.ask({ message: '放弃填写的内容？', cancel: '取消' }));
+  });
+  const swipe = async () => {
+    const touch = await page.context().newCDPSession(page);
+    const at = (x: number) => ({ touchPoints: [{ x, y: 600 }] });
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', ...at(5) });
+    for (let x = 25; x <= 325; x += 20) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(x) });
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+  const question = page.getByText('放弃填写的内容？');
+  for (const leave of [() => phone.device('back'), swipe, () => front.getByRole('button', { name: '返回' }).tap()]) {
+    await leave();
+    await expect(question).toHaveCount(1);
+    await page.getByRole('button', { name: '取消' }).tap();
+    await expect(question).toBeHidden();
+  }
+
+  await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
+  await phone.answerNext({ path: '/v1/danger/create', delay: 3000, drop: true });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByText('上报中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await expect(page.getByText('上报中，确定离开？')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await question.waitFor();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('tablist')).toBeVisible();
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
 });
 
 for (const [what, answer] of [

@@ -20,41 +20,61 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
   if (lift) await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-test('picked files upload on their tiles, a lost one can be sent again, and the form waits for all', async ({
+const place = { id: 'primary-area-4', name: '101教室' };
+
+test('picked files upload on their tiles, a lost one can be sent again, and the report waits for all', async ({
   phone,
 }) => {
-  const { page } = phone;
+  const { front, page } = phone;
   await phone.signIn('teacher');
-  await phone.open('MediaTrialPage');
+  await phone.open('DangerListPage');
+  await phone.open('DangerReportPage', { area: place });
   await phone.device('pick', [
     { name: '裂缝.png', type: 'image/png', base64: RED },
     { name: '操场.MP4', type: 'video/mp4', base64: CLIP },
+    { name: '没完没了.png', type: 'image/png', base64: RED },
     { name: '说明.pdf', type: 'application/pdf', base64: btoa('%PDF-') },
   ]);
   let lost = true;
   await page.route('**/storage/public/mp4/**', (route) => (lost ? route.abort() : route.continue()));
-  await page.getByRole('button', { name: '添加图片/视频' }).tap();
+  await page.route(`**/${encodeURIComponent('没完没了')}*`, () => undefined);
+  // a hurried second tap asks nothing twice
+  await page
+    .getByRole('button', { name: '添加图片/视频' })
+    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await page.getByRole('button', { name: '从相册选取' }).tap();
   await expect(page.getByRole('status')).toHaveText('不支持该文件格式');
 
-  const clip = page.getByRole('button', { name: '视频2', exact: true });
+  const clip = front.getByRole('button', { name: '视频2', exact: true });
   await expect(clip).toHaveText('上传失败');
+  await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
-  await page.getByRole('button', { name: '提交' }).tap();
+  await front.getByRole('button', { name: '提交' }).tap();
+  // nobody needs to wait for a file that is taken out again
+  await expect(page.getByText('上传中')).toBeVisible();
+  await phone.device('back');
+  await front.getByRole('button', { name: '删除图片3' }).tap();
   await expect(page.getByRole('status')).toHaveText('有附件未上传成功，请重试或删除');
 
   lost = false;
   await clip.tap();
-  await page.getByRole('button', { name: '提交' }).tap();
-  const sent = await page.locator('ion-alert .alert-message').innerText();
-  const stored = await Promise.all(sent.split(',').map(async (address) => (await fetch(address)).arrayBuffer()));
-  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([RED, CLIP]);
-
-  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(clip).toHaveText('');
   await clip.tap();
   await expect
     .poll(() => page.locator('app-video-modal-page video').evaluate((video) => (video as HTMLVideoElement).currentTime))
     .toBeGreaterThan(0.6);
+  await phone.device('back');
+
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('提交成功');
+  // the report closes itself, unless the user is quicker
+  await phone.device('back');
+  const [report] = await phone.requests('/v1/danger/create');
+  const sent = report!.body.images.split(',') as string[];
+  const stored = await Promise.all(sent.map(async (address) => (await fetch(address)).arrayBuffer()));
+  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([RED, CLIP]);
+  await page.waitForTimeout(1200);
+  await phone.expectPage('DangerListPage', {});
 });
 
 test('two fingers enlarge a picture, then the others keep still; a drag downwards closes the gallery', async ({
@@ -63,7 +83,10 @@ test('two fingers enlarge a picture, then the others keep still; a drag downward
   await phone.signIn('teacher');
   const photo = (name: string) => `${phone.gateway.url}/storage/photo/${name}.jpg`;
   const clip = `${phone.gateway.url}/storage/clip/a.mp4`;
-  await phone.open('MediaTrialPage', { urls: [photo('一'), clip, photo('二'), photo('三')].join() });
+  const images = [photo('一'), clip, photo('二'), photo('三')].join();
+  const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12, images };
+  await phone.answerNext({ path: '/v1/danger/1/read', body: { status: 0, data: record } });
+  await phone.open('DangerDetailPage', { id: '1' });
   await phone.page.getByRole('button', { name: '图片3' }).tap();
   const gallery = phone.page.locator('app-galler-modal-page');
   const second = gallery.locator('img').nth(1);
@@ -111,7 +134,7 @@ test('two fingers enlarge a picture, then the others keep still; a drag downward
 test('a voice note is recorded while the button is held, plays, and can be deleted', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
-  await phone.open('MediaTrialPage');
+  await phone.open('DangerReportPage', { area: place });
   const button = page.getByRole('button', { name: '按住说话' });
   const hold = async (time: number) => {
     await button.hover();

@@ -1,4 +1,5 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
+import { submit } from './stages.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
@@ -31,13 +32,13 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await expectTodos(phone, 2);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
-  await page.getByRole('tab', { name: '应用' }).tap();
+  await phone.tab('应用');
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
 });
 
-test('the to-dos follow a report that arrives, and one that is taken back', async ({ phone }) => {
+test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {
   const { page, gateway } = phone;
   await phone.signIn('director');
   await expectTodos(phone, 8);
@@ -59,16 +60,19 @@ test('the to-dos follow a report that arrives, and one that is taken back', asyn
   await expect(report).toBeHidden();
   await phone.device('back');
   await expectTodos(phone, 8);
+
+  await scan(phone, 'quillon:area:primary-area-3');
+  await phone.front.getByLabel('隐患文字描述').fill('灯管松动');
+  await submit(phone);
+  await expectTodos(phone, 9);
 });
 
 test('every scan button leads on; among open records the new area takes the place of the old one', async ({
   phone,
 }) => {
-  const { page } = phone;
   await phone.signIn('director');
-  for (const name of ['待办', '应用', '我的']) {
-    await page.getByRole('tab', { name }).tap();
-    await expect(page.getByRole('tab', { name, selected: true })).toBeVisible();
+  for (const name of ['待办', '应用', '我的'] as const) {
+    await phone.tab(name);
     await scan(phone, 'quillon:area:primary-area-27');
     await phone.expectPage('UserTaskPage', { data: { area: { id: 'primary-area-27' } } });
     await phone.device('back');

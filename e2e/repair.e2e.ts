@@ -7,7 +7,7 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   test.slow();
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
   await teacher.signIn('teacher');
-  await teacher.front.getByRole('tab', { name: '应用' }).tap();
+  await teacher.tab('应用');
   await teacher.device('scan', 'quillon:equipment:primary-device-1-1');
   await teacher.front.getByRole('button', { name: '扫一扫' }).tap();
   await teacher.front.getByRole('button', { name: '我要报修' }).tap();

@@ -19,8 +19,3 @@ export const checks = [
     Object.assign(window, { service });
   }),
 ];
-
-/** Where a block is tried out until a feature's page uses it. */
-export const TRIAL_PAGES = {
-  MediaTrialPage: () => import('../testing/media-trial.page').then((m) => m.MediaTrialPage),
-};

@@ -7,14 +7,12 @@ import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
-import { TRIAL_PAGES } from './checks';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
-  ...TRIAL_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,

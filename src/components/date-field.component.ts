@@ -1,10 +1,11 @@
+import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import type { PickerTime } from '../core/times';
 
 const KINDS = {
-  date: { length: 10, rest: 'T00:00:00.000Z' },
-  month: { length: 7, rest: '-01T00:00:00.000Z' },
-  'datetime-local': { length: 16, rest: ':00.000Z' },
+  date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
+  month: { length: 7, rest: '-01T00:00:00.000Z', format: 'yyyy-MM' },
+  'datetime-local': { length: 16, rest: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
 };
 
 /**
@@ -55,10 +56,15 @@ export class DateField {
   readonly kind = input<keyof typeof KINDS>('date');
   readonly placeholder = input('请选择');
   readonly label = input('');
+  /** How the chosen time is written, as for the date pipe. */
+  readonly format = input('');
   readonly min = input<PickerTime>('');
   readonly max = input<PickerTime>('');
 
-  protected readonly shown = computed(() => this.digits(this.value()).replace('T', ' ') || this.placeholder());
+  protected readonly shown = computed(() => {
+    const format = this.format() || KINDS[this.kind()].format;
+    return this.value() ? formatDate(this.value(), format, 'en', 'UTC') : this.placeholder();
+  });
 
   protected digits(time: PickerTime): string {
     return time.slice(0, KINDS[this.kind()].length);

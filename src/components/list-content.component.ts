@@ -3,6 +3,7 @@ import {
   CUSTOM_ELEMENTS_SCHEMA,
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   booleanAttribute,
   computed,
@@ -114,6 +115,10 @@ export class ListContent<T> {
       // A first page that doesn't fill the screen can't be scrolled.
       if (count) requestAnimationFrame(() => void this.more());
     });
+    // Rows that arrive under another page are measured when that has gone.
+    const resized = new ResizeObserver(() => void this.more());
+    resized.observe(this.host);
+    inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
 
   protected async refresh(event: Event): Promise<void> {

@@ -1,7 +1,6 @@
-import { effect, signal, untracked, type Signal } from '@angular/core';
+import { effect, inject, signal, untracked, type Signal } from '@angular/core';
 import type { PageResult, PagedRows, Reply } from '../core/api.service';
 import { UtilService } from '../core/util.service';
-import { inject } from '@angular/core';
 import { Turns, type LoadState } from './loaded';
 
 export interface PagedList<T> extends LoadState {
@@ -24,7 +23,7 @@ export interface PagedList<T> extends LoadState {
  */
 export function pagedList<Q, T>(
   query: () => Q,
-  load: (query: Q, page: number) => Promise<Reply<PagedRows<T> | PageResult<T>>>,
+  load: (query: Q, page: number) => Promise<Reply<PagedRows<T> | PageResult<T> | null>>,
   firstPage = 0,
 ): PagedList<T> {
   const util = inject(UtilService);
@@ -48,14 +47,16 @@ export function pagedList<Q, T>(
       if (rows().length) util.presentToast(reply.message);
       return;
     }
-    const arrived = ('rows' in reply.data ? reply.data.rows : reply.data.records) ?? [];
+    // Some services answer nothing where there are no rows.
+    const data = reply.data ?? { rows: [], total: 0 };
+    const arrived = ('rows' in data ? data.rows : data.records) ?? [];
     page = wanted + 1;
     rows.update((held) => (wanted === firstPage ? arrived : [...held, ...arrived]));
-    if ('rows' in reply.data) {
-      total.set(reply.data.total);
-      complete.set(!arrived.length || rows().length >= reply.data.total);
+    if ('rows' in data) {
+      total.set(data.total);
+      complete.set(!arrived.length || rows().length >= data.total);
     } else {
-      complete.set(!arrived.length || reply.data.current >= reply.data.pages);
+      complete.set(!arrived.length || data.current >= data.pages);
     }
   }
 

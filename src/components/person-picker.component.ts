@@ -29,6 +29,9 @@ export function toSelection(chosen: Preselection | undefined): PersonSelection {
 }
 
 const ROW_HEIGHT = 60;
+/** Names without a letter to find them by. */
+const OTHERS = '其它';
+const BY_SOUND = new Intl.Collator('zh', { numeric: true });
 
 /** Surnames that are read otherwise than the same character elsewhere. */
 const SURNAMES: Record<string, string> = {
@@ -50,10 +53,10 @@ const SURNAMES: Record<string, string> = {
   召: 'S',
 };
 
-export function initialOf(name: string): string {
+function initialOf(name: string): string {
   const first = name.trim()[0] ?? '';
   const letter = SURNAMES[first] ?? pinyin.convertToPinyin(first)[0]?.toUpperCase() ?? '';
-  return /[A-Z]/.test(letter) ? letter : '#';
+  return /[A-Z]/.test(letter) ? letter : OTHERS;
 }
 
 type Row = { letter: string } | { person: DomainUser };
@@ -76,11 +79,14 @@ export class PersonPicker {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly ids = computed(() => new Set(this.selection().ids));
 
+  private readonly sorted = computed(() =>
+    (this.persons().data() ?? []).toSorted((a, b) => BY_SOUND.compare(a.name, b.name)),
+  );
   private readonly groups = computed(() => {
     const text = this.text().trim() && this.text().toLowerCase();
-    const shown = (this.persons().data() ?? []).filter(({ name }) => !text || name.toLowerCase().includes(text));
+    const shown = this.sorted().filter(({ name }) => !text || name.toLowerCase().includes(text));
     const groups = Map.groupBy(shown, ({ name }) => initialOf(name));
-    return [...groups].sort(([a], [b]) => (a === '#' ? 1 : b === '#' ? -1 : a.localeCompare(b)));
+    return [...groups].sort(([a], [b]) => (a === OTHERS ? 1 : b === OTHERS ? -1 : a.localeCompare(b)));
   });
   protected readonly letters = computed(() => this.groups().map(([letter]) => letter));
   protected readonly rows = computed<Row[]>(() =>
@@ -98,6 +104,13 @@ export class PersonPicker {
         ? { ids: [...ids, id], names: [...names, name] }
         : { ids: ids.toSpliced(at, 1), names: names.toSpliced(at, 1) };
     });
+  }
+
+  /** A finger runs over the letters. */
+  protected follow(event: TouchEvent): void {
+    const { top, height } = (event.currentTarget as Element).getBoundingClientRect();
+    const letter = this.letters()[Math.floor(((event.touches[0]!.clientY - top) / height) * this.letters().length)];
+    if (letter) void this.goTo(letter);
   }
 
   protected async goTo(letter: string): Promise<void> {

@@ -2,6 +2,7 @@
 export const PICKER_PAGES = {
   AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
   UserSelectPage: () => import('./user-select.page').then((m) => m.UserSelectPage),
+  PatrolUserSelectPage: () => import('./user-select.page').then((m) => m.UserSelectPage),
   FilterModalPage: () => import('./filter-modal.page').then((m) => m.FilterModalPage),
   CommentModalPage: () => import('./comment-modal.page').then((m) => m.CommentModalPage),
   ShareModalPage: () => import('./share-modal.page').then((m) => m.ShareModalPage),

@@ -13,6 +13,7 @@ export interface Action<A extends unknown[]> {
 /**
  * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
  * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
+ * Who wants to leave meanwhile is asked first, and then hears of nothing but a failure.
  * The request answers undefined when there is nothing to send yet.
  */
 export function action<A extends unknown[], T>(
@@ -43,12 +44,19 @@ export function action<A extends unknown[], T>(
       if (gone) return;
       const sent = request(...args);
       if (!sent) return;
-      if (options.cover !== null) uncover = util.presentLoading(options.cover);
+      if (options.cover !== null) {
+        const close = util.presentLoading(options.cover);
+        page?.sending.set(options.cover || '加载中');
+        uncover = () => {
+          close();
+          page?.sending.set('');
+        };
+      }
       const reply = await sent;
       uncover?.();
-      if (gone || !reply) return;
+      if (!reply || (gone && reply.ok)) return;
       if (reply.ok) await options.done?.(reply.data, ...args);
-      else if (options.failed) await options.failed(reply, ...args);
+      else if (options.failed && !gone) await options.failed(reply, ...args);
       else util.presentToast(reply.message);
     } finally {
       uncover?.();

@@ -14,6 +14,8 @@ const LARGEST = 180 * MB;
 /** Smaller pictures are sent as they are. */
 const SMALL = 0.1 * MB;
 const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
+/** In seconds. A phone's camera can't be told to stop there. */
+const LONG_CLIP = 15;
 
 /** Photos, clips and album pictures for whoever attaches them. Nothing when the user leaves without one. */
 @Injectable({ providedIn: 'root' })
@@ -30,12 +32,20 @@ export class CaptureService {
 
   async captureVideo(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
-    return granted ? this.read(async () => (await this.camera()).clip()) : undefined;
+    const clip = granted ? await this.read(async () => (await this.camera()).clip()) : undefined;
+    // It is kept all the same: what was filmed may not happen again.
+    if (clip?.seconds && clip.seconds > LONG_CLIP + 1) {
+      this.util.presentToast(`视频超过${LONG_CLIP}秒，上传会比较慢`);
+    }
+    return clip?.file;
   }
 
   /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
   async pickPhotos(maxImgs = 9, type: SelectMode = 101): Promise<File[]> {
-    if (!(await this.upload.loadOss())) {
+    const uncover = this.util.presentLoading();
+    const ready = await this.upload.loadOss();
+    uncover();
+    if (!ready) {
       this.util.presentAlert('获取授权失败');
       return [];
     }
@@ -45,8 +55,9 @@ export class CaptureService {
       const fitting = files.filter(({ size }) => size <= LARGEST);
       if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
       // Older phones let the user choose more than they were asked to.
+      if (fitting.length > maxImgs) this.util.presentToast(`最多可选择${maxImgs}个文件`);
       const uncover = this.util.presentLoading();
-      return await Promise.all(fitting.slice(0, maxImgs).map(compress)).finally(uncover);
+      return await compress(fitting.slice(0, maxImgs)).finally(uncover);
     } catch (error) {
       console.debug('album:', error);
       this.util.presentAlert('获取图片失败');
@@ -67,7 +78,7 @@ export class CaptureService {
     }
   }
 
-  private async read(capture: () => Promise<File | undefined>): Promise<File | undefined> {
+  private async read<T>(capture: () => Promise<T>): Promise<T | undefined> {
     try {
       return await capture();
     } catch (error) {
@@ -77,7 +88,12 @@ export class CaptureService {
   }
 }
 
-function compress(file: File): Promise<File> | File {
-  const asItIs = file.size <= SMALL || !file.type.startsWith('image/') || file.type === 'image/gif';
-  return asItIs ? file : shrinkPicture(file, ALBUM_PICTURE);
+/** One after the other: a phone hasn't the memory for many large pictures at once. */
+async function compress(files: File[]): Promise<File[]> {
+  const compressed: File[] = [];
+  for (const file of files) {
+    const asItIs = file.size <= SMALL || !file.type.startsWith('image/') || file.type === 'image/gif';
+    compressed.push(asItIs ? file : await shrinkPicture(file, ALBUM_PICTURE));
+  }
+  return compressed;
 }

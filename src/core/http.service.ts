@@ -302,9 +302,7 @@ export class HttpService {
     } catch (error) {
       if (!(error instanceof TransportError)) throw error;
       if (error.status === 401 && call.signsOut === 'HTTP 401') {
-        const ended = this.endSignIn(token);
-        if (ended) this.handleError({ message: SIGNED_ELSEWHERE });
-        target.failed?.(401, ended ? SIGNED_ELSEWHERE : '');
+        target.failed?.(401, this.endSignIn(token) ? SIGNED_ELSEWHERE : '');
       } else if (target.failed) target.failed(error.status, error.message);
       else this.handleError({ message: error.message });
     } finally {
@@ -329,7 +327,11 @@ export class HttpService {
   /** Signs out whom a server no longer knows; false when that sign-in has ended already: then nobody is told. */
   private endSignIn(token: string | null): boolean {
     if (token !== this.profile.token()) return false;
-    if (token) this.setLogout();
+    if (token) {
+      this.setLogout();
+      // The page that asked is gone by now, and would tell nobody.
+      this.handleError({ message: SIGNED_ELSEWHERE });
+    }
     return true;
   }
 

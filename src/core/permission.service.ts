@@ -21,7 +21,7 @@ export class PermissionService {
   }
 
   async openNativeSettings(tag: 'settings' | 'application_details' = 'settings'): Promise<void> {
-    const agreed = await this.util.ask({ message: '需要到系统设置中手动配置', cancel: '取消', ok: '前往配置' });
+    const agreed = await this.ask('需要到系统设置中手动配置', '前往配置');
     if (agreed) await (await this.permissions()).openSettings(tag);
   }
 
@@ -29,7 +29,10 @@ export class PermissionService {
     if (!this.util.isAndroid()) return true;
     const permissions = await this.permissions();
     if (await permissions.held(name).catch(() => false)) return true;
-    const agreed = await this.util.ask({ message, cancel: '取消', ok: '点击授权' });
-    return agreed && permissions.ask(name).catch(() => false);
+    return (await this.ask(message, '点击授权')) && permissions.ask(name).catch(() => false);
+  }
+
+  private ask(message: string, ok: string): Promise<boolean> {
+    return this.util.ask({ message, cancel: '取消', ok, backdropDismiss: false });
   }
 }

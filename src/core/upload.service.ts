@@ -20,6 +20,8 @@ interface Held {
 
 /** How long a configuration holds that names no end of its own. */
 const LIFETIME = 300_000;
+/** Voice notes and the like are small: after two minutes the connection is gone. */
+const TIME_OUT = 120_000;
 
 /** Each provider's client is loaded with the first file that goes there. */
 const PROVIDERS: Record<string, (config: StorageConfig) => Promise<Store>> = {
@@ -77,12 +79,13 @@ export class UploadService {
       return { ok: false, refused: false, status, message: errCode({ code: status }) };
     };
     try {
-      const response = await fetch(encodeURI(this.setting.Upload.url), { method: 'POST', body: form });
+      const signal = AbortSignal.timeout(TIME_OUT);
+      const response = await fetch(encodeURI(this.setting.Upload.url), { method: 'POST', body: form, signal });
       const { result } = (await response.json()) as { result?: UploadReply };
       return response.ok && result?.url ? { ok: true, data: result } : failure(0);
     } catch (error) {
-      // The browser's word for a connection that couldn't be made.
-      return failure(error instanceof TypeError ? 3 : 0);
+      // An answer that is no JSON; otherwise the connection was lost.
+      return failure(error instanceof SyntaxError ? 0 : 3);
     }
   }
 

@@ -21,6 +21,7 @@ interface Question {
   ok?: string;
   /** False: a tap beside the alert doesn't close it. */
   backdropDismiss?: boolean;
+  cssClass?: string;
 }
 
 /** What every screen tells the user and asks of the device. One cover and one toast at a time. */
@@ -31,6 +32,8 @@ export class UtilService {
   readonly toast = signal('');
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
+  /** What the open alerts and sheets say. */
+  private readonly asked = new Set<string>();
 
   /** Shows the cover, unless one is up. The answer closes it, and only it. */
   presentLoading(text = '加载中'): () => void {
@@ -63,8 +66,10 @@ export class UtilService {
   /** Asks with an alert; true only through the confirming button. */
   async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
-    const alert = await this.alert({ header, buttons, ...question });
-    return (await alert.onWillDismiss()).role === 'ok';
+    const answer = await this.once([header, question.subHeader, question.message], async () =>
+      (await this.alert({ header, buttons, ...question })).onWillDismiss(),
+    );
+    return answer?.role === 'ok';
   }
 
   /** An open alert, whose texts can change. */
@@ -81,17 +86,28 @@ export class UtilService {
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
   async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
-    const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
-      import('./dialog-controllers'),
-      import('@ionic/core/components/ion-action-sheet.js'),
-    ]);
-    defineCustomElement();
-    const sheet = await actionSheetController.create({
-      header: header || undefined,
-      buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
+    const answer = await this.once([header, ...choices.map(({ text }) => text)], async () => {
+      const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
+        import('./dialog-controllers'),
+        import('@ionic/core/components/ion-action-sheet.js'),
+      ]);
+      defineCustomElement();
+      const sheet = await actionSheetController.create({
+        header: header || undefined,
+        buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
+      });
+      await sheet.present();
+      return sheet.onWillDismiss<{ value: T }>();
     });
-    await sheet.present();
-    return (await sheet.onWillDismiss<{ value: T }>()).data?.value;
+    return answer?.data?.value;
+  }
+
+  /** A second tap doesn't ask again what is being asked: it gets no answer. */
+  private async once<A>(texts: unknown[], ask: () => Promise<A>): Promise<A | undefined> {
+    const question = texts.join('\n');
+    if (this.asked.has(question)) return undefined;
+    this.asked.add(question);
+    return ask().finally(() => this.asked.delete(question));
   }
 
   /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */

@@ -77,7 +77,8 @@ export class MediaPickerComponent {
   private readonly preview = inject(PreviewService);
   private readonly util = inject(UtilService);
   private readonly page = inject(Page, { optional: true });
-  private readonly running = new Set<Promise<void>>();
+  /** What is on its way; each waits to be let go, when it has ended or nobody wants it any more. */
+  private readonly running = new Map<File, PromiseWithResolvers<void>>();
   private gone = false;
 
   constructor() {
@@ -85,6 +86,7 @@ export class MediaPickerComponent {
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
       if (this.running.size && this.page?.shown()) this.util.presentToast('附件未上传完成，请重新添加');
+      [...this.running.keys()].forEach((file) => this.letGo(file));
       this.all().forEach(({ url }) => URL.revokeObjectURL(url));
     });
   }
@@ -130,7 +132,9 @@ export class MediaPickerComponent {
       const message = typeof question === 'string' ? question : question(address);
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
-    this.all.update((all) => all.filter((one) => one !== tile));
+    // While a file is on its way its tile changes all the time.
+    this.all.update((all) => all.filter((one) => (tile.file ? one.url !== tile.url : one !== tile)));
+    if (tile.file) this.letGo(tile.file);
     this.publish();
   }
 
@@ -139,7 +143,8 @@ export class MediaPickerComponent {
     const change = (change: Partial<Tile>) =>
       this.all.update((all) => all.map((tile) => (tile.file === file ? { ...tile, ...change } : tile)));
     change({ failed: false, sent: 0 });
-    const upload = this.uploads
+    this.running.set(file, Promise.withResolvers());
+    this.uploads
       .store(file, (share) => change({ sent: Math.floor(share * 99) }))
       .then(
         (address) => {
@@ -149,22 +154,26 @@ export class MediaPickerComponent {
         (error) => {
           console.debug('upload:', error);
           change({ failed: true });
-          this.util.presentToast('上传失败！');
+          if (this.running.has(file)) this.util.presentToast('上传失败！');
         },
       )
-      .finally(() => this.running.delete(upload));
-    this.running.add(upload);
+      .finally(() => this.letGo(file));
   }
 
   private publish(): void {
     if (!this.gone) this.media.set(addresses(this.all()));
   }
 
+  private letGo(file: File): void {
+    this.running.get(file)?.resolve();
+    this.running.delete(file);
+  }
+
   /** Waits for what is on its way; false when something didn't arrive. */
   private async finish(): Promise<boolean> {
     if (this.running.size) {
       const uncover = this.util.presentLoading('上传中');
-      while (this.running.size) await Promise.all(this.running);
+      while (this.running.size) await Promise.all([...this.running.values()].map(({ promise }) => promise));
       uncover();
     }
     if (!this.all().some(({ failed }) => failed)) return true;

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { downloadOutline, pause, play, volumeHigh, volumeMute } from 'ionicons/icons';
@@ -24,7 +33,7 @@ export class VgVideoComponent {
   protected readonly poster = computed(() => getVideoCoverImage(this.videoUrl()));
   protected readonly playing = signal(false);
   protected readonly waiting = signal(false);
-  protected readonly broken = signal(false);
+  protected readonly broken = linkedSignal({ source: this.videoUrl, computation: () => false });
   protected readonly isVolume = signal(true);
   protected readonly time = signal(0);
   protected readonly length = signal(0);

@@ -1,6 +1,6 @@
 import { shrinkPicture } from '../pictures';
 import { picks, type PickedFile } from './browser-device';
-import { PHOTO, type Camera } from './camera';
+import { PHOTO, type Camera, type Clip } from './camera';
 
 /** Takes what `browserDevice.pick` holds ready; otherwise the browser's own file dialog opens. */
 export class BrowserCamera implements Camera {
@@ -9,8 +9,9 @@ export class BrowserCamera implements Camera {
     return photo && shrinkPicture(photo, PHOTO);
   }
 
-  async clip(): Promise<File | undefined> {
-    return (await choose({ accept: 'video/*', capture: 'environment' }))[0];
+  async clip(): Promise<Clip | undefined> {
+    const [file] = await choose({ accept: 'video/*', capture: 'environment' });
+    return file && { file };
   }
 
   choose(limit: number, withClips: boolean): Promise<File[]> {

@@ -6,7 +6,7 @@ import {
   MediaTypeSelection,
   type MediaResult,
 } from '@capacitor/camera';
-import { PHOTO, type Camera } from './camera';
+import { PHOTO, type Camera, type Clip } from './camera';
 
 export class PhoneCamera implements Camera {
   async photo(): Promise<File | undefined> {
@@ -23,9 +23,11 @@ export class PhoneCamera implements Camera {
     return taken && read(taken);
   }
 
-  async clip(): Promise<File | undefined> {
-    const recorded = await orNothing(Plugin.recordVideo({ saveToGallery: false, isPersistent: false }));
-    return recorded && read(recorded);
+  async clip(): Promise<Clip | undefined> {
+    const recorded = await orNothing(
+      Plugin.recordVideo({ saveToGallery: false, isPersistent: false, includeMetadata: true }),
+    );
+    return recorded && { file: await read(recorded), seconds: recorded.metadata?.duration };
   }
 
   async choose(limit: number, withClips: boolean): Promise<File[]> {

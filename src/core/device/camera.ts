@@ -1,9 +1,15 @@
 import { deviceService } from './device';
 
+export interface Clip {
+  file: File;
+  /** Where somebody has measured it. */
+  seconds?: number;
+}
+
 /** The phone's camera and its album. Whatever is taken or chosen comes as a file; leaving without one is no failure. */
 export interface Camera {
   photo(): Promise<File | undefined>;
-  clip(): Promise<File | undefined>;
+  clip(): Promise<Clip | undefined>;
   /** Pictures, and clips too if asked for, as they lie in the album. */
   choose(limit: number, withClips: boolean): Promise<File[]>;
   /** Puts a picture into an album of that name, which is made at its first one. */

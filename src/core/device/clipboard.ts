@@ -10,5 +10,5 @@ export const CLIPBOARD = deviceService<Clipboard>(
     const { Clipboard } = await import('@capacitor/clipboard');
     return { write: (string) => Clipboard.write({ string }) };
   },
-  async () => ({ write: (text) => navigator.clipboard.writeText(text) }),
+  async () => ({ write: async (text) => navigator.clipboard.writeText(text) }),
 );

@@ -13,7 +13,6 @@ const ERRORS: Record<string, number> = {
   '0006': 1, // no permission
   '0007': 1, // no file
   '0008': 3, // no connection
-  '0009': 5, // nothing new
   '0010': 1, // an HTTP error
 };
 
@@ -63,10 +62,10 @@ export class PhoneFiles implements Files {
   }
 }
 
-/** On Android the folder that the system's own file manager shows as downloads. */
+/** On Android the folder that the system's own file manager shows as downloads; some signs are no part of names there. */
 function place(name: string): { directory: Directory; path: string } {
   return platform === 'android'
-    ? { directory: Directory.ExternalStorage, path: `Download/${name}` }
+    ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }
     : { directory: Directory.Documents, path: `download/${name}` };
 }
 

@@ -7,8 +7,11 @@ export class BrowserRecorder implements Recorder {
 
   async start(): Promise<void> {
     await this.cancel();
-    const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(() => undefined);
-    this.recorder = microphone && new MediaRecorder(microphone);
+    const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
+      // One that the user refuses is no missing one.
+      if (error.name !== 'NotFoundError') throw error;
+    });
+    this.recorder = microphone ? new MediaRecorder(microphone) : undefined;
     this.recorder?.start();
     this.since = Date.now();
   }

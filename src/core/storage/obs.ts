@@ -23,7 +23,9 @@ export function obsStore(config: StorageConfig): Store {
           ProgressCallback: (sent, total) => progress?.(sent / total),
         },
         (error, answer) => {
-          if (error || !answer || answer.CommonMsg.Status >= 300) return reject(error ?? answer?.CommonMsg);
+          const status = answer?.CommonMsg.Status ?? 0;
+          // The client's own error holds the signed request, which nobody may log.
+          if (error || !status || status >= 300) return reject(new Error(`the storage answered ${status}`));
           resolve(`${config.huaweiDomain}/${key.split('/').map(encodeURIComponent).join('/')}`);
         },
       ),

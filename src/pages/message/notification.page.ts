@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronForward, notifications } from 'ionicons/icons';
+import { chevronForward, construct, notifications } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
@@ -13,7 +13,7 @@ import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { MessageService, type Notification } from './message.service';
 
-addIcons({ chevronForward, notifications });
+addIcons({ chevronForward, construct, notifications });
 
 /** Apps whose messages say all there is to say. */
 const NOTICE_ONLY = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
@@ -41,13 +41,17 @@ export class NotificationPage {
 
   /** A message about a record, a notice to read, or a text that leads nowhere. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
-    if (!type || NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
-    return type === 'BUSINESS' ? 'record' : 'notice';
+    if (NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
+    if (type === 'BUSINESS') return 'record';
+    return type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }
 
-  protected sender(row: Notification): string {
-    if (this.kind(row) === 'notice') return '消息通知';
-    return (REMINDERS.includes(row.appBundleId ?? '') ? row.title : row.app?.name) || '消息通知';
+  /** Whose sign and name stand above: a notice has no app, and a reminder speaks for its device. */
+  protected sender(row: Notification): { name: string; icon: string; picture?: string } {
+    const own = { name: '消息通知', icon: 'notifications' };
+    if (this.kind(row) === 'notice') return own;
+    if (REMINDERS.includes(row.appBundleId ?? '')) return { name: row.title || own.name, icon: 'construct' };
+    return { ...own, name: row.app?.name || own.name, picture: row.app?.icon };
   }
 
   protected timeFormat({ createTime = 0 }: Notification): string {

@@ -12,7 +12,6 @@ import { action } from '../../core/action';
 import { ApiService } from '../../core/api.service';
 import { NavService, Page, whenShown } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { ownSchool } from '../../core/own-school';
 import { grantedRights } from '../../core/rights';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
@@ -134,7 +133,6 @@ export class RecordDetailPage {
   );
 
   constructor() {
-    ownSchool(() => this.record.data()?.domain);
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
     });

@@ -8,7 +8,6 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import type { PickedDevice, Place } from '../../core/equipment.service';
 import { NavService, Page } from '../../core/nav.service';
-import { ownSchool } from '../../core/own-school';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
 import { DebounceClickDirective } from '../../directives/debounce-click.directive';
@@ -91,10 +90,6 @@ export class RecordReportPage {
       },
     },
   );
-
-  constructor() {
-    ownSchool();
-  }
 
   protected selectKind(): void {
     void this.nav.push('AppSelectPage', { area: this.places()[0] });
