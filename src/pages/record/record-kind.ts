@@ -77,7 +77,8 @@ export function stageOf({ stages }: RecordKind, { state }: Told): number {
 export function lastStages(kind: RecordKind, record: Told): Stage[] {
   const waits = stageOf(kind, record);
   if (!waits) return [];
-  // A handler or an acceptor may have sent it back: their words stand in the stages ahead.
+  // A handler or an acceptor may have sent it back: their words stand in the stages ahead. Then the dispatch, which is
+  // to be made anew, has nothing more to tell.
   const around = kind.stages.slice(waits - 1 || 2, waits + 2);
   return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
