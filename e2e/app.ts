@@ -59,8 +59,10 @@ export class Phone {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
+  /** Until the first page stands: whatever is opened earlier would make way for it. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
+    await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 
   /** Signs in with a code, as a person does. */
