@@ -30,7 +30,7 @@ export class ReportScanService {
     const uncover = this.util.presentLoading();
     const code = await this.api.platform<QrcodeInfo | null>('/v1/profile/qrscan', { url });
     uncover();
-    if (!code.ok) return this.refuse(UNKNOWN);
+    if (!code.ok) return this.refuse(code.refused ? UNKNOWN : code.message);
     const { scene, domain, params } = code.data ?? {};
     if (!domain || !params?.id || !(scene === 'area' || (devices && scene === 'equipment'))) {
       return this.refuse(`${UNKNOWN}，再试试吧`);
