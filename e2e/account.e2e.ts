@@ -27,7 +27,7 @@ async function signOut(phone: Phone): Promise<void> {
 test('signs in with a password, out again, and is asked for no more than the password then', async ({ phone }) => {
   await phone.start();
   await tap(phone, '账号密码登录');
-  await fill(phone, '请输入账号', '138 0000 0002');
+  await fill(phone, '请输入账号', '+86 138 0000 0002');
   await signInWithPassword(phone, 'wrong-1');
   await said(phone, '手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();

@@ -38,7 +38,10 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   let lost = true;
   await page.route('**/storage/public/mp4/**', (route) => (lost ? route.abort() : route.continue()));
   await page.route(`**/${encodeURIComponent('没完没了')}*`, () => undefined);
-  await front.getByRole('button', { name: '添加图片/视频' }).tap();
+  // a hurried second tap asks nothing twice
+  await page
+    .getByRole('button', { name: '添加图片/视频' })
+    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await page.getByRole('button', { name: '从相册选取' }).tap();
   await expect(page.getByRole('status')).toHaveText('不支持该文件格式');
 

@@ -1,4 +1,5 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
+import { submit } from './stages.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
@@ -37,7 +38,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
 });
 
-test('the to-dos follow a report that arrives, and one that is taken back', async ({ phone }) => {
+test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {
   const { page, gateway } = phone;
   await phone.signIn('director');
   await expectTodos(phone, 8);
@@ -59,6 +60,11 @@ test('the to-dos follow a report that arrives, and one that is taken back', asyn
   await expect(report).toBeHidden();
   await phone.device('back');
   await expectTodos(phone, 8);
+
+  await scan(phone, 'quillon:area:primary-area-3');
+  await phone.front.getByLabel('隐患文字描述').fill('灯管松动');
+  await submit(phone);
+  await expectTodos(phone, 9);
 });
 
 test('every scan button leads on; among open records the new area takes the place of the old one', async ({

@@ -1,22 +1,23 @@
-import { expect, test } from './app.ts';
+import { expect, test, type Phone } from './app.ts';
 
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
 
-test('a station user narrows the search, follows schools and goes on in one of them', async ({ phone }) => {
+async function openSearch({ page }: Phone): Promise<void> {
+  await page.getByRole('button', { name: '切换学校' }).tap();
+  await expect(page.getByText('选择学校')).toBeVisible();
+}
+
+test('a station user narrows the search for schools, and finds it so again', async ({ phone }) => {
   const { page } = phone;
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
-  const row = (name: string) => phone.front.locator('app-school-row').filter({ hasText: name });
   const asked = async () => (await phone.requests(SEARCH)).at(-1)?.body;
-  const openSearch = async () => {
-    await phone.tab('应用');
-    await page.getByRole('button', { name: '切换学校' }).tap();
-    await expect(page.getByText('选择学校')).toBeVisible();
-  };
 
+  // Who may search is known late: the tap waits for it.
+  await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
-  await openSearch();
-  await expect(row('临江区实验小学').getByRole('button', { pressed: true })).toHaveCount(2);
+  await openSearch(phone);
+  await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
   expect(await asked()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
   // The user's only city needs no choice; streets come in the order of their list.
@@ -43,7 +44,7 @@ test('a station user narrows the search, follows schools and goes on in one of t
 
   // Done without a change, or left by a tap beside it: the panel changes nothing, now and after a restart.
   await phone.start();
-  await openSearch();
+  await openSearch(phone);
   await expect(page.getByRole('button', { name: '多选' })).toHaveCount(2);
   await page.getByRole('button', { name: '多选' }).first().tap();
   await tap('完成');
@@ -51,9 +52,18 @@ test('a station user narrows the search, follows schools and goes on in one of t
   await tap('高中');
   await tap('关闭');
   expect(await asked()).toMatchObject(narrowed);
+});
+
+test('a station user follows schools, and goes on in one of them', async ({ phone }) => {
+  const { page } = phone;
+  // Both pages list the same schools: a tap must not land on the one that is being left.
+  const inPage = (name: string, school: string) =>
+    page.locator(`app-school-${name}-list-page app-school-row`).filter({ hasText: school }).getByRole('button');
+  await phone.signIn('police');
+  await openSearch(phone);
 
   await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', drop: true });
-  const star = row('古渡镇中学').getByRole('button', { name: '特别关注' });
+  const star = inPage('select', '古渡镇中学').last();
   await star.tap();
   await expect(page.getByRole('status')).toHaveText('操作失败，请重试');
   await expect(star).toHaveAttribute('aria-pressed', 'false');
@@ -61,15 +71,18 @@ test('a station user narrows the search, follows schools and goes on in one of t
   await star.tap();
   await expect(page.getByRole('status')).toHaveText('添加关注成功');
   await page.getByRole('button', { name: '特别关注 3所' }).tap();
-  await row('望江中心小学').getByRole('button', { name: '特别关注' }).tap();
+  await inPage('follow', '望江中心小学').last().tap();
   await page.getByRole('button', { name: '确定' }).tap();
-  await expect(row('望江中心小学')).toBeHidden();
-  await page.getByRole('button', { name: '返回' }).last().tap();
+  await expect(inPage('follow', '望江中心小学')).toHaveCount(0);
+  await phone.device('back');
   await page.getByRole('button', { name: '特别关注 2所' }).tap();
-  await expect(phone.front.locator('ion-title')).toHaveText('特别关注');
-  await row('古渡镇中学').getByRole('button', { name: '古渡镇中学' }).tap();
+  await inPage('follow', '古渡镇中学').first().tap();
 
+  // The school isn't among the user's own relations, and yet its codes are read there.
   await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();
+  await page.getByRole('button', { name: '扫一扫' }).tap();
+  await phone.device('scan', 'quillon:area:school-7-area-3');
+  await phone.expectPage('DangerReportPage', { area: { id: 'school-7-area-3' } });
   await phone.open('AreaSelectPage');
   await expect.poll(async () => (await phone.requests('/v1/area/tree')).at(-1)?.url).toContain('domain=school-7&');
 });

@@ -1,4 +1,8 @@
 import { expect, test, type Phone } from './app.ts';
+import { submit } from './stages.ts';
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
 
 const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
@@ -7,6 +11,9 @@ const ok = (data: unknown) => ({ status: 0, data });
 async function openLauncher(phone: Phone): Promise<void> {
   await phone.tab('应用');
 }
+
+const tapNotification = (phone: Phone, appBundleId: string, recordId: string | number, domain = 'primary') =>
+  phone.device('push', 'notificationOpened', JSON.stringify({ dataType: 'APP', appBundleId, recordId, domain }));
 
 async function scan(phone: Phone, text: string): Promise<void> {
   await phone.page.getByRole('button', { name: '扫一扫' }).tap();
@@ -56,7 +63,12 @@ test('a required update can only be taken, and follows its download', async ({ p
   const release = { version: '1.0.0.1', required: true, downloadUrl: `${gateway.pagesUrl}/campus.apk` };
   await phone.answerNext({ path: VERSION, body: ok(release) });
   await phone.start();
-  await expect(page.getByText('发现新版本1.0.0.1,是否立即升级？')).toBeVisible();
+  const question = page.getByText('发现新版本1.0.0.1,是否立即升级？');
+  await expect(question).toBeVisible();
+  // a sign-in that ends meanwhile is no answer
+  await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
+  await expect(question).toBeVisible();
+  expect(await page.evaluate('browserDevice.exited')).toBe(false);
   await page.getByRole('button', { name: '退出' }).tap();
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
   const download = page.waitForEvent('download');
@@ -155,6 +167,10 @@ test('a code of another kind is refused, and the user stays in the same school',
     await expect(page.getByText(answer, { exact: true })).toBeVisible();
     await page.getByRole('button', { name: '确定' }).tap();
   }
+  await phone.answerNext({ path: '/v1/profile/qrscan', drop: true });
+  await scan(phone, 'quillon:area:primary-area-3');
+  await expect(page.getByText('网络连接失败，请重试')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 
@@ -174,18 +190,21 @@ test('a web app names its page and has steps back of its own', async ({ phone })
   await phone.device('back');
   await expect(page.getByRole('tablist').last()).toBeVisible();
   await expect(page.locator('iframe')).toHaveCount(0);
+
+  // Without a step of its own left, the page can't keep the user.
+  await phone.open('BrowserPage', { browser: { title: '', link: `${phone.gateway.pagesUrl}/webapp/result.html` } });
+  await expect(title).toHaveText('答题结果');
+  await phone.device('back');
+  await expect(page.locator('iframe')).toHaveCount(0);
 });
 
 test('a tapped notification opens its record in its own school', async ({ phone }) => {
   const { page } = phone;
-  const tap = (appBundleId: string, recordId: string | number, domain = 'primary', dataType = 'APP') =>
-    phone.device('push', 'notificationOpened', JSON.stringify({ dataType, appBundleId, recordId, domain }));
-
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();
-  await tap('danger', '1');
+  await tapNotification(phone, 'danger', '1');
   await phone.signIn('parent');
-  await tap('bullying', '3', 'middle');
+  await tapNotification(phone, 'bullying', '3', 'middle');
   await phone.expectPage('BullyingDetailPage', { id: '3', manage: true });
   await openLauncher(phone);
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
@@ -195,7 +214,37 @@ test('a tapped notification opens its record in its own school', async ({ phone 
     ['patrol', '13', 'PatrolDetailPage', { id: '13' }],
     ['danger', -1, 'NotificationPage', {}],
   ] as const) {
-    await tap(app, id);
+    await tapNotification(phone, app, id);
     await phone.expectPage(name, params);
   }
+});
+
+test('a half-written report lies safely under tapped notifications, and goes to its own school', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('supervisor');
+  await phone.open('DangerReportPage');
+  await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
+
+  // Also what a record opens is seen over an open picker.
+  await front.getByRole('button', { name: '隐患区域' }).tap();
+  await expect(front.getByRole('searchbox')).toBeVisible();
+  await tapNotification(phone, 'danger', 'danger-12', 'middle');
+  await front.getByRole('button', { name: '历史记录' }).tap();
+  await phone.expectPage('DangerHistoryPage', { id: 'danger-12' });
+  await phone.device('back');
+  await phone.expectPage('DangerDetailPage', { id: 'danger-12' });
+  await phone.device('back');
+  await front.getByRole('searchbox').fill('田径场');
+  await front.getByRole('checkbox', { name: '田径场' }).check();
+  await front.getByRole('button', { name: '确定' }).tap();
+
+  // The record in front isn't opened again, another one of its kind is.
+  for (const id of ['danger-12', 'danger-12', 'danger-13']) {
+    await tapNotification(phone, 'danger', id, 'middle');
+    await phone.expectPage('DangerDetailPage', { id });
+  }
+  await phone.device('back');
+  await phone.expectPage('DangerDetailPage', { id: 'danger-12' });
+  await phone.device('back');
+  await submit(phone);
 });

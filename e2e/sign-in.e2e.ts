@@ -7,7 +7,7 @@ test('signs in with a code and is still signed in after a reload', async ({ phon
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a wrong code empties the boxes and can be typed again', async ({ phone }) => {
+test('a wrong code can be typed again; a right one outlives a lost connection', async ({ phone }) => {
   await phone.start();
   const { page } = phone;
   await page.getByLabel('手机号').fill('13800000002');
@@ -20,7 +20,11 @@ test('a wrong code empties the boxes and can be typed again', async ({ phone }) 
   await page.getByRole('button', { name: '下一步' }).tap();
   await expect(page.getByRole('status')).toHaveText('验证码错误');
   await expect(page.getByLabel('验证码')).toHaveValue('');
+  await expect(page.getByRole('status')).toBeHidden();
   await page.getByLabel('验证码').fill(await phone.code('teacher'));
+  await phone.answerNext({ path: '/v1/profile/read', drop: true });
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   await page.getByRole('button', { name: '下一步' }).tap();
   await expect(page.getByRole('tablist')).toBeVisible();
 });

@@ -39,7 +39,7 @@ export const typeOf = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'a
 
 const PACKABLE = /text|json|javascript|svg|wasm/;
 /** The build puts a hash into these names, so that their content never changes. */
-const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+const HASHED = /-[\w-]{8}\.(js|css)$/;
 
 /** Serves the folder of the built app; undefined for what it doesn't hold. */
 export function builtApp(folder: string) {

@@ -1,5 +1,5 @@
 // `npm start`: the app on this machine, with a sample school behind it.
-import { execSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
@@ -9,6 +9,7 @@ const settings = ['angular.json', 'deployment.json', 'package-lock.json', 'tscon
 
 if (changedAt('dist/app/index.html') < Math.max(...[...sources, ...settings].map(changedAt))) {
   console.log('Building the app …');
-  execSync('ng build', { stdio: ['ignore', 'ignore', 'inherit'] });
+  const { status } = spawnSync('ng build', { shell: true, stdio: ['ignore', 'ignore', 'inherit'] });
+  if (status !== 0) process.exit(1);
 }
 await import('../gateway/main.ts');

@@ -16,6 +16,9 @@ import { PHONE_APP } from '../core/device/phone-app';
 import { NavService } from '../core/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { UtilService } from '../core/util.service';
+// Every page that sends something needs these: as part of the start they don't arrive in a dozen pieces later.
+import '../core/action';
+import '../core/api.service';
 
 defineNav();
 
@@ -76,7 +79,12 @@ export class MyApp {
     app.ready();
     void this.backButton.listen();
     // What follows is loaded once the first page has been drawn and can be tapped.
-    setTimeout(() => void this.askForConsent(), 50);
+    setTimeout(() => {
+      void this.askForConsent();
+      // With these at hand the next page opens without a wait.
+      void import('../components/page-header.component');
+      void import('@ionic/angular/ion-content');
+    }, 50);
   }
 
   /** Push, updates and the privacy policy wait until the user has agreed once. */

@@ -1,11 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
-import { ApiService } from '../core/api.service';
+import { ApiService, type Reply } from '../core/api.service';
 import { NavService } from '../core/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { ScanService } from '../core/scan.service';
+import { MAP } from '../core/texts';
+import { UtilService } from '../core/util.service';
 
 addIcons({ scanOutline, swapHorizontalOutline });
 
@@ -27,7 +29,7 @@ addIcons({ scanOutline, swapHorizontalOutline });
             <span class="cut">{{ school() }}</span>
           }
         </h1>
-        <p class="soft small cut">{{ relation()?.name || profile.user()?.name }}</p>
+        <p class="soft small cut">{{ relation()?.name || profile.user()?.name }} {{ role() }}</p>
       </div>
       <button class="scan" (click)="scan.scanQR()"><ion-icon name="scan-outline" aria-hidden="true" />扫一扫</button>
     </div>
@@ -91,16 +93,24 @@ addIcons({ scanOutline, swapHorizontalOutline });
   `,
 })
 export class SchoolHead {
+  /** Stands for the school until the user has one. */
+  readonly heading = input('校园Quillon');
+
   private readonly api = inject(ApiService);
   private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
   protected readonly profile = inject(ProfileService);
   protected readonly scan = inject(ScanService);
 
   protected readonly relation = this.profile.currentRet;
-  protected readonly school = computed(() => this.relation()?.domainInfo.name || '校园Quillon');
+  protected readonly school = computed(() => this.relation()?.domainInfo.name || this.heading());
+  /** Told apart where it has to be: a teacher may be a parent of the same school. */
+  protected readonly role = computed(() => {
+    const { domain, userType = '' } = this.relation() ?? {};
+    return this.profile.relationArr().filter((one) => one.domain === domain).length > 1 ? MAP[userType] : '';
+  });
   protected readonly canSwitch = computed(() => this.profile.relationArr().length > 1);
-  /** A station user may act in any school, and searches for it. */
-  private isDomainType = false;
+  private identity?: Promise<Reply<string>>;
 
   constructor() {
     effect(() => {
@@ -108,13 +118,20 @@ export class SchoolHead {
     });
   }
 
-  private async searchDomainUser(): Promise<void> {
-    const reply = await this.api.platform<string>('/v1/domainUser/identity');
-    if (reply.ok && reply.data === 'Station') this.isDomainType = true;
+  /** Asked ahead, so that a tap needn't wait; what got lost is asked for again. */
+  private async searchDomainUser(): Promise<Reply<string>> {
+    this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
+    const reply = await this.identity;
+    if (!reply.ok) this.identity = undefined;
+    return reply;
   }
 
+  /** A station user may act in any school, and searches for it. */
   protected async openMenu(): Promise<void> {
-    if (this.isDomainType) await this.nav.push('SchoolSelectListPage');
+    const uncover = this.util.presentLoading();
+    const reply = await this.searchDomainUser();
+    uncover();
+    if (reply.ok && reply.data === 'Station') await this.nav.push('SchoolSelectListPage');
     else await this.nav.modal('MessageRelationModalPage');
   }
 }

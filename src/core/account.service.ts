@@ -13,6 +13,8 @@ export interface SignInTokens {
   jwtToken?: string;
 }
 
+const NOT_ENTERED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
+
 /** The signed-in account as the platform knows it: its profile, its relations and its rights. */
 @Injectable({ providedIn: 'root' })
 export class AccountService {
@@ -22,6 +24,8 @@ export class AccountService {
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   private readonly push = inject(PushUtil);
+  /** A code counts once: when the connection breaks after that, its tokens serve the next try. */
+  private spent?: { body: string; reply: Reply<SignInTokens> };
 
   /** Asks for an SMS code. */
   verify(phone: string): Promise<Reply<unknown>> {
@@ -35,23 +39,31 @@ export class AccountService {
     const { client_id: clientId, secret, auth_key } = this.setting.Authz;
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
     const body = encryptDES(grant, auth_key);
-    const reply = await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
+    const reply =
+      this.spent?.body === body
+        ? this.spent.reply
+        : await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
     if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
-    return this.enter(reply.data, phone);
+    const entered = await this.enter(reply.data, phone);
+    this.spent = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
+    return entered;
   }
 
-  /** Goes on with the tokens of a sign-in: nothing of the user before is left when they arrive. */
-  enter({ token, jwtToken }: SignInTokens, phone: string): Promise<Reply<{ active: boolean }>> {
+  /** Goes on with the tokens of a sign-in. Nothing of the user before is left; a failure leaves nobody signed in. */
+  async enter(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
     this.profile.clear();
-    this.profile.setToken(token);
-    this.profile.setBusToken(jwtToken ?? null);
-    return this.loadProfile(phone);
+    if (!tokens?.token) return NOT_ENTERED;
+    this.profile.setToken(tokens.token);
+    this.profile.setBusToken(tokens.jwtToken ?? null);
+    const entered = await this.loadProfile(phone);
+    if (!entered.ok) this.profile.clear();
+    return entered;
   }
 
-  /** Reads user and relations and makes the first relation current. A failure leaves nobody signed in. */
+  /** Reads user and relations and makes the first relation current. */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
-    if (!read.ok || !read.data?.profile) return this.notSignedIn();
+    if (!read.ok || !read.data?.profile) return NOT_ENTERED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
     this.profile.setActive(read.data.activationState);
@@ -59,7 +71,7 @@ export class AccountService {
     void this.setPush();
 
     const relations = await this.loadRelations();
-    if (!relations.ok) return this.notSignedIn();
+    if (!relations.ok) return NOT_ENTERED;
     if (relations.data[0]) this.profile.setCurrentRet(relations.data[0]);
     return { ok: true, data: { active: read.data.activationState } };
   }
@@ -111,11 +123,6 @@ export class AccountService {
     } else if (times < 5) {
       setTimeout(() => void this.setPush(times + 1), 3000);
     }
-  }
-
-  private notSignedIn(): Reply<never> {
-    this.profile.clear();
-    return { ok: false, refused: false, status: 0, message: LOST };
   }
 }
 

@@ -23,18 +23,29 @@ interface Stages {
 
 /** What makes the same app another installation: addresses, credentials and keys. */
 interface Deployment {
+  /** Chooses between the two addresses below; screens of a test installation say what they are. */
   isProdution: boolean;
+  /** The platform: accounts, relations, rights, apps. */
   gatewayUrl: Stages;
+  /** The business platform and the features' services. */
   businessUrl: Stages;
+  /** Sign-in of school police at schools. */
   siginUrl: string;
+  /** Inspection reports of school police. */
   pinspectionUrl: string;
   /** Host of the help pages. */
   staticUrl: string;
+  /** A school's own broadcast server, until the school names another. */
   broadcast: { serverpath: string; serverip: string; serverport: string };
+  /** Relays the one-key alarm. */
   alarmUrl: string;
+  /** With it the app proves itself to the platform. */
   clientSecret: string;
+  /** Enciphers the sign-in request. */
   authKey: string;
+  /** Enciphers whatever else holds a code or a password. */
   passKey: string;
+  /** Deciphers where uploads go. */
   uploadKey: string;
 
   /** Shows office documents and the like as web pages. */

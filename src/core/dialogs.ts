@@ -6,3 +6,12 @@ export function openDialogs(): Dialog[] {
     .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
+
+/** The class of dialogs and modal pages about the app itself: they outlast the page below. */
+export const LASTING = 'lasting';
+
+/** What was asked about a page is taken back when another comes to the front. */
+export async function closeDialogs(): Promise<void> {
+  const passing = openDialogs().filter(({ classList }) => !classList.contains(LASTING));
+  await Promise.all(passing.map((dialog) => dialog.dismiss(undefined, 'cancel')));
+}

@@ -185,7 +185,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       url: '/v1/appapi/studentvacateInfo/backlog',
       summary: ({ totalNum = 0, totalState, totalMessage }) => ({
         totalNum,
-        totalMessage: `${totalState},${totalMessage}`,
+        totalMessage: [totalState, totalMessage].filter(Boolean).join(),
       }),
     },
   },
@@ -203,7 +203,10 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     count: {
       business: 'visitor_url',
       url: '/v1/app/order/getCountByReservation',
-      summary: ({ totalNum = 0, message }) => ({ totalNum, totalMessage: totalNum > 0 ? `待回复,${message}` : '' }),
+      summary: ({ totalNum = 0, message }) => ({
+        totalNum,
+        totalMessage: totalNum > 0 ? `待回复,${message ?? ''}` : '',
+      }),
     },
   },
   'security-ledger': { label: '防溺水台账', list: 'WaterSafetyListPage', detail: records('WaterSafetyEditPage') },

@@ -17,7 +17,7 @@ import {
 } from '@angular/core';
 import type { FrameworkDelegate } from '@ionic/core';
 import { PAGES } from '../app/pages';
-import { openDialogs } from './dialogs';
+import { LASTING, closeDialogs } from './dialogs';
 import { UtilService } from './util.service';
 
 type Loader = () => Promise<Type<unknown>>;
@@ -49,6 +49,13 @@ const NOT_OPENED = '页面打开失败，请重试';
 
 type Place = 'stack' | 'modal' | 'popover' | 'tab';
 type Params = Record<string, unknown>;
+
+interface ModalOptions {
+  backdropDismiss?: boolean;
+  cssClass?: string;
+  breakpoints?: number[];
+  initialBreakpoint?: number;
+}
 
 /** One opened page, as it knows itself: `readonly page = inject<Page<Result>>(Page)`. */
 export class Page<Result = unknown> {
@@ -200,11 +207,7 @@ export class NavService {
       console.debug('page not available:', name, params);
       return false;
     }
-    if (this.coming === name) return true;
-    if (!this.overlays().length) return (await this.show(name, params)) !== undefined;
-    // Under a modal page nobody would see it.
-    void this.modal(name, params as never);
-    return true;
+    return this.coming === name || (await this.show(name, params)) !== undefined;
   }
 
   /** Puts a page under the one in front, to be seen when that is left. */
@@ -223,7 +226,7 @@ export class NavService {
       const page = await this.make(name, params, 'stack');
       if (!page) return;
       await this.dismissOverlays();
-      this.waiting.clear();
+      this.stack().forEach((left) => this.waiting.delete(left));
       await this.bring(page, [page], (element) => element.setRoot(page as never));
     });
   }
@@ -251,6 +254,12 @@ export class NavService {
     });
   }
 
+  /** Leaves all pages but the first: for whoever is signed in, the tabs. */
+  async popToRoot(): Promise<void> {
+    const [root] = this.stack();
+    if (root) await this.popTo(root);
+  }
+
   /** Takes a page out of the stack, wherever it is. The last page stays. */
   async remove(page: Page): Promise<void> {
     await this.inTurn(async () => {
@@ -276,23 +285,17 @@ export class NavService {
   }
 
   /** Opens a modal page and waits for what it closes with. */
-  modal<K extends PageName>(
+  async modal<K extends PageName>(
     name: K,
     params?: ParamsOf<K>,
-    options: { backdropDismiss?: boolean; cssClass?: string; breakpoints?: number[]; initialBreakpoint?: number } = {},
+    options: ModalOptions = {},
   ): Promise<ResultOf<K> | undefined> {
-    return this.overlay(name, params, 'modal', async (component) => {
-      const [{ modalController }, { defineCustomElement }] = await Promise.all([
-        import('./dialog-controllers'),
-        import('@ionic/core/components/ion-modal.js'),
-      ]);
-      defineCustomElement();
-      return modalController.create({ ...options, component, delegate: this.delegate } as never);
-    });
+    const page = await this.showModal(name, params, options);
+    return page && this.resultOf<ResultOf<K>>(page);
   }
 
-  popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
-    return this.overlay(name, params, 'popover', async (component) => {
+  async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
+    const page = await this.layOver(name, params, 'popover', async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
@@ -300,6 +303,7 @@ export class NavService {
       defineCustomElement();
       return popoverController.create({ component, event, delegate: this.delegate } as never);
     });
+    return page && this.resultOf<ResultOf<K>>(page);
   }
 
   /** Makes the page object of a tab; the tab frame shows it itself. */
@@ -308,6 +312,8 @@ export class NavService {
   }
 
   private show(name: PageName, params: Params = {}): Promise<Page | undefined> {
+    // Under a modal page nobody would see it.
+    if (this.overlays().length) return this.showModal(name, params);
     return this.once(name, () =>
       this.inTurn(async () => {
         const page = await this.make(name, params, 'stack');
@@ -346,28 +352,46 @@ export class NavService {
     }
   }
 
-  private async overlay<K extends PageName>(
-    name: K,
-    params: ParamsOf<K> | undefined,
+  private showModal(name: PageName, params?: Params, options: ModalOptions = {}): Promise<Page | undefined> {
+    return this.layOver(name, params, 'modal', async (component) => {
+      const [{ modalController }, { defineCustomElement }] = await Promise.all([
+        import('./dialog-controllers'),
+        import('@ionic/core/components/ion-modal.js'),
+      ]);
+      defineCustomElement();
+      return modalController.create({ ...options, component, delegate: this.delegate } as never);
+    });
+  }
+
+  private async layOver(
+    name: PageName,
+    params: Params | undefined,
     place: 'modal' | 'popover',
     create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
-  ): Promise<ResultOf<K> | undefined> {
+  ): Promise<Page | undefined> {
     const made = await this.once(name, async () => {
       const page = await this.make(name, params, place);
       return page && { page, element: await create(page) };
     });
     if (!made) return undefined;
     const { page, element } = made;
-    this.overlays.update((pages) => [...pages, page]);
-    this.elements.set(page, element);
-    try {
-      await element.present();
-      await element.onWillDismiss();
-    } finally {
+    const left = () => {
       this.elements.delete(page);
       this.overlays.update((pages) => pages.filter((one) => one !== page));
+      this.settle(page);
+    };
+    this.overlays.update((pages) => [...pages, page]);
+    this.elements.set(page, element);
+    void element.onWillDismiss().then(left);
+    try {
+      await element.present();
+      return page;
+    } catch (error) {
+      console.error(error);
+      left();
+      this.util.presentToast(NOT_OPENED);
+      return undefined;
     }
-    return page.result as ResultOf<K> | undefined;
   }
 
   private readonly elements = new Map<Page, HTMLIonModalElement | HTMLIonPopoverElement>();
@@ -377,7 +401,8 @@ export class NavService {
   }
 
   private async dismissOverlays(): Promise<void> {
-    await Promise.all([...this.elements.values(), ...openDialogs()].map((element) => element.dismiss()));
+    const passing = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
+    await Promise.all([...passing.map((element) => element.dismiss()), closeDialogs()]);
   }
 
   private async make(name: PageName, params: Params = {}, place: Place): Promise<Page | undefined> {
@@ -401,7 +426,7 @@ export class NavService {
 
   private resultOf<R>(page: Page, opener?: Page): Promise<R | undefined> {
     return new Promise((resolve) => {
-      if (!this.stack().includes(page)) resolve(page.result as R);
+      if (![...this.stack(), ...this.overlays()].includes(page)) resolve(page.result as R);
       else this.waiting.set(page, { opener, settle: (result) => resolve(result as R) });
     });
   }

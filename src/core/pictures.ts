@@ -25,7 +25,10 @@ export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');
   const { offsetWidth: width, offsetHeight: height } = area;
-  const content = new XMLSerializer().serializeToString(withItsStyles(area));
+  const copy = withItsStyles(area) as HTMLElement;
+  // Its place in the page means nothing in the picture.
+  Object.assign(copy.style, { position: 'static', margin: '0' });
+  const content = new XMLSerializer().serializeToString(copy);
   const picture = new Image();
   picture.src = `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`,

@@ -1,6 +1,7 @@
 import { Injectable, Injector, effect, inject } from '@angular/core';
 import { BADGE } from './device/badge';
 import { PUSH, type PushEvent } from './device/push';
+import { closeDialogs } from './dialogs';
 import type { PageCall } from './features';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
@@ -72,21 +73,31 @@ export class PushUtil {
     const { token, isActive } = this.profile;
     if (!token() || !(this.nav.find('TabsPage') || isActive())) {
       // Whoever is signing in already is left to it.
-      if (!this.nav.find('LoginVcodePage')) await this.nav.setRoot('LoginVcodePage');
+      if (!this.nav.find('LoginVcodePage') && !this.nav.find('LoginPage')) await this.nav.setRoot('LoginVcodePage');
       return;
     }
-    await this.tabsStand();
+    // One that started the app is there before the tabs are.
+    await this.until(() => !!this.nav.find('TabsPage'));
     if (payload.dataType === 'APP') await this.navToDetail(payload);
     else await this.open('NotificationDetailPage', { id: payload.recordId });
   }
 
-  /** Opens a record in its own school. */
+  /**
+   * Opens a record in its own school. The tabs stay there; a page above them, a half-written report maybe, goes on in
+   * the school that it was opened in.
+   */
   private async navToDetail({ appBundleId, recordId, domain }: PushPayload): Promise<void> {
+    const relation = this.profile.currentRet();
+    const front = this.nav.front();
+    const covered = [...this.nav.pages().slice(1), ...(front?.place === 'modal' ? [front] : [])];
     await this.profile.changeDomain(domain);
-    if (`${recordId}` === '-1') return this.open('NotificationPage', {});
     const { featureOf } = await import('./features');
-    const page = featureOf(appBundleId)?.detail?.(`${recordId}`);
+    const page: PageCall | undefined =
+      `${recordId}` === '-1' ? ['NotificationPage', {}] : featureOf(appBundleId)?.detail?.(`${recordId}`);
     if (page) await this.open(...page);
+    if (relation === this.profile.currentRet()) return;
+    await this.until(() => covered.some((page) => page === this.nav.front()));
+    this.profile.setCurrentRet(relation);
   }
 
   /** Unless the very same record is in front already; a list without parameters shows none in particular. */
@@ -95,15 +106,15 @@ export class PushUtil {
     const wanted = Object.entries(params);
     const shown = front?.name === name && wanted.every(([key, value]) => `${front.params[key]}` === `${value}`);
     if (shown && wanted.length) return;
+    await closeDialogs();
     if (!(await this.nav.pushNamed(name, params))) this.util.presentToast('抱歉：该应用暂时维护中');
   }
 
-  /** A notification that started the app is there before the tabs are. */
-  private tabsStand(): Promise<void> {
+  private until(condition: () => boolean): Promise<void> {
     return new Promise((resolve) => {
       const watch = effect(
         () => {
-          if (!this.nav.find('TabsPage')) return;
+          if (!condition()) return;
           watch.destroy();
           resolve();
         },

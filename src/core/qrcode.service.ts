@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from './account.service';
 import { ApiService, type PagedRows, type PageResult, type Reply } from './api.service';
-import { FEATURES, OPEN_RECORDS, featureOf, type Question } from './features';
+import { EquipmentService, type DeviceItem } from './equipment.service';
+import { FEATURES, featureOf, type Question } from './features';
 import { HttpService } from './http.service';
 import { ProfileService } from './profile.service';
 import type { SchoolArea } from './school-area';
@@ -39,7 +40,7 @@ export interface AreaTasks {
 
 export interface ScannedDevice {
   id: string;
-  equipment: { id: string } & Record<string, unknown>;
+  equipment: DeviceItem;
   /** Its open repair, or "". */
   taskId: string;
 }
@@ -53,15 +54,21 @@ interface SearchReply {
 }
 
 const UNKNOWN = '不支持扫此类型二维码';
+const TIME_OUT = 60_000;
 
 /** Why a code leads nowhere, as the user is told. */
 class Refused extends Error {}
+
+function refuse(reason: string): never {
+  throw new Refused(reason);
+}
 
 /** Finds out what a scanned code stands for, in the school that it belongs to. */
 @Injectable({ providedIn: 'root' })
 export class QrcodeService {
   private readonly account = inject(AccountService);
   private readonly api = inject(ApiService);
+  private readonly devices = inject(EquipmentService);
   private readonly http = inject(HttpService);
   private readonly profile = inject(ProfileService);
   private readonly setting = inject(SettingService);
@@ -91,34 +98,32 @@ export class QrcodeService {
       this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }),
     );
     if (!this.isMine(domain) && !((await this.account.refreshDomain()) && this.isMine(domain))) {
-      throw new Refused(UNKNOWN);
+      return refuse(UNKNOWN);
     }
-    if (scene !== 'area' && scene !== 'equipment') throw new Refused(`${UNKNOWN}，再试试吧`);
+    if (scene !== 'area' && scene !== 'equipment') return refuse(`${UNKNOWN}，再试试吧`);
     await this.profile.changeDomain(domain);
     if (scene === 'equipment') return this.getEquipmentDetail(params.id);
     const area = await this.getSupport(params.id);
     return checkTask ? this.getTask(area) : area;
   }
 
+  /** A station user may act in a school that is not among the relations. */
   private isMine(domain: string): boolean {
-    return this.profile.relationArr().some(({ domainInfo }) => domainInfo.id === domain);
+    const { currentRet, relationArr } = this.profile;
+    return currentRet()?.domain === domain || relationArr().some(({ domainInfo }) => domainInfo.id === domain);
   }
 
   private async getSupport(id: string): Promise<SchoolArea> {
     const path = `/v1/area/${pathSegment(id)}/readByIdentity`;
     const area = await this.ask(this.api.module<SchoolArea>('danger_url', path), '二维码解析失败');
-    if (area.enabled === false) throw new Refused('该区域已禁用');
+    if (area.enabled === false) return refuse('该区域已禁用');
     return area;
   }
 
   private async getEquipmentDetail(id: string): Promise<ScannedDevice> {
-    const path = `/v1/device/item/${pathSegment(id)}/readByIdentity`;
-    const equipment = await this.ask(this.api.module<ScannedDevice['equipment']>('equipment_url', path));
-    const search = '/v1/repair/search/todo';
-    const { rows } = await this.ask(
-      this.api.module<PagedRows<{ id: string; equipmentId: string }>>('equipment_url', search, OPEN_RECORDS),
-    );
-    return { id, taskId: rows.find(({ equipmentId }) => equipmentId === equipment.id)?.id ?? '', equipment };
+    const equipment = await this.ask(this.devices.unit(id));
+    const taskId = await this.ask(this.devices.openRepair(equipment.id));
+    return { id, taskId, equipment };
   }
 
   /** Asks every service whose reports the area accepts, all at once. */
@@ -130,7 +135,7 @@ export class QrcodeService {
       const { label = '', open = [] } = featureOf(id) ?? {};
       return open.map((question) => this.openRecords(question, area.id, { showType: label, showTypeId: id }));
     });
-    if (!searches.length) throw new Refused(UNKNOWN);
+    if (!searches.length) return refuse(UNKNOWN);
     try {
       return { area, list: (await Promise.all(searches)).flat() };
     } catch (error) {
@@ -154,21 +159,23 @@ export class QrcodeService {
     const { Api, Server } = this.setting;
     const member = pathSegment(this.profile.currentRet()?.domainUserId ?? '');
     const address = this.http.appendDomainToken(question.url.replace(':member', member));
+    const signal = AbortSignal.timeout(TIME_OUT);
     const response = await ('module' in question
       ? fetch(Api[question.module] + address, {
           method: 'POST',
           headers: { 'Content-Type': 'application/json' },
           body: JSON.stringify(question.args),
+          signal,
         })
-      : fetch(Server.velmar_url + address, { headers: { token: this.profile.busToken() ?? '' } }));
+      : fetch(Server.velmar_url + address, { headers: { token: this.profile.busToken() ?? '' }, signal }));
     if (!response.ok) throw new Error(`search answered ${response.status}`);
     return response.json();
   }
 
-  private async ask<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<T> {
+  private async ask<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
     const reply = await request;
-    if (!reply.ok) throw new Refused(UNKNOWN);
-    if (!reply.data) throw new Refused(empty);
-    return reply.data;
+    // Without a connection nobody knows what the code stands for.
+    if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
+    return reply.data ?? refuse(empty);
   }
 }

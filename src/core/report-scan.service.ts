@@ -30,7 +30,7 @@ export class ReportScanService {
     const uncover = this.util.presentLoading();
     const code = await this.api.platform<QrcodeInfo | null>('/v1/profile/qrscan', { url });
     uncover();
-    if (!code.ok) return this.refuse(UNKNOWN);
+    if (!code.ok) return this.refuse(code.refused ? UNKNOWN : code.message);
     const { scene, domain, params } = code.data ?? {};
     if (!domain || !params?.id || !(scene === 'area' || (devices && scene === 'equipment'))) {
       return this.refuse(`${UNKNOWN}，再试试吧`);
@@ -45,8 +45,14 @@ export class ReportScanService {
     if (!reply.ok) return this.failed(reply);
     const area = reply.data;
     if (!area) return this.refuse(UNREADABLE);
-    if (!area.enabled) return this.refuse('该区域已被禁用');
-    return area.codeSupport?.includes(kind) ? { area } : this.refuse('该区域暂不支持此应用扫码上报');
+    return this.beforeReport(area, kind) ? { area } : undefined;
+  }
+
+  /** Whether an area takes reports of that kind; the user is told when it doesn't. */
+  private beforeReport({ enabled, codeSupport }: SchoolArea, kind: string): boolean {
+    if (enabled && codeSupport?.includes(kind)) return true;
+    this.refuse(enabled ? '该区域暂不支持此应用扫码上报' : '该区域已被禁用');
+    return false;
   }
 
   private async device(identity: string): Promise<{ equipment: PickedDevice } | undefined> {

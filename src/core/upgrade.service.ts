@@ -3,6 +3,7 @@ import { ApiService } from './api.service';
 import { INSTALLER } from './device/installer';
 import { OTHER_APPS } from './device/other-apps';
 import { PHONE_APP } from './device/phone-app';
+import { LASTING } from './dialogs';
 import { HttpService } from './http.service';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
@@ -48,7 +49,8 @@ export class UpgradeService {
 
   /** Shows the agreement until the user agrees. Whoever refuses leaves the app; where that can't be, it stays up. */
   async agree(refresh: boolean): Promise<void> {
-    while ((await this.nav.modal('AgreementPage', { refresh }, { backdropDismiss: false })) !== 'agree') {
+    const options = { backdropDismiss: false, cssClass: LASTING };
+    while ((await this.nav.modal('AgreementPage', { refresh }, options)) !== 'agree') {
       (await this.phoneApp()).exit();
     }
   }
@@ -64,40 +66,41 @@ export class UpgradeService {
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
-  /** Offers a newer release. `showMsg`: the user has asked, and hears of every outcome. */
+  /** Looks for a newer release, and offers it. `showMsg`: the user has asked, and hears of every outcome. */
   async checkUpgrade(showMsg = false): Promise<void> {
     const tell = (text: string) => {
       if (showMsg) this.util.presentToast(text);
     };
-    if (this.isDownloadding) {
-      if (showMsg) this.util.dismissLoading();
-      return this.showProgress();
-    }
+    if (this.isDownloadding) return this.showProgress();
     const system = this.util.isIos() ? 'IOS' : 'ANDROID';
     const reply = await this.api.open<AppRelease>(`/v1/distribution/${system}/version/latest`);
-    if (showMsg) this.util.dismissLoading();
     const installed = await this.getCurrentVersion().catch(() => undefined);
     if (!reply.ok || !reply.data || !installed) return tell('获取更新失败');
 
-    const { version, required = false, downloadUrl } = reply.data;
-    if (!checkVersion(version, installed)) return tell('当前版本为最新版');
-    const question = {
-      header: '升级',
-      message: `发现新版本${version},是否立即升级？`,
-      cancel: required ? '退出' : '取消',
-      backdropDismiss: !required,
-    };
-    while (!(await this.util.ask(question))) {
-      if (!required || showMsg) return;
-      (await this.phoneApp()).exit();
-    }
-    await this.downloadApp({ packagePath: downloadUrl });
+    if (!checkVersion(reply.data.version, installed)) return tell('当前版本为最新版');
+    void this.offer(reply.data, showMsg);
   }
 
   async getCurrentVersion(): Promise<string> {
     const version = await (await this.phoneApp()).version();
     this.profile.setVersion(version);
     return version;
+  }
+
+  /** A required release leaves the user, at the start of the app, only the way out. */
+  private async offer({ version, required = false, downloadUrl }: AppRelease, asked: boolean): Promise<void> {
+    const question = {
+      header: '升级',
+      message: `发现新版本${version},是否立即升级？`,
+      cancel: required ? '退出' : '取消',
+      backdropDismiss: !required,
+      cssClass: LASTING,
+    };
+    while (!(await this.util.ask(question))) {
+      if (!required || asked) return;
+      (await this.phoneApp()).exit();
+    }
+    await this.downloadApp({ packagePath: downloadUrl });
   }
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
@@ -127,6 +130,7 @@ export class UpgradeService {
     this.progress = await this.util.alert({
       header: progressTitle(0),
       backdropDismiss: false,
+      cssClass: LASTING,
       buttons: ['后台下载'],
     });
   }

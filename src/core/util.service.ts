@@ -21,6 +21,7 @@ interface Question {
   ok?: string;
   /** False: a tap beside the alert doesn't close it. */
   backdropDismiss?: boolean;
+  cssClass?: string;
 }
 
 /** What every screen tells the user and asks of the device. One cover and one toast at a time. */

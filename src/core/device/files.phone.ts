@@ -62,10 +62,10 @@ export class PhoneFiles implements Files {
   }
 }
 
-/** On Android the folder that the system's own file manager shows as downloads. */
+/** On Android the folder that the system's own file manager shows as downloads; some signs are no part of names there. */
 function place(name: string): { directory: Directory; path: string } {
   return platform === 'android'
-    ? { directory: Directory.ExternalStorage, path: `Download/${name}` }
+    ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }
     : { directory: Directory.Documents, path: `download/${name}` };
 }
 

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { PageHeader } from '../../components/page-header.component';
 import { AccountService } from '../../core/account.service';
 import { action } from '../../core/action';
+import { LOST } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { UtilService } from '../../core/util.service';
 import { CodeEntry } from './code-entry.component';
@@ -33,9 +34,10 @@ export class AuthVcodePage {
         await this.nav.push('SetPasswordPage');
         this.verifyCode.set('');
       },
-      failed: (reply) => {
-        this.verifyCode.set('');
-        this.util.presentToast(reply.refused ? '验证码错误' : reply.message);
+      failed: ({ refused, message }) => {
+        // A code that was taken serves again when only the profile didn't arrive.
+        if (message !== LOST) this.verifyCode.set('');
+        this.util.presentToast(refused ? '验证码错误' : message);
       },
     },
   );

@@ -1,18 +1,22 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { FocusedDirective } from '../../directives/focused.directive';
 import { countdown } from './countdown';
 import { sendCode } from './send-code';
 
 /**
  * Takes the code that was just sent to a phone, and sends another one after a minute.
- * Six boxes mirror one field, so that a keyboard can fill in the code from the message.
+ * Six boxes mirror one field, so that a keyboard can fill in the code from the message. Typing goes on at its end,
+ * whichever box is tapped.
  */
 @Component({
   selector: 'app-code-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FocusedDirective],
   template: `
     <div>
       <input
         #field
+        focused
         type="tel"
         inputmode="numeric"
         autocomplete="one-time-code"
@@ -20,6 +24,7 @@ import { sendCode } from './send-code';
         aria-label="验证码"
         [value]="code()"
         (input)="checkCode(field)"
+        (click)="field.setSelectionRange(6, 6)"
       />
       @for (value of showCode(); track $index) {
         <i aria-hidden="true" [class.next]="$index === code().length">{{ value }}</i>

@@ -13,7 +13,7 @@ addIcons({ checkmarkCircle });
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon, PageHeader],
   template: `
-    <ion-header heading="账号申诉"><button class="link" (click)="finish()">完成</button></ion-header>
+    <ion-header heading="账号申诉"><button class="link" (click)="nav.popToRoot()">完成</button></ion-header>
     <div class="form">
       <ion-icon class="picture" name="checkmark-circle" aria-hidden="true" />
       <h1 class="middle">提交成功</h1>
@@ -23,10 +23,5 @@ addIcons({ checkmarkCircle });
   styleUrl: './form.css',
 })
 export class ComplaintSuccessPage {
-  private readonly nav = inject(NavService);
-
-  protected finish(): void {
-    const root = this.nav.find('TabsPage');
-    if (root) void this.nav.popTo(root);
-  }
+  protected readonly nav = inject(NavService);
 }

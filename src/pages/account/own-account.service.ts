@@ -44,8 +44,9 @@ export class OwnAccountService {
   async begin(phone: string, code: string): Promise<Reply<unknown>> {
     const { client_id: clientId, secret } = this.authz;
     const grant = { grantType: 'CODE', clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
-    const reply = await this.api.open<SignInTokens>('/v2/auth/token', this.sealed(grant));
-    if (!reply.ok) return reply.refused ? { ...reply, message: '验证码错误' } : reply;
+    const reply = await this.api.open<SignInTokens | null>('/v2/auth/token', this.sealed(grant));
+    if (!reply.ok && !reply.refused) return reply;
+    if (!reply.ok || !reply.data?.token) return { ok: false, refused: true, status: 0, message: '验证码错误' };
     this.profile.clear();
     this.profile.setToken(reply.data.token);
     return reply;

@@ -1,15 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { closeCircle } from 'ionicons/icons';
 
-addIcons({ closeCircle });
-
-/** A mobile number. */
+/** A mobile number. Its one icon is drawn here: the whole set would double what the sign-in page has to load. */
 @Component({
   selector: 'app-phone-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon],
   template: `
     <span class="soft">+86</span>
     <input
@@ -24,7 +18,11 @@ addIcons({ closeCircle });
     />
     @if (phone()) {
       <button type="button" class="icon" aria-label="清除" (click)="phone.set('')">
-        <ion-icon name="close-circle" />
+        <svg viewBox="0 0 24 24" width="24" fill="currentColor" fill-rule="evenodd" aria-hidden="true">
+          <path
+            d="M12 3a9 9 0 1 0 0 18 9 9 0 0 0 0-18ZM9 7.6l3 3 3-3L16.4 9l-3 3 3 3-1.4 1.4-3-3-3 3L7.6 15l3-3-3-3Z"
+          />
+        </svg>
       </button>
     }
   `,
@@ -34,9 +32,9 @@ export class PhoneField {
   readonly phone = model('');
   readonly placeholder = input('请输入手机号');
 
-  /** Numbers from the address book come with blanks. */
+  /** Numbers from the address book come with blanks, and some with the country's. */
   protected checkPhone(field: HTMLInputElement): void {
-    field.value = field.value.replace(/[\s-]/g, '').slice(0, 11);
+    field.value = field.value.replace(/^\+86|[\s-]/g, '').slice(0, 11);
     this.phone.set(field.value);
   }
 }

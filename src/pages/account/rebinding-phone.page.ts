@@ -23,7 +23,7 @@ addIcons({ checkmarkCircle });
   styleUrl: './form.css',
 })
 export class RebindingPhonePage {
-  private readonly nav = inject(NavService);
+  protected readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly account = inject(AccountService);
   private readonly own = inject(OwnAccountService);
@@ -53,9 +53,4 @@ export class RebindingPhonePage {
       },
     },
   );
-
-  protected finish(): void {
-    const root = this.nav.find('TabsPage');
-    if (root) void this.nav.popTo(root);
-  }
 }

@@ -14,7 +14,7 @@ import { PhoneField } from './phone-field.component';
   imports: [CodeField, PhoneField],
   template: `
     <form (submit)="next.run(); $event.preventDefault()">
-      <h1>请输入手机号</h1>
+      <h1>请输入手机号码</h1>
       <app-phone-field placeholder="手机号码" [(phone)]="phone" />
       <app-code-field [send]="sendVerifyCode" [(code)]="verifyCode" />
       <button class="main">下一步</button>

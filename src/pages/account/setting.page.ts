@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { keyOutline, lockClosedOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
 import { HttpService } from '../../core/http.service';
 import { NavService } from '../../core/nav.service';
 import { PermissionService } from '../../core/permission.service';
@@ -48,13 +49,12 @@ export class SettingPage {
     .filter(([key]) => !ELSEWHERE.test(key))
     .map(([, link]) => link);
 
+  protected readonly checkUpdate = action(() => this.upgrade.checkUpgrade(true).then(() => undefined), {
+    cover: '检查中',
+  });
+
   constructor() {
     this.upgrade.getCurrentVersion().then(this.version.set, () => this.version.set('1.0.0'));
-  }
-
-  protected checkUpdate(): void {
-    this.util.presentLoading('检查中');
-    void this.upgrade.checkUpgrade(true);
   }
 
   protected async logout(): Promise<void> {

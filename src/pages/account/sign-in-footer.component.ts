@@ -12,7 +12,7 @@ import { WechatService } from '../../core/wechat.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (wechat.hasWechat()) {
-      <button class="link" (click)="loginByWechat()">微信登录</button>
+      <button class="link" (click)="loginByWechat.run()">微信登录</button>
     }
     @if (testVersion) {
       <p class="soft small">测试版 v{{ testVersion }}</p>
@@ -39,16 +39,14 @@ export class SignInFooter {
     ? ''
     : (inject(ProfileService).version() ?? '1.0.0');
 
-  private readonly enter = action((token: string) => this.account.enter({ token }, ''), {
-    cover: '登录中',
-    done: () => this.nav.setRoot('TabsPage'),
-  });
-
   /** Whom the platform doesn't know yet binds WeChat to an account first. */
-  protected async loginByWechat(): Promise<void> {
-    const found = await this.wechat.AuthWechat();
-    if (!found) return;
-    if ('unionid' in found) await this.nav.push('AuthWechatPage', { data: found });
-    else await this.enter.run(found.token);
-  }
+  protected readonly loginByWechat = action(
+    async () => {
+      const found = await this.wechat.AuthWechat();
+      if (found && 'token' in found) return this.account.enter(found, '');
+      if (found) void this.nav.push('AuthWechatPage', { data: found });
+      return undefined;
+    },
+    { cover: '登录中', done: () => this.nav.setRoot('TabsPage') },
+  );
 }

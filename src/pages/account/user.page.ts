@@ -37,7 +37,7 @@ addIcons({
   styleUrl: './user.page.css',
 })
 export class UserPage {
-  private readonly nav = inject(NavService);
+  protected readonly nav = inject(NavService);
   protected readonly profile = inject(ProfileService);
   protected readonly scan = inject(ScanService);
   private readonly util = inject(UtilService);
@@ -49,12 +49,12 @@ export class UserPage {
   });
 
   /** Pages about the signed-in person need one. */
-  protected beforePush(page: string): void {
-    if (this.profile.user()) void this.push(page);
+  protected beforePush(page: 'PersonalInfoPage' | 'AccountSchoolPage' | 'ChildrenPage'): void {
+    if (this.profile.user()) void this.nav.push(page);
     else this.util.presentToast('用户还没有注册，请先注册');
   }
 
-  protected async push(page: string): Promise<void> {
-    if (!(await this.nav.pushNamed(page))) this.util.presentToast('抱歉：该应用暂时维护中');
+  protected async pushLaboratory(): Promise<void> {
+    if (!(await this.nav.pushNamed('LaboratoryPage'))) this.util.presentToast('抱歉：该应用暂时维护中');
   }
 }

@@ -6,6 +6,7 @@ import { alertCircle } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { ProfileService } from '../../core/profile.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { MessageService } from './message.service';
 
@@ -44,8 +45,5 @@ addIcons({ alertCircle });
 })
 export class AlarmNotifyPage {
   private readonly messages = inject(MessageService);
-  protected readonly list = pagedList(
-    () => undefined,
-    (_, page) => this.messages.alarms(page),
-  );
+  protected readonly list = pagedList(inject(ProfileService).currentRet, (_, page) => this.messages.alarms(page));
 }

@@ -13,6 +13,9 @@ import { Page } from '../../core/nav.service';
 import { webUrl } from '../../core/texts';
 import type { BannerItem } from './message.service';
 
+/** The app's own picture, for when there is no other. */
+export const OWN_PICTURE = 'assets/imgs/banner.svg';
+
 /** Pictures side by side that take turns while their page is in front. Its place is kept before they arrive. */
 @Component({
   selector: 'app-banner',
@@ -21,7 +24,7 @@ import type { BannerItem } from './message.service';
     <div #strip class="strip" (scroll)="scrolled()">
       @for (item of items(); track $index) {
         <button [attr.aria-label]="'活动 ' + ($index + 1)" (click)="linkTo(item.actionLink)">
-          <img [src]="item.url" alt="" />
+          <img #picture [src]="item.url" alt="" (error)="picture.src = ownPicture" />
         </button>
       }
     </div>
@@ -84,6 +87,7 @@ import type { BannerItem } from './message.service';
 })
 export class Banner {
   readonly items = input.required<BannerItem[]>();
+  protected readonly ownPicture = OWN_PICTURE;
   protected readonly current = signal(0);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly otherApps = inject(OTHER_APPS);

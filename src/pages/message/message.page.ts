@@ -13,12 +13,11 @@ import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
-import { Banner } from './banner.component';
+import { Banner, OWN_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
 addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
 
-const DEFAULT_AD: BannerItem = { url: 'assets/imgs/banner.svg' };
 /** When the newest notice seen so far was made. */
 const SEEN = 'latestMessageTime';
 
@@ -31,6 +30,7 @@ const SEEN = 'latestMessageTime';
   styleUrl: './message.page.css',
 })
 export class MessagePage {
+  private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
   private readonly setting = inject(SettingService);
@@ -46,6 +46,7 @@ export class MessagePage {
   /** Stands there for whoever has no notices yet. */
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly publishTimeFormat = publishTimeFormat;
+  private hasRights = false;
 
   /** One row for what is open in an app, and one for its open quick reports. */
   protected readonly rows = computed(() =>
@@ -67,18 +68,23 @@ export class MessagePage {
   );
 
   constructor() {
-    void inject(AccountService).registerPermission();
     whenShown(() => {
+      void this.loadRights();
       void this.loadAd();
       void this.loadMessage();
       void this.chooseRelation();
     });
   }
 
+  /** Once for every sign-in and start. Without them nothing could be reported: what got lost is asked for again. */
+  private async loadRights(): Promise<void> {
+    if (!this.hasRights) this.hasRights = await this.account.registerPermission();
+  }
+
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
     if (reply.ok && reply.data?.length) this.adList.set(reply.data);
-    else if (!this.adList().length) this.adList.set([DEFAULT_AD]);
+    else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {

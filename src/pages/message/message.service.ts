@@ -4,8 +4,8 @@ import { pathSegment } from '../../core/texts';
 
 /** A message that the platform keeps for the user; `recordId` -1 speaks of no record. */
 export interface Notification {
-  id: string;
-  type?: 'BUSINESS' | 'TEXT' | 'VIDEO';
+  /** "BUSINESS" speaks of a record, "TEXT" and "VIDEO" are notices to be read. */
+  type?: string;
   title?: string;
   message?: string;
   appBundleId?: string;

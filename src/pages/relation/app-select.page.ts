@@ -48,7 +48,8 @@ export class AppSelectPage {
     const below = this.nav.pages().slice(1);
     if (!(await this.nav.pushNamed(report, { area: this.area() }))) return this.util.presentToast('暂无该应用');
     const fromList = below.some(({ name }) => LISTS.includes(name));
-    for (const page of fromList ? below.slice(-3) : below) await this.nav.remove(page);
+    // The list comes first: whoever goes back at once finds it there.
     if (fromList) await this.nav.insertNamed(list);
+    for (const page of fromList ? below.slice(-3) : below) await this.nav.remove(page);
   }
 }

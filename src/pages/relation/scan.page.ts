@@ -52,10 +52,7 @@ export class ScanPage {
   private scanning = new AbortController();
 
   constructor() {
-    afterNextRender(async () => {
-      if (await this.permission.requestCamera('扫一扫功能需要开启相机权限')) void this.startCamera();
-      else void this.page.close();
-    });
+    afterNextRender(() => void this.startCamera());
     inject(DestroyRef).onDestroy(() => this.scanning.abort());
   }
 

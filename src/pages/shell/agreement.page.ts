@@ -26,7 +26,7 @@ export class AgreementPage {
 
   protected openBrowser(key: string): void {
     const browser = this.setting.resApi[key];
-    if (browser) void this.nav.modal('BrowserPage', { browser });
+    if (browser) void this.nav.push('BrowserPage', { browser });
   }
 
   protected async handlePrivacy(state: 'agree' | 'disagree'): Promise<void> {

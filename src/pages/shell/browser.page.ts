@@ -26,7 +26,7 @@ export interface BrowserLink {
   selector: 'app-browser-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [PageHeader],
-  host: { '(window:message)': 'messageListener($event)' },
+  host: { '(window:message)': 'messageListener($event)', '(window:popstate)': 'leftBehind()' },
   template: `
     <ion-header [heading]="title()" />
     @if (url(); as url) {
@@ -92,6 +92,11 @@ export class BrowserPage {
   });
   protected readonly isLoaded = signal(false);
 
+  constructor() {
+    // The steps of the shown page lie above this mark.
+    history.pushState(null, '');
+  }
+
   /** The shown page can name itself, and say whether a step back leaves it or goes back inside it. */
   protected messageListener({ source, origin, data }: MessageEvent): void {
     if (!source || source !== this.frame()?.nativeElement.contentWindow || origin !== this.address()?.origin) return;
@@ -101,9 +106,13 @@ export class BrowserPage {
     this.page.askBeforeLeaving(isClose === true ? undefined : () => this.goBackInside());
   }
 
-  /** The app itself has no history, so a step back is always the frame's. */
   private goBackInside(): boolean {
     history.back();
     return false;
+  }
+
+  /** The shown page had no step left to go back. */
+  protected leftBehind(): void {
+    if (this.page.shown()) void this.page.close();
   }
 }
