@@ -59,9 +59,9 @@ export class Phone {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
+  /** Until the first page stands: whatever is opened earlier would make way for it. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
-    // A page that was asked for earlier would give way to the first one.
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 

@@ -10,7 +10,6 @@ test('the back key closes what lies on top, then goes back a page, and at the en
 }) => {
   const { page } = phone;
   await phone.start();
-  await expect(phone.front.getByLabel('手机号')).toBeVisible();
   await phone.open('AuthVcodePage', { phone: '13800000002' });
   await page.evaluate(async () => {
     const { util } = await service('http');
@@ -37,7 +36,6 @@ test('a name without a page leaves the screen, two quick taps open one page, and
 }) => {
   const { page } = phone;
   await phone.start();
-  await expect(phone.front.getByLabel('手机号')).toBeVisible();
   expect(await phone.open('NoSuchPage')).toBe(false);
   expect(await phone.open('toString')).toBe(false);
 

@@ -167,6 +167,10 @@ test('a code of another kind is refused, and the user stays in the same school',
     await expect(page.getByText(answer, { exact: true })).toBeVisible();
     await page.getByRole('button', { name: '确定' }).tap();
   }
+  await phone.answerNext({ path: '/v1/profile/qrscan', drop: true });
+  await scan(phone, 'quillon:area:primary-area-3');
+  await expect(page.getByText('网络连接失败，请重试')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 

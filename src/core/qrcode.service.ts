@@ -174,7 +174,8 @@ export class QrcodeService {
 
   private async ask<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
     const reply = await request;
-    if (!reply.ok) return refuse(UNKNOWN);
+    // Without a connection nobody knows what the code stands for.
+    if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
     return reply.data ?? refuse(empty);
   }
 }

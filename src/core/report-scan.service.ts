@@ -38,7 +38,7 @@ export class ReportScanService {
 
   private async resolve(url: string, kind: string, devices: boolean): Promise<Scanned | undefined> {
     const code = await this.api.platform<QrcodeInfo | null>('/v1/profile/qrscan', { url });
-    if (!code.ok) return this.refuse(UNKNOWN);
+    if (!code.ok) return this.refuse(code.refused ? UNKNOWN : code.message);
     const { scene, domain, params } = code.data ?? {};
     if (!domain || !params?.id || !(scene === 'area' || (devices && scene === 'equipment'))) {
       return this.refuse(`${UNKNOWN}，再试试吧`);
