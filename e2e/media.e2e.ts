@@ -65,6 +65,7 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
     .toBeGreaterThan(0.6);
   await phone.device('back');
 
+  await expect(page.getByRole('status')).toBeHidden();
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(page.getByRole('status')).toHaveText('提交成功');
   // the report closes itself, unless the user is quicker
