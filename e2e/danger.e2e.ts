@@ -85,10 +85,15 @@ test('the quick way takes all stages at once', async ({ phone }) => {
   await expect(front.getByRole('button', { name: TEXT })).toHaveCount(1);
   expect(await phone.requests('/v1/danger/quick/create')).toHaveLength(2);
 
+  await phone.open('DangerDetailPage', { id: 'danger-4' });
+  await expect(front.getByLabel('验收意见')).toBeVisible();
   await phone.open('DangerTodoPage', { isQuick: true });
   await take(phone, '待验收', '伸缩门轨道翘起');
   await submit(phone);
-  await phone.open('DangerDetailPage', { id: 'danger-4' });
+  // whoever comes too late is shown how far the record has come
+  await phone.expectPage('DangerTodoPage', {});
+  await phone.device('back');
+  await front.getByRole('button', { name: '提交' }).tap();
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
 });
 

@@ -172,12 +172,16 @@ export class ProfileService {
     void this.badge().then((badge) => badge.set(0));
   }
 
-  /** Makes a relation of that school current. With several there, the last one of the list. */
+  /** The relation in which the user acts in a school: with several there, the last one; with none, the current one. */
+  relationIn(domain: string): Relation | null {
+    const current = this.currentRet();
+    if (current?.domain === domain) return current;
+    return this.relationArr().findLast((one) => one.domain === domain) ?? current;
+  }
+
   changeDomain(domain: string): Promise<true> {
-    if (this.currentRet()?.domain !== domain) {
-      const relation = this.relationArr().findLast((one) => one.domain === domain);
-      if (relation) this.setCurrentRet(relation);
-    }
+    const relation = this.relationIn(domain);
+    if (relation !== this.currentRet()) this.setCurrentRet(relation);
     return Promise.resolve(true);
   }
 

@@ -11,6 +11,9 @@ import { UtilService } from './util.service';
 const UNKNOWN = '不支持扫此类型二维码';
 const UNREADABLE = '二维码解析失败';
 
+/** What a report will be about. */
+type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
+
 /** The scan button of a list of reports: from a code on the spot to what a new report there is about. */
 @Injectable({ providedIn: 'root' })
 export class ReportScanService {
@@ -24,12 +27,17 @@ export class ReportScanService {
    * An area that takes reports of the kind, or a device where these are reported too; the code's school has become
    * the current one. Nothing when that is not what was scanned, which the user has been told then.
    */
-  async scan(kind: string, devices = false): Promise<{ area: SchoolArea } | { equipment: PickedDevice } | undefined> {
+  async scan(kind: string, devices = false): Promise<Scanned | undefined> {
     const url = await this.nav.modal('ScanPage');
     if (!url) return undefined;
     const uncover = this.util.presentLoading();
-    const code = await this.api.platform<QrcodeInfo | null>('/v1/profile/qrscan', { url });
+    const scanned = await this.resolve(url, kind, devices);
     uncover();
+    return scanned;
+  }
+
+  private async resolve(url: string, kind: string, devices: boolean): Promise<Scanned | undefined> {
+    const code = await this.api.platform<QrcodeInfo | null>('/v1/profile/qrscan', { url });
     if (!code.ok) return this.refuse(code.refused ? UNKNOWN : code.message);
     const { scene, domain, params } = code.data ?? {};
     if (!domain || !params?.id || !(scene === 'area' || (devices && scene === 'equipment'))) {
@@ -39,7 +47,7 @@ export class ReportScanService {
     return scene === 'area' ? this.area(params.id, kind) : this.device(params.id);
   }
 
-  private async area(id: string, kind: string): Promise<{ area: SchoolArea } | undefined> {
+  private async area(id: string, kind: string): Promise<Scanned | undefined> {
     const url = `/v1/area/${pathSegment(id)}/readByIdentity`;
     const reply = await this.api.module<SchoolArea | null>('danger_url', url);
     if (!reply.ok) return this.failed(reply);
@@ -55,7 +63,7 @@ export class ReportScanService {
     return false;
   }
 
-  private async device(identity: string): Promise<{ equipment: PickedDevice } | undefined> {
+  private async device(identity: string): Promise<Scanned | undefined> {
     const reply = await this.equipment.unit(identity);
     if (!reply.ok) return this.failed(reply);
     const unit = reply.data;

@@ -3,13 +3,12 @@ import { ChangeDetectionStrategy, Component, effect, inject, input, signal, untr
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
-import { ApiService } from '../../core/api.service';
+import { MembersService } from '../../core/members.service';
 import { NavService } from '../../core/nav.service';
-import type { UserProfile } from '../../core/profile.service';
 import { publishTimeFormat } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { checkWords } from '../../core/words';
-import { Avatar } from '../avatar.component';
+import { Member } from '../member.component';
 import type { Comment, Discussion, Likes } from './discussion';
 
 addIcons({ heart, heartOutline });
@@ -18,7 +17,7 @@ addIcons({ heart, heartOutline });
 @Component({
   selector: 'app-comments',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar, IonIcon, NgTemplateOutlet],
+  imports: [IonIcon, Member, NgTemplateOutlet],
   templateUrl: './comments.component.html',
   styleUrl: './comments.component.css',
   host: { class: 'card' },
@@ -26,13 +25,12 @@ addIcons({ heart, heartOutline });
 export class Comments {
   readonly of = input.required<Discussion>();
 
-  private readonly api = inject(ApiService);
+  private readonly members = inject(MembersService);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
   protected readonly likes = signal({ isLike: false, likeNum: 0, commentNum: 0 });
   protected readonly comments = signal<readonly Comment[]>([]);
-  private readonly profiles = signal<Record<string, UserProfile | undefined>>({});
   protected readonly age = publishTimeFormat;
 
   constructor() {
@@ -45,27 +43,20 @@ export class Comments {
     });
   }
 
-  protected nameOf({ createBy, name }: Comment): string {
-    const profile = this.profiles()[createBy];
-    return profile?.nickName || profile?.realName || name;
-  }
-
-  protected avatarOf({ createBy }: Comment): string | undefined {
-    return this.profiles()[createBy]?.avatar;
-  }
-
   protected async like(): Promise<void> {
     if ((await this.of().like()).ok) this.likes.update(toggled);
   }
 
   protected async commentLike(comment: Comment): Promise<void> {
-    if ((await this.of().likeComment(comment)).ok) this.change(comment.id, toggled);
+    // A second tap that came too soon has sent the same again.
+    if ((await this.of().likeComment(comment)).ok) this.change(comment.id, toggled(comment));
   }
 
   /** Writes a comment, or an answer to one. A text that was refused can be gone on with. */
   protected async reply(to?: Comment): Promise<void> {
     for (let draft = ''; ;) {
-      const text = await this.nav.modal('CommentModalPage', { name: to && this.nameOf(to), draft });
+      const name = to && this.members.nameOf(to.createBy, to.name);
+      const text = await this.nav.modal('CommentModalPage', { name, draft });
       if (!text) return;
       const uncover = this.util.presentLoading();
       const reply = await this.of().write(await checkWords(text), to);
@@ -84,17 +75,13 @@ export class Comments {
     if (!reply.ok || discussion !== this.of()) return;
     this.comments.set(reply.data);
     for (const comment of reply.data) {
-      void discussion.likesOf?.(comment).then((likes) => likes.ok && this.change(comment.id, () => likes.data));
+      void discussion.likesOf?.(comment).then((likes) => likes.ok && likes.data && this.change(comment.id, likes.data));
     }
-    const writers = new Set(reply.data.flatMap((comment) => [comment, ...comment.replies]).map((one) => one.createBy));
-    if (!writers.size) return;
-    const url = '/v1/profile/findProfilesByDomainUserIds';
-    const profiles = await this.api.platform<Record<string, UserProfile> | null>(url, [...writers]);
-    if (profiles.ok && profiles.data) this.profiles.set(profiles.data);
+    void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
   }
 
-  private change(id: string, likes: (comment: Comment) => Likes): void {
-    this.comments.update((all) => all.map((one) => (one.id === id ? { ...one, ...likes(one) } : one)));
+  private change(id: string, { isLike, likeNum }: Likes): void {
+    this.comments.update((all) => all.map((one) => (one.id === id ? { ...one, isLike, likeNum } : one)));
   }
 }
 

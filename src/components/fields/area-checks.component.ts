@@ -42,7 +42,8 @@ export class AreaChecks {
       return { ok: true, data: replies.flatMap((reply) => (reply.ok && reply.data) || []) };
     },
   );
+  /** Each once: the rooms of a building have much in common. */
   protected readonly names = computed(() =>
-    (this.categories.data() ?? []).map(({ category }) => category?.name ?? '').join(' '),
+    [...new Set((this.categories.data() ?? []).map(({ category }) => category?.name ?? ''))].join(' '),
   );
 }

@@ -28,11 +28,10 @@ export class Draft {
 
   /** What must still be entered or put right, if anything. */
   check(fields: readonly Field[]): string | undefined {
-    const missing = fields.find((field) => 'missing' in field && field.missing && !this.sent(field)?.length);
     // A phone number stands high in a long form and is looked at last.
-    const faulty = missing ?? fields.findLast((field) => this.wrong(field));
+    const faulty = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.faulty.set(faulty);
-    return faulty && (missing ? (missing as { missing: string }).missing : this.wrong(faulty));
+    return faulty && (this.missing(faulty) || this.wrong(faulty));
   }
 
   /** What is sent. An empty text is a value too; what was never touched is left out. */
@@ -44,6 +43,10 @@ export class Draft {
 
   private sent(field: Field): Told[string] {
     return field.send(this.of<unknown>(field)() as never);
+  }
+
+  private missing(field: Field): string | undefined {
+    return 'missing' in field && !this.sent(field)?.length ? field.missing : undefined;
   }
 
   private wrong(field: Field): string | undefined {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input } from '@angular/core';
 import type { Place } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
-import type { SchoolArea } from '../../core/school-area';
 import { UtilService } from '../../core/util.service';
 import { DateField } from '../date-field.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
@@ -59,7 +58,7 @@ export class FieldForm {
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('AreaSelectPage', { area: held() as SchoolArea[] });
+    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()] });
     if (Array.isArray(chosen)) held.set(chosen);
   }
 }

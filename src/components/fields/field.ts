@@ -50,7 +50,7 @@ export const money = (key: string, label: string) => ({
   start: () => '',
   wrong: (value: string) => (Number(value) > MOST_MONEY ? '金额超出范围' : ''),
   send: (value: string) => (value ? Number(value) : undefined),
-  tell: (record: Told): string | undefined => record[key] && `${record[key]}元`,
+  tell: (record: Told): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
 
 /** One of several codes, from a sheet. */

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { CHOICE_HEIGHT, ChoiceRow } from '../../components/choice-row.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
@@ -6,14 +7,13 @@ import { SearchField } from '../../components/search-field.component';
 import type { SearchFilter } from '../../core/api.service';
 import { EquipmentService, type Device, type DeviceItem, type Place } from '../../core/equipment.service';
 import { NavService, Page } from '../../core/nav.service';
-import type { SchoolArea } from '../../core/school-area';
 import { RowOf } from '../../directives/row-of.directive';
 
 /** The second step to a device: one unit of the kind that was chosen. */
 @Component({
   selector: 'app-equipment-check-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ListContent, PageHeader, RowOf, SearchField],
+  imports: [ChoiceRow, ListContent, PageHeader, RowOf, SearchField],
   template: `
     <ion-header [heading]="data().name || '设备编码'">
       <app-search-field below placeholder="搜索编号" (entered)="text.set($event)" />
@@ -22,20 +22,11 @@ import { RowOf } from '../../directives/row-of.directive';
         <span class="value">{{ place()?.name }}</span>
       </button>
     </ion-header>
-    <ion-content list empty="没有数据" [rowHeight]="56">
+    <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="list" let-unit>
-        <button class="row one" (click)="submit(unit)">
-          <span class="grow cut">{{ unit.code }}</span>
-          <span class="soft small cut">{{ unit.area?.name }}</span>
-        </button>
+        <button choice [note]="unit.area?.name" (click)="submit(unit)">{{ unit.code }}</button>
       </ng-template>
     </ion-content>
-  `,
-  styles: `
-    .one {
-      height: 56px;
-      background: var(--surface);
-    }
   `,
 })
 export class EquipmentCheckListPage {
@@ -48,6 +39,7 @@ export class EquipmentCheckListPage {
   private readonly equipment = inject(EquipmentService);
   private readonly nav = inject(NavService);
 
+  protected readonly rowHeight = CHOICE_HEIGHT;
   protected readonly text = signal<string | undefined>(undefined);
   protected readonly place = linkedSignal(() => (this.isAreaCode() ? this.area()[0] : undefined));
   protected readonly list = pagedList(
@@ -64,9 +56,8 @@ export class EquipmentCheckListPage {
 
   protected async selectArea(): Promise<void> {
     const place = this.place();
-    const area = place ? [place as SchoolArea] : [];
-    const chosen = await this.nav.modal('AreaSelectPage', { area, single: true });
-    if (chosen) this.place.set('id' in chosen && chosen.id ? (chosen as Place) : undefined);
+    const chosen = await this.nav.modal('AreaSelectPage', { area: place ? [place] : [], single: true });
+    if (chosen && !Array.isArray(chosen)) this.place.set(chosen.id ? chosen : undefined);
   }
 
   /** The unit under the name of its kind goes to whoever asked for a device; the steps before this one go first. */

@@ -44,7 +44,10 @@ const TYPES: Record<string, string> = {
         </div>
         @for (more of [project, system]; track more) {
           @if (more.data(); as data) {
-            <div class="card padded"><app-lines [lines]="linesOf(data)" /></div>
+            <div class="card padded">
+              <h2>{{ more === project ? '设备项目' : '技防系统' }}</h2>
+              <app-lines [lines]="linesOf(data)" />
+            </div>
           } @else if (more.message()) {
             <app-load-state [of]="more" />
           }
@@ -56,6 +59,11 @@ const TYPES: Record<string, string> = {
     <ion-footer class="actions">
       <button class="main" (click)="pushPage()">{{ task() ? '查看报修进度' : '我要报修' }}</button>
     </ion-footer>
+  `,
+  styles: `
+    h2 {
+      margin-bottom: var(--gap);
+    }
   `,
 })
 export class EquipmentDetailPage {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { CHOICE_HEIGHT, ChoiceRow } from '../../components/choice-row.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
@@ -12,25 +13,14 @@ import { RowOf } from '../../directives/row-of.directive';
 @Component({
   selector: 'app-equipment-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ListContent, PageHeader, RowOf, SearchField],
+  imports: [ChoiceRow, ListContent, PageHeader, RowOf, SearchField],
   template: `
     <ion-header heading="设备名称"><app-search-field below (entered)="text.set($event)" /></ion-header>
-    <ion-content list empty="没有数据" [rowHeight]="56">
+    <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="list" let-kind>
-        <button class="row one" (click)="goToCheck(kind)">
-          <span class="grow cut">{{ kind.name }}</span>
-          @if (kind.model) {
-            <span class="soft small cut">型号：{{ kind.model }}</span>
-          }
-        </button>
+        <button choice [note]="kind.model && '型号：' + kind.model" (click)="goToCheck(kind)">{{ kind.name }}</button>
       </ng-template>
     </ion-content>
-  `,
-  styles: `
-    .one {
-      height: 56px;
-      background: var(--surface);
-    }
   `,
 })
 export class EquipmentSelectListPage {
@@ -45,6 +35,7 @@ export class EquipmentSelectListPage {
   private readonly equipment = inject(EquipmentService);
   private readonly nav = inject(NavService);
 
+  protected readonly rowHeight = CHOICE_HEIGHT;
   protected readonly text = signal<string | undefined>(undefined);
   protected readonly list = pagedList(
     () => this.text(),

@@ -43,8 +43,8 @@ export const DANGER: RecordKind = {
       name: 'create',
       title: '隐患上报信息',
       fields: [
-        media('images', '相片或视频', 9),
         text('description', '隐患文字描述', '请输入隐患文字描述（最多100字）', '请填写隐患内容'),
+        media('images', '相片或视频', 9),
         voice('audio', '语音描述'),
         place,
         phone('contactPhone', '联系方式'),

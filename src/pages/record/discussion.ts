@@ -29,5 +29,7 @@ export function discussionOf(api: ApiService, { service, path }: RecordKind, rec
 
 function toComment({ id, data, children = [] }: CommentNode): Comment {
   const { createBy, creator, comment: text, createTime: time } = data;
-  return { id, createBy, name: creator?.name ?? '', text, time, replies: children.map(toComment) };
+  // An answer to an answer stands in the same row.
+  const replies = children.map(toComment).flatMap((reply) => [reply, ...reply.replies]);
+  return { id, createBy, name: creator?.name ?? '', text, time, replies };
 }

@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Comments } from '../../components/comments/comments.component';
@@ -24,6 +15,7 @@ import { ProfileService } from '../../core/profile.service';
 import { grantedRights } from '../../core/rights';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
+import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
 import { STAGES, bodyOf, lastStages, stageOf } from './record-kind';
@@ -38,7 +30,18 @@ import { StageFacts } from './stage-facts.component';
 @Component({
   selector: 'app-record-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Comments, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader, Reported, StageBar, StageFacts],
+  imports: [
+    Comments,
+    FieldForm,
+    IonContent,
+    IonFooter,
+    LoadStateComponent,
+    PageHeader,
+    Reported,
+    StageBar,
+    StageFacts,
+    StatePipe,
+  ],
   templateUrl: './record-detail.page.html',
 })
 export class RecordDetailPage {
@@ -86,11 +89,12 @@ export class RecordDetailPage {
   });
   private readonly rights = grantedRights(() => this.kind().right, ['dispatch']);
   protected readonly mayAct = computed(() => {
-    const by = this.open()[0]?.by;
+    const [by, record] = [this.open()[0]?.by, this.record.data()];
     if (this.quick()) return true;
     if (!by) return this.rights().has('dispatch');
-    const member = this.profile.currentRet()?.domainUserId ?? '';
-    return this.record.data()?.[by]?.split(',').includes(member) ?? false;
+    // Whatever school is the current one: a form that went away would lose what it is uploading.
+    const member = this.profile.relationIn(record?.domain ?? '')?.domainUserId;
+    return record?.[by]?.split(',').includes(member) ?? false;
   });
   protected readonly waiting = computed(() => {
     const persons: { name: string }[] = this.record.data()?.[`${this.open()[0]?.by}s`] ?? [];
@@ -120,15 +124,15 @@ export class RecordDetailPage {
         this.util.eventsPublish('todo:change', this.kind().id);
         return this.page.close('refresh');
       },
+      failed: ({ refused, message }) => {
+        this.util.presentToast(message);
+        // Somebody else may have been quicker: the page then shows how far the record has come.
+        if (refused) void this.record.reload();
+      },
     },
   );
 
   constructor() {
-    // Another record may have taken the user to another school meanwhile: steps are taken in the record's own.
-    effect(() => {
-      const school = this.record.data()?.domain;
-      if (school && this.page.shown()) untracked(() => void this.profile.changeDomain(school));
-    });
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
     });

@@ -69,7 +69,7 @@ export class RecordHistoryPage {
 
   protected linesOf(step: Told): Line[] {
     const name = this.stageOf(step);
-    if (name === 'create') return reportLines(this.kind(), step);
+    if (name === 'create') return [['上报人', step['creator']?.name ?? '游客'], ...reportLines(this.kind(), step)];
     const stage = this.kind().stages.find((one) => one.name === name);
     return stage ? stageLines(stage, step, true) : [];
   }

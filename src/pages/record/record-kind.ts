@@ -77,18 +77,15 @@ export function stageOf({ stages }: RecordKind, { state }: Told): number {
 export function lastStages(kind: RecordKind, record: Told): Stage[] {
   const waits = stageOf(kind, record);
   if (!waits) return [];
-  // A handler or an acceptor may have sent it back: their words stand in the stages ahead.
+  // A handler or an acceptor may have sent it back: their words stand in the stages ahead. Then the dispatch, which is
+  // to be made anew, has nothing more to tell.
   const around = kind.stages.slice(waits - 1 || 2, waits + 2);
   return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
 
-/** Who reported what. */
+/** What was reported, and how to reach who did. */
 export function reportLines(kind: RecordKind, record: Told): Line[] {
-  return [
-    ['上报人', record['creator']?.name ?? '游客'],
-    ['上报人联系方式', record['contactPhone'] || '未填写联系方式'],
-    ...kind.lines(record),
-  ];
+  return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
 /** What was entered at a stage, in words; in brief without the money. */

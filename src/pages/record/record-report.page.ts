@@ -92,7 +92,7 @@ export class RecordReportPage {
   );
 
   protected selectKind(): void {
-    void this.nav.pushNamed('AppSelectPage', { area: this.places()[0] });
+    void this.nav.push('AppSelectPage', { area: this.places()[0] });
   }
 
   private body(): Told {

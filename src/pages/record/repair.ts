@@ -35,8 +35,8 @@ export const REPAIR: RecordKind = {
       title: '设备报修信息',
       fields: [
         unit,
-        media('images', '相片或视频'),
         text('description', '设备报修文字描述', '请输入设备报修文字描述（100字以内）', '请填写文字描述'),
+        media('images', '相片或视频'),
         voice('audio', '语音描述'),
         phone('contactPhone', '联系方式'),
       ],

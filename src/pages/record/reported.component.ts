@@ -1,8 +1,10 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output } from '@angular/core';
 import { Lines } from '../../components/lines.component';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { Member } from '../../components/member.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
+import { MembersService } from '../../core/members.service';
 import { DeviceBlock } from './device-block.component';
 import { reportLines, type RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
@@ -11,7 +13,7 @@ import type { SchoolRecord } from './record.service';
 @Component({
   selector: 'app-reported',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AudioPlayComponent, DatePipe, DeviceBlock, Lines, MediaDisplayComponent],
+  imports: [AudioPlayComponent, DatePipe, DeviceBlock, Lines, MediaDisplayComponent, Member],
   template: `
     @if (brief()) {
       <button class="card" (click)="open.emit()">
@@ -23,6 +25,9 @@ import type { SchoolRecord } from './record.service';
       </button>
     } @else {
       <div class="card padded">
+        <app-member [id]="record().createBy ?? ''" [name]="record().creator?.name ?? '游客'">
+          <time>{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
+        </app-member>
         @if (record().images; as images) {
           <app-media-display [urls]="images" />
         }
@@ -30,7 +35,6 @@ import type { SchoolRecord } from './record.service';
           <app-audio-play [url]="audio" />
         }
         <app-lines [lines]="lines()" />
-        <time class="soft small">上报时间：{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
       </div>
       @if (record()['deviceId']; as deviceId) {
         <app-device-block [deviceId]="deviceId" [unit]="record()['deviceItem']" />
@@ -73,4 +77,12 @@ export class Reported {
   readonly open = output();
 
   protected readonly lines = computed(() => reportLines(this.kind(), this.record()));
+
+  constructor() {
+    const members = inject(MembersService);
+    effect(() => {
+      const { createBy } = this.record();
+      if (createBy && !this.brief()) void members.load([createBy]);
+    });
+  }
 }

@@ -1,0 +1,24 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** In pixels, for the `rowHeight` of the list. */
+export const CHOICE_HEIGHT = 56;
+
+/** One of many things to take from a paged list: `<button choice [note]="kind.model">{{ kind.name }}</button>`. */
+@Component({
+  selector: 'button[choice]',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <span class="grow cut"><ng-content /></span>
+    <span class="soft small cut">{{ note() }}</span>
+  `,
+  styles: `
+    :host {
+      background: var(--surface);
+    }
+  `,
+  host: { class: 'row', '[style.height.px]': 'height' },
+})
+export class ChoiceRow {
+  readonly note = input<string>();
+  protected readonly height = CHOICE_HEIGHT;
+}
