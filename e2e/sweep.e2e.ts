@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { PAGES } from '../src/app/pages';
 import { expect, test } from './app.ts';
 
@@ -9,8 +9,7 @@ type Answers = (typeof ANSWERS)[number];
 type Params = Record<string, unknown>;
 
 /** With what each page opens: every feature keeps its own file. */
-const folder = new URL('samples/', import.meta.url);
-const files = existsSync(folder) ? readdirSync(folder) : [];
+const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
 const samples: Record<string, Params> = Object.assign({}, ...features.flatMap((feature) => Object.values(feature)));
 
