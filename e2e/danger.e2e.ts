@@ -63,6 +63,23 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.front.getByRole('article')).toContainText('谢谢**');
 });
 
+test('a report that arrives after its page was left is in the list all the same', async ({ phone }) => {
+  const { page, front } = phone;
+  await phone.signIn('teacher');
+  await phone.open('DangerListPage');
+  await front.getByRole('button', { name: '手动上报' }).tap();
+  await front.getByLabel('隐患文字描述').fill(TEXT);
+  await pickArea(phone, '田径场');
+  await phone.answerNext({ path: '/v1/danger/create', delay: 3000 });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByText('上报中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(front.locator('ion-title')).toHaveText('隐患排查');
+  await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
+});
+
 test('the quick way takes all stages at once', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');

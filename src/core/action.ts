@@ -14,6 +14,7 @@ export interface Action<A extends unknown[]> {
  * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
  * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
  * Who wants to leave meanwhile is asked first, and then hears of nothing but a failure.
+ * `entails` is what a success means elsewhere: it happens also when nobody has waited here.
  * The request answers undefined when there is nothing to send yet.
  */
 export function action<A extends unknown[], T>(
@@ -21,6 +22,7 @@ export function action<A extends unknown[], T>(
   options: {
     /** Text of the cover; null for none. */
     cover?: string | null;
+    entails?: (data: T, ...args: A) => void;
     done?: (data: T, ...args: A) => unknown;
     /** Instead of the toast with the failure's message. */
     failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
@@ -36,6 +38,11 @@ export function action<A extends unknown[], T>(
     uncover?.();
   });
 
+  function arrived(): void {
+    uncover?.();
+    if (options.cover !== null) page?.sending.set('');
+  }
+
   async function run(...args: A): Promise<void> {
     if (busy() || page?.leaving) return;
     busy.set(true);
@@ -45,21 +52,18 @@ export function action<A extends unknown[], T>(
       const sent = request(...args);
       if (!sent) return;
       if (options.cover !== null) {
-        const close = util.presentLoading(options.cover);
+        uncover = util.presentLoading(options.cover);
         page?.sending.set(options.cover || '加载中');
-        uncover = () => {
-          close();
-          page?.sending.set('');
-        };
       }
       const reply = await sent;
-      uncover?.();
+      if (reply?.ok) options.entails?.(reply.data, ...args);
+      arrived();
       if (!reply || (gone && reply.ok)) return;
       if (reply.ok) await options.done?.(reply.data, ...args);
       else if (options.failed && !gone) await options.failed(reply, ...args);
       else util.presentToast(reply.message);
     } finally {
-      uncover?.();
+      arrived();
       if (!page?.leaving) busy.set(false);
     }
   }

@@ -431,12 +431,20 @@ export class NavService {
     });
   }
 
-  /** The opener hears of the result, unless it has gone itself. */
+  /** The opener hears of the result, once nothing is on its way from the page any more, unless it has gone itself. */
   private settle(page: Page): void {
     const waiting = this.waiting.get(page);
     this.waiting.delete(page);
-    const { opener } = waiting ?? {};
-    if (!opener || opener.place === 'tab' || this.stack().includes(opener)) waiting?.settle(page.result);
+    if (!waiting) return;
+    const { opener, settle } = waiting;
+    const watch = effect(
+      () => {
+        if (page.sending()) return;
+        watch.destroy();
+        if (!opener || opener.place === 'tab' || untracked(this.stack).includes(opener)) settle(page.result);
+      },
+      { injector: this.environment },
+    );
   }
 
   /** Ionic hands over the place of a page; the page itself is Angular's. */

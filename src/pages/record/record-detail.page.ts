@@ -119,10 +119,13 @@ export class RecordDetailPage {
     },
     {
       cover: '正在提交',
+      entails: () => {
+        this.util.eventsPublish('todo:change', this.kind().id);
+        this.page.give('refresh');
+      },
       done: () => {
         this.util.presentToast('提交成功');
-        this.util.eventsPublish('todo:change', this.kind().id);
-        return this.page.close('refresh');
+        return this.page.close();
       },
       failed: ({ refused, message }) => {
         this.util.presentToast(message);

@@ -83,10 +83,13 @@ export class RecordReportPage {
     },
     {
       cover: '上报中',
+      entails: () => {
+        if (!this.quick()) this.util.eventsPublish('todo:change', this.kind().id);
+        this.page.give('refresh');
+      },
       done: () => {
         this.util.presentToast('提交成功');
-        if (!this.quick()) this.util.eventsPublish('todo:change', this.kind().id);
-        this.page.closeSoon('refresh');
+        this.page.closeSoon();
       },
     },
   );

@@ -53,10 +53,8 @@ export function reporting(kind: () => RecordKind, changed: () => unknown) {
       },
       {
         cover: null,
-        done: () => {
-          util.eventsPublish('todo:change', kind().id);
-          return changed();
-        },
+        entails: () => util.eventsPublish('todo:change', kind().id),
+        done: () => changed(),
       },
     ),
   };
