@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Page } from '../core/nav.service';
+import { Page } from '../core/page';
 import type { SchoolArea } from '../core/school-area';
 import { AreaTree } from './area-tree.component';
 import { PageHeader } from './page-header.component';

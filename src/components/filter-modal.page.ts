@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { DownloadService } from '../core/download.service';
 import { HttpService } from '../core/http.service';
-import { NavService, Page } from '../core/nav.service';
+import { NavService } from '../core/nav.service';
+import { Page } from '../core/page';
 import type { SchoolArea } from '../core/school-area';
 import type { ApiKey } from '../core/setting.service';
 import { Constants } from '../core/state-labels';

@@ -7,7 +7,8 @@ import { defineCustomElement as defineButtons } from '@ionic/core/components/ion
 import { CUSTOM_ELEMENTS_SCHEMA } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { chevronBack } from 'ionicons/icons';
-import { NavService, Page } from '../core/nav.service';
+import { NavService } from '../core/nav.service';
+import { Page } from '../core/page';
 
 defineCustomElement();
 defineButtons();

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chatbubblesOutline, linkOutline, peopleCircleOutline } from 'ionicons/icons';
 import { ClipboardService } from '../core/clipboard.service';
-import { Page } from '../core/nav.service';
+import { Page } from '../core/page';
 import { UtilService } from '../core/util.service';
 import { WechatService } from '../core/wechat.service';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ApiService, type PagedRows, type Reply } from '../core/api.service';
-import { Page } from '../core/nav.service';
+import { Page } from '../core/page';
 import { ProfileService } from '../core/profile.service';
 import { UtilService } from '../core/util.service';
 import { loaded } from './loaded';

@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import type { Reply } from './api.service';
-import { Page } from './nav.service';
+import { Page } from './page';
 import { UtilService } from './util.service';
 
 export interface Action<A extends unknown[]> {

@@ -1,23 +1,18 @@
 import {
-  ApplicationRef,
-  DestroyRef,
   EnvironmentInjector,
   Injectable,
-  Injector,
   computed,
-  createComponent,
   effect,
   inject,
-  reflectComponentType,
   signal,
   untracked,
-  type ComponentRef,
   type InputSignal,
   type Type,
 } from '@angular/core';
-import type { FrameworkDelegate } from '@ionic/core';
 import { PAGES } from '../app/pages';
 import { LASTING, closeDialogs } from './dialogs';
+import { Page, type LeaveBy, type Params, type Place } from './page';
+import { PageHost } from './page-host';
 import { UtilService } from './util.service';
 
 type Loader = () => Promise<Type<unknown>>;
@@ -42,13 +37,7 @@ export type ParamsOf<K extends PageName> = {
 /** What a page gives to whoever opened it: the type argument of its public field `page`. */
 export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
 
-/** How the user asks to leave a page. */
-export type LeaveBy = 'header' | 'key' | 'swipe';
-
 const NOT_OPENED = '页面打开失败，请重试';
-
-type Place = 'stack' | 'modal' | 'popover' | 'tab';
-type Params = Record<string, unknown>;
 
 interface ModalOptions {
   backdropDismiss?: boolean;
@@ -57,95 +46,10 @@ interface ModalOptions {
   initialBreakpoint?: number;
 }
 
-/** One opened page, as it knows itself: `readonly page = inject<Page<Result>>(Page)`. */
-export class Page<Result = unknown> {
-  /** On top of the stack, or in the selected tab. Dialogs above don't count. */
-  readonly shown = computed(() => this.nav.isShown(this));
-  private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
-  /** What is on its way from here, in a word. */
-  readonly sending = signal('');
-  readonly guarded = computed(() => this.guard() !== undefined || this.sending() !== '');
-  /** Asked to close: what it has sent is not sent again. */
-  leaving = false;
-  result?: Result;
-  /** Uploads and the like. */
-  readonly beforeSending = new Set<() => Promise<boolean>>();
-  private asking = false;
-
-  constructor(
-    private readonly nav: NavService,
-    readonly name: string,
-    readonly params: Params,
-    readonly place: Place,
-    readonly type: Type<unknown>,
-  ) {}
-
-  /** Sets what the opener gets once this page is left, however that happens. */
-  give(result: Result): void {
-    this.result = result;
-  }
-
-  close(result: Result | undefined = this.result): Promise<void> {
-    this.result = result;
-    this.leaving = true;
-    return this.nav.close(this);
-  }
-
-  /**
-   * Closes this page after the user has read its last message, unless something else is in front by then. Either way
-   * it has done its work: nothing is sent from it again.
-   */
-  closeSoon(result: Result | undefined = this.result, delay = 1000): void {
-    if (this.leaving) return;
-    this.result = result;
-    this.leaving = true;
-    setTimeout(() => {
-      if (this.nav.front() === this) void this.nav.close(this);
-    }, delay);
-  }
-
-  async readyToSend(): Promise<boolean> {
-    for (const over of this.beforeSending) if (!(await over())) return false;
-    return true;
-  }
-
-  /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
-  askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
-    this.guard.set(question);
-  }
-
-  async mayLeave(by: LeaveBy): Promise<boolean> {
-    const question = this.guard();
-    if (!question) return true;
-    if (this.asking) return false;
-    this.asking = true;
-    try {
-      return await question(by);
-    } finally {
-      this.asking = false;
-    }
-  }
-}
-
-/** Runs each time the page comes to the front: at first, and on every return from a page above it. */
-export function whenShown(run: () => void): void {
-  const page = inject(Page);
-  effect(() => {
-    if (page.shown()) untracked(run);
-  });
-}
-
-/** Whatever the page sends through an action waits for this, and stays when it answers false. */
-export function beforeSending(over: () => Promise<boolean>): void {
-  const page = inject(Page, { optional: true });
-  page?.beforeSending.add(over);
-  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
-}
-
 /** The only way to another page. Pages are asked for by name; there are no addresses and no browser history. */
 @Injectable({ providedIn: 'root' })
 export class NavService {
-  private readonly app = inject(ApplicationRef);
+  private readonly host = inject(PageHost);
   private readonly environment = inject(EnvironmentInjector);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
@@ -163,7 +67,6 @@ export class NavService {
   readonly front = computed(() => this.overlays().at(-1) ?? this.top());
 
   private element?: HTMLIonNavElement;
-  private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   private queue: Promise<unknown> = Promise.resolve();
   private coming?: PageName;
@@ -171,8 +74,14 @@ export class NavService {
   /** Called once by the root component. */
   attach(element: HTMLIonNavElement): void {
     this.element = element;
-    element.delegate = this.delegate;
+    element.delegate = this.host;
     effect(() => (element.swipeGesture = !this.top()?.guarded()), { injector: this.environment });
+    // A swipe takes a page away without asking this service.
+    this.host.gone = (page) => {
+      if (!this.stack().includes(page)) return;
+      this.stack.update((stack) => stack.filter((one) => one !== page));
+      this.settle(page);
+    };
     this.askOnSwipe(element);
   }
 
@@ -301,7 +210,7 @@ export class NavService {
         import('@ionic/core/components/ion-popover.js'),
       ]);
       defineCustomElement();
-      return popoverController.create({ component, event, delegate: this.delegate } as never);
+      return popoverController.create({ component, event, delegate: this.host } as never);
     });
     return page && this.resultOf<ResultOf<K>>(page);
   }
@@ -359,7 +268,7 @@ export class NavService {
         import('@ionic/core/components/ion-modal.js'),
       ]);
       defineCustomElement();
-      return modalController.create({ ...options, component, delegate: this.delegate } as never);
+      return modalController.create({ ...options, component, delegate: this.host } as never);
     });
   }
 
@@ -446,42 +355,6 @@ export class NavService {
       { injector: this.environment },
     );
   }
-
-  /** Ionic hands over the place of a page; the page itself is Angular's. */
-  private readonly delegate: FrameworkDelegate = {
-    attachViewToDom: async (container: HTMLElement, page: Page, _props: unknown, classes: string[] = []) => {
-      const component = createComponent(page.type, {
-        environmentInjector: this.environment,
-        elementInjector: Injector.create({ providers: [{ provide: Page, useValue: page }], parent: this.environment }),
-      });
-      for (const { propName } of reflectComponentType(page.type)?.inputs ?? []) {
-        if (page.params[propName] !== undefined) component.setInput(propName, page.params[propName]);
-      }
-      const element = component.location.nativeElement as HTMLElement;
-      element.classList.add(...classes);
-      container.appendChild(element);
-      this.app.attachView(component.hostView);
-      try {
-        component.changeDetectorRef.detectChanges();
-      } catch (error) {
-        component.destroy();
-        throw error;
-      }
-      this.attached.set(element, { page, component });
-      return element;
-    },
-    removeViewFromDom: async (_container: unknown, element: HTMLElement) => {
-      const gone = this.attached.get(element);
-      if (!gone) return;
-      this.attached.delete(element);
-      gone.component.destroy();
-      // A swipe takes a page away without asking this service.
-      if (this.stack().includes(gone.page)) {
-        this.stack.update((stack) => stack.filter((page) => page !== gone.page));
-        this.settle(gone.page);
-      }
-    },
-  };
 
   /** A page with a question switches Ionic's own swipe off: the same movement then asks. */
   private askOnSwipe(element: HTMLElement): void {

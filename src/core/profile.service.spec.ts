@@ -1,10 +1,14 @@
 import { TestBed } from '@angular/core/testing';
+import { BADGE } from './device/badge';
 import { ProfileService, type Relation } from './profile.service';
 
 describe('local permission checks', () => {
   let profile: ProfileService;
   const actAs = (domainUserId?: string) => profile.setCurrentRet(domainUserId ? ({ domainUserId } as Relation) : null);
   beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [{ provide: BADGE, useValue: async () => ({ set: async () => undefined }) }],
+    });
     profile = TestBed.inject(ProfileService);
     profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} });
   });

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
 import { ClipboardService } from '../../core/clipboard.service';
 import { DownloadService } from '../../core/download.service';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { PermissionService } from '../../core/permission.service';
 import { getSuffix } from '../../core/texts';
 import { errCode, TransferError } from '../../core/transfer-errors';

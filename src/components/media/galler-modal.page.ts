@@ -14,7 +14,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
 import { checkFileType } from '../../core/media-kinds';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { PreviewService } from './preview.service';
 import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.component';
 

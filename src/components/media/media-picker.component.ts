@@ -14,7 +14,7 @@ import { addIcons } from 'ionicons';
 import { add, close, refresh } from 'ionicons/icons';
 import { CaptureService } from '../../core/capture.service';
 import { PICTURE, VIDEO, getMediaType } from '../../core/media-kinds';
-import { Page, beforeSending } from '../../core/nav.service';
+import { Page, beforeSending } from '../../core/page';
 import { PHOTO } from '../../core/device/camera';
 import { shrinkPicture } from '../../core/pictures';
 import { UploadService } from '../../core/upload.service';

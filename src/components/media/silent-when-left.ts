@@ -1,5 +1,6 @@
 import { DestroyRef, effect, inject } from '@angular/core';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 
 /** Two players at once can't be understood: the newer one goes on. */
 document.addEventListener(

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { StreamDirective } from './stream.directive';
 

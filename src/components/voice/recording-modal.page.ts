@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, inject
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic } from 'ionicons/icons';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { Appendzero } from '../../core/times';
 
 addIcons({ mic });

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { NewPassword, newPassword } from './new-password.component';
 import { OwnAccountService } from './own-account.service';

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { NavService, whenShown } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { valiMobile } from '../../core/texts';
 import { UtilService } from '../../core/util.service';

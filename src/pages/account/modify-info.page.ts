@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import { MY_TYPE } from '../../core/code-tables';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
 import { FocusedDirective } from '../../directives/focused.directive';

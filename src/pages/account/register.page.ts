@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { action } from '../../core/action';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { valiMobile } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { CodeField } from './code-field.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { PWDRegular } from '../../core/texts';
 import { UtilService } from '../../core/util.service';

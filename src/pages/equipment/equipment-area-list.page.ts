@@ -3,7 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { AreaTree } from '../../components/area-tree.component';
 import { PageHeader } from '../../components/page-header.component';
 import type { PickedDevice, Place } from '../../core/equipment.service';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import type { SchoolArea } from '../../core/school-area';
 
 /** Asks for the area before the device. */

@@ -6,7 +6,8 @@ import { pagedList } from '../../components/paged-list';
 import { SearchField } from '../../components/search-field.component';
 import type { SearchFilter } from '../../core/api.service';
 import { EquipmentService, type Device, type DeviceItem, type Place } from '../../core/equipment.service';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { RowOf } from '../../directives/row-of.directive';
 
 /** The second step to a device: one unit of the kind that was chosen. */

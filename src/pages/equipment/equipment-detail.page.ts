@@ -10,7 +10,8 @@ import { MediaDisplayComponent } from '../../components/media/media-display.comp
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import { EquipmentService, type DeviceItem } from '../../core/equipment.service';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 
 const STATES: Record<string, string> = {

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { EquipmentService, type Device } from '../../core/equipment.service';
 
 /** Modal page to take one kind of device. */

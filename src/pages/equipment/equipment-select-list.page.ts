@@ -6,7 +6,8 @@ import { pagedList } from '../../components/paged-list';
 import { SearchField } from '../../components/search-field.component';
 import type { PagedRows, Reply } from '../../core/api.service';
 import { EquipmentService, type Device, type PickedDevice, type Place } from '../../core/equipment.service';
-import { NavService, Page } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { RowOf } from '../../directives/row-of.directive';
 
 /** Takes a device in two steps: first its kind, here; then the unit. */

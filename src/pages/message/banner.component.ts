@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { OTHER_APPS } from '../../core/device/other-apps';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { webUrl } from '../../core/texts';
 import type { BannerItem } from './message.service';
 

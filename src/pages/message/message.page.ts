@@ -6,7 +6,8 @@ import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/ic
 import { SchoolHead } from '../../components/school-head.component';
 import { AccountService } from '../../core/account.service';
 import { featureOf } from '../../core/features';
-import { NavService, whenShown } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
+import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';

@@ -9,7 +9,7 @@ import { Named } from '../../components/named.component';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { AccountService } from '../../core/account.service';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
 import { MAP } from '../../core/texts';
 import { UtilService } from '../../core/util.service';

@@ -13,7 +13,7 @@ import { addIcons } from 'ionicons';
 import { cameraReverseOutline, flash, flashOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { SCANNER } from '../../core/device/scanner';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { PermissionService } from '../../core/permission.service';
 
 addIcons({ cameraReverseOutline, flash, flashOutline });

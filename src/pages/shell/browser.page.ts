@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { webUrl } from '../../core/texts';
 import { getRefeshTime } from '../../core/times';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { appsOutline, personOutline, scanOutline } from 'ionicons/icons';
-import { Page } from '../../core/nav.service';
+import { Page } from '../../core/page';
 
 addIcons({ appsOutline, personOutline, scanOutline });
 

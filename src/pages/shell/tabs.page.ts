@@ -13,7 +13,8 @@ import {
   personOutline,
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
-import { NavService, Page, type PageEntry, type PageName } from '../../core/nav.service';
+import { NavService, type PageEntry, type PageName } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { TodoCount } from '../../core/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });

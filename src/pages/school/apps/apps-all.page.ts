@@ -19,7 +19,8 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { Tabs } from '../../../components/tabs.component';
-import { NavService, whenShown } from '../../../core/nav.service';
+import { NavService } from '../../../core/nav.service';
+import { whenShown } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import {
   createRecentlyApp,

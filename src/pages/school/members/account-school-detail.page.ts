@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { AccountService } from '../../../core/account.service';
 import { action } from '../../../core/action';
-import { Page } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
 import { MemberService, getPositions, type DomainPerson } from './member.service';

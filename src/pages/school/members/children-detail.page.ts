@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { action } from '../../../core/action';
-import { NavService, Page } from '../../../core/nav.service';
+import { NavService } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
 import { MemberService, type ChildStudent } from './member.service';

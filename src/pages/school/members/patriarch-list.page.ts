@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
 import { MemberService, type Guardian } from './member.service';
 
 /** Which of a pupil's parents the user is. */

@@ -5,7 +5,7 @@ import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { AccountService } from '../../../core/account.service';
 import { action } from '../../../core/action';
-import { Page } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import type { QrcodeInfo } from '../../../core/qrcode.service';
 import { MAP } from '../../../core/texts';

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { action } from '../../../core/action';
-import { NavService, Page } from '../../../core/nav.service';
+import { NavService } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
 import { StationService, type StationSchool } from './station.service';

@@ -1,0 +1,93 @@
+import { DestroyRef, computed, effect, inject, signal, untracked, type Type } from '@angular/core';
+import type { NavService } from './nav.service';
+
+/** How the user asks to leave a page. */
+export type LeaveBy = 'header' | 'key' | 'swipe';
+
+export type Place = 'stack' | 'modal' | 'popover' | 'tab';
+export type Params = Record<string, unknown>;
+
+/** One opened page, as it knows itself: `readonly page = inject<Page<Result>>(Page)`. */
+export class Page<Result = unknown> {
+  /** On top of the stack, or in the selected tab. Dialogs above don't count. */
+  readonly shown = computed(() => this.nav.isShown(this));
+  private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
+  /** What is on its way from here, in a word. */
+  readonly sending = signal('');
+  readonly guarded = computed(() => this.guard() !== undefined || this.sending() !== '');
+  /** Asked to close: what it has sent is not sent again. */
+  leaving = false;
+  result?: Result;
+  /** Uploads and the like. */
+  readonly beforeSending = new Set<() => Promise<boolean>>();
+  private asking = false;
+
+  constructor(
+    private readonly nav: NavService,
+    readonly name: string,
+    readonly params: Params,
+    readonly place: Place,
+    readonly type: Type<unknown>,
+  ) {}
+
+  /** Sets what the opener gets once this page is left, however that happens. */
+  give(result: Result): void {
+    this.result = result;
+  }
+
+  close(result: Result | undefined = this.result): Promise<void> {
+    this.result = result;
+    this.leaving = true;
+    return this.nav.close(this);
+  }
+
+  /**
+   * Closes this page after the user has read its last message, unless something else is in front by then. Either way
+   * it has done its work: nothing is sent from it again.
+   */
+  closeSoon(result: Result | undefined = this.result, delay = 1000): void {
+    if (this.leaving) return;
+    this.result = result;
+    this.leaving = true;
+    setTimeout(() => {
+      if (this.nav.front() === this) void this.nav.close(this);
+    }, delay);
+  }
+
+  async readyToSend(): Promise<boolean> {
+    for (const over of this.beforeSending) if (!(await over())) return false;
+    return true;
+  }
+
+  /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
+  askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
+    this.guard.set(question);
+  }
+
+  async mayLeave(by: LeaveBy): Promise<boolean> {
+    const question = this.guard();
+    if (!question) return true;
+    if (this.asking) return false;
+    this.asking = true;
+    try {
+      return await question(by);
+    } finally {
+      this.asking = false;
+    }
+  }
+}
+
+/** Runs each time the page comes to the front: at first, and on every return from a page above it. */
+export function whenShown(run: () => void): void {
+  const page = inject(Page);
+  effect(() => {
+    if (page.shown()) untracked(run);
+  });
+}
+
+/** Whatever the page sends through an action waits for this, and stays when it answers false. */
+export function beforeSending(over: () => Promise<boolean>): void {
+  const page = inject(Page, { optional: true });
+  page?.beforeSending.add(over);
+  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
+}
