@@ -129,7 +129,7 @@ export class HttpService {
     void this.run(
       {
         method: 'POST',
-        url: (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url),
+        url: this.moduleUrl(url, apiKey, withToken),
         headers: JSON_HEADERS,
         args,
         envelope: 'status',
@@ -149,7 +149,7 @@ export class HttpService {
     void this.run(
       {
         method: 'POST',
-        url: (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url),
+        url: this.moduleUrl(url, apiKey, withToken),
         headers: JSON_HEADERS,
         args,
         envelope: 'code',
@@ -162,7 +162,7 @@ export class HttpService {
     void this.run(
       {
         method: 'GET',
-        url: (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url),
+        url: this.moduleUrl(url, apiKey, withToken),
         envelope: 'code',
         toastRefusal: 'always',
       },
@@ -271,6 +271,10 @@ export class HttpService {
     this.broadcastSignIn = signedIn
       ? { domain: this.profile.currentRet()?.domain, token: this.profile.token() }
       : undefined;
+  }
+
+  private moduleUrl(url: string, apiKey: ApiKey | '', withToken: boolean): string {
+    return (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url);
   }
 
   private businessCall(url: string, apiKey: ApiKey | '', withToken: boolean): Pick<Call, 'url' | 'headers'> {
