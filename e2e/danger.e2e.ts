@@ -48,7 +48,10 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
-  await teacher.front.getByRole('button', { name: '点赞' }).tap();
+  // a hurried second tap doesn't take the like back
+  await teacher.front
+    .getByRole('button', { name: '点赞' })
+    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
   const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
   await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));

@@ -1,5 +1,6 @@
-import { effect, signal, untracked, type Signal } from '@angular/core';
+import { effect, inject, signal, untracked, type Signal } from '@angular/core';
 import type { Reply } from '../core/api.service';
+import { UtilService } from '../core/util.service';
 
 /** What a page shows while there is nothing else to show. */
 export interface LoadState {
@@ -30,6 +31,7 @@ export interface Loaded<T> extends LoadState {
  * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived.
  */
 export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>): Loaded<T> {
+  const util = inject(UtilService);
   const data = signal<T | undefined>(undefined);
   const loading = signal(true);
   const message = signal('');
@@ -42,6 +44,8 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     const reply = await load(current);
     if (!newest()) return;
     if (reply.ok) data.set(reply.data);
+    // What is shown then hides the message.
+    else if (data() !== undefined) util.presentToast(reply.message);
     message.set(reply.ok ? '' : reply.message);
     loading.set(false);
   }

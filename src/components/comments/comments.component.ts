@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, input, signal, untr
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
+import { action } from '../../core/action';
 import { MembersService } from '../../core/members.service';
 import { NavService } from '../../core/nav.service';
 import { publishTimeFormat } from '../../core/times';
@@ -43,14 +44,15 @@ export class Comments {
     });
   }
 
-  protected async like(): Promise<void> {
-    if ((await this.of().like()).ok) this.likes.update(toggled);
-  }
+  protected readonly like = action(() => this.of().like(), {
+    cover: null,
+    done: () => this.likes.update(toggled),
+  });
 
-  protected async commentLike(comment: Comment): Promise<void> {
-    // A second tap that came too soon has sent the same again.
-    if ((await this.of().likeComment(comment)).ok) this.change(comment.id, toggled(comment));
-  }
+  protected readonly commentLike = action((comment: Comment) => this.of().likeComment(comment), {
+    cover: null,
+    done: (_, comment) => this.change(comment.id, toggled(comment)),
+  });
 
   /** Writes a comment, or an answer to one. A text that was refused can be gone on with. */
   protected async reply(to?: Comment): Promise<void> {

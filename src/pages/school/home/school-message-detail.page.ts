@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { MemberService } from '../members/member.service';
+import { BindingService } from '../members/binding.service';
 import type { LocalMessage } from './local-notices.service';
 
 @Component({
@@ -36,9 +36,9 @@ import type { LocalMessage } from './local-notices.service';
 export class SchoolMessageDetailPage {
   readonly data = input.required<LocalMessage>();
 
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
   protected readonly publisher = loaded(
     () => this.data().domain,
-    async (domain) => (domain ? this.members.school(domain) : { ok: true, data: null }),
+    async (domain) => (domain ? this.bindings.school(domain) : { ok: true, data: null }),
   );
 }

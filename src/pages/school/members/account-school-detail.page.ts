@@ -7,7 +7,7 @@ import { action } from '../../../core/action';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
-import { MemberService, getPositions, type DomainPerson } from './member.service';
+import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
 /** Who the user is in one school. No control leads to the unbinding yet. */
 @Component({
@@ -44,7 +44,7 @@ export class AccountSchoolDetailPage {
 
   readonly page = inject(Page);
   private readonly account = inject(AccountService);
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   protected readonly positions = getPositions;
@@ -54,7 +54,7 @@ export class AccountSchoolDetailPage {
   }
 
   /** The first tab then makes another relation current, or asks for one. */
-  private readonly removeBind = action(() => this.members.removePerson(this.item().id), {
+  private readonly removeBind = action(() => this.bindings.removePerson(this.item().id), {
     cover: '正在解除',
     done: () => {
       localStorage.removeItem('recent');

@@ -5,7 +5,7 @@ import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { NavService } from '../../../core/nav.service';
-import { MemberService, getPositions, type DomainPerson } from './member.service';
+import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
 /** Who the user is, in each school. */
 @Component({
@@ -31,12 +31,12 @@ import { MemberService, getPositions, type DomainPerson } from './member.service
 })
 export class AccountSchoolPage {
   private readonly nav = inject(NavService);
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
 
   protected readonly positions = getPositions;
   protected readonly userList = loaded(
     () => undefined,
-    () => this.members.persons(),
+    () => this.bindings.persons(),
   );
 
   protected async pushDetail(item: DomainPerson): Promise<void> {

@@ -6,7 +6,7 @@ import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
-import { MemberService, type ChildStudent } from './member.service';
+import { BindingService, type ChildStudent } from './binding.service';
 
 /** One child. No control leads to the two operations yet. */
 @Component({
@@ -37,12 +37,12 @@ export class ChildrenDetailPage {
   readonly children = input.required<ChildStudent>();
 
   readonly page = inject<Page<'refresh'>>(Page);
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
-  readonly deleteRelation = action(() => this.members.removeChild(this.children().id, this.profile.user()?.id), {
+  readonly deleteRelation = action(() => this.bindings.removeChild(this.children().id, this.profile.user()?.id), {
     cover: null,
     done: () => {
       this.util.presentToast('解除绑定成功');

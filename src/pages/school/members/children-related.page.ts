@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { MemberService } from './member.service';
+import { BindingService } from './binding.service';
 
 /** Who else has a child among their children. */
 @Component({
@@ -29,6 +29,6 @@ import { MemberService } from './member.service';
 export class ChildrenRelatedPage {
   readonly userId = input.required<string>();
 
-  private readonly members = inject(MemberService);
-  protected readonly accounts = loaded(this.userId, (id) => this.members.accountsOf(id));
+  private readonly bindings = inject(BindingService);
+  protected readonly accounts = loaded(this.userId, (id) => this.bindings.accountsOf(id));
 }

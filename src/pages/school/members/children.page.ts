@@ -5,7 +5,7 @@ import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { NavService } from '../../../core/nav.service';
-import { MemberService, type ChildStudent } from './member.service';
+import { BindingService, type ChildStudent } from './binding.service';
 
 /** The user's children, each with its own school. */
 @Component({
@@ -29,11 +29,11 @@ import { MemberService, type ChildStudent } from './member.service';
 })
 export class ChildrenPage {
   private readonly nav = inject(NavService);
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
 
   protected readonly list = loaded(
     () => undefined,
-    () => this.members.children(),
+    () => this.bindings.children(),
   );
   /** The child bound last comes first. */
   protected readonly childrens = computed(() => this.list.data()?.toReversed() ?? []);

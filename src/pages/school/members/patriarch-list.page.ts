@@ -4,7 +4,7 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/page';
-import { MemberService, type Guardian } from './member.service';
+import { BindingService, type Guardian } from './binding.service';
 
 /** Which of a pupil's parents the user is. */
 @Component({
@@ -28,6 +28,6 @@ export class PatriarchListPage {
   readonly userId = input.required<string>();
 
   readonly page = inject<Page<Guardian>>(Page);
-  private readonly members = inject(MemberService);
-  protected readonly guardians = loaded(this.userId, (id) => this.members.guardians(id));
+  private readonly bindings = inject(BindingService);
+  protected readonly guardians = loaded(this.userId, (id) => this.bindings.guardians(id));
 }

@@ -10,7 +10,7 @@ import { ProfileService } from '../../../core/profile.service';
 import type { QrcodeInfo } from '../../../core/qrcode.service';
 import { MAP } from '../../../core/texts';
 import { UtilService } from '../../../core/util.service';
-import { MemberService } from './member.service';
+import { BindingService } from './binding.service';
 
 /** Binds the member of a scanned code to the user's account. */
 @Component({
@@ -50,7 +50,7 @@ export class RelationBindPage {
 
   readonly page = inject(Page);
   private readonly account = inject(AccountService);
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
@@ -59,17 +59,17 @@ export class RelationBindPage {
   protected readonly isStudent = computed(() => this.type() === 'student');
   protected readonly school = loaded(
     () => this.data().domain,
-    (domain) => this.members.school(domain),
+    (domain) => this.bindings.school(domain),
   );
   protected readonly pupil = loaded(
     () => (this.isStudent() ? this.data().params.userId : undefined),
-    async (id) => (id ? this.members.pupil(id) : { ok: true, data: {} }),
+    async (id) => (id ? this.bindings.pupil(id) : { ok: true, data: {} }),
   );
 
   protected readonly bind = action(
     () => {
       const { domain, params } = this.data();
-      return this.members.bind({
+      return this.bindings.bind({
         profileId: this.profile.user()?.id,
         domainUserId: params.userId ?? '',
         domain,

@@ -5,7 +5,7 @@ import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/page';
 import type { Relation } from '../../../core/profile.service';
-import { MemberService } from './member.service';
+import { BindingService } from './binding.service';
 import { RelationChoice } from './relation-choice.component';
 
 /** As whom the user enters a school. */
@@ -31,11 +31,11 @@ export class RelationSelectPage {
   readonly item = input.required<{ domain: string }>();
 
   readonly page = inject<Page<Relation>>(Page);
-  private readonly members = inject(MemberService);
+  private readonly bindings = inject(BindingService);
   protected readonly chosen = signal<string | undefined>(undefined);
   protected readonly relations = loaded(
     () => this.item().domain,
-    (domain) => this.members.relationsIn(domain),
+    (domain) => this.bindings.relationsIn(domain),
   );
 
   protected submit(): void {

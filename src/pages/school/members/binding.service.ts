@@ -40,7 +40,7 @@ export interface Guardian {
 
 /** Which members of schools belong to the user's account, and how more are bound to it. */
 @Injectable({ providedIn: 'root' })
-export class MemberService {
+export class BindingService {
   private readonly api = inject(ApiService);
 
   children(): Promise<Reply<ChildStudent[]>> {
