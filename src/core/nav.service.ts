@@ -9,6 +9,7 @@ import {
   type InputSignal,
   type Type,
 } from '@angular/core';
+import type { AnimationBuilder } from '@ionic/core';
 import { PAGES } from '../app/pages';
 import { LASTING, closeDialogs } from './dialogs';
 import { Page, type LeaveBy, type Params, type Place } from './page';
@@ -83,6 +84,11 @@ export class NavService {
       this.settle(page);
     };
     this.askOnSwipe(element);
+  }
+
+  /** Instead of Ionic's own, which it would fetch for the first page that is pushed. */
+  useTransition(transition: AnimationBuilder): void {
+    if (this.element) this.element.animation = transition;
   }
 
   isShown(page: Page): boolean {
@@ -226,7 +232,12 @@ export class NavService {
     return this.once(name, () =>
       this.inTurn(async () => {
         const page = await this.make(name, params, 'stack');
-        return page && this.bring(page, [...this.stack(), page], (element) => element.push(page as never));
+        return (
+          page &&
+          this.bring(page, [...this.stack(), page], (element) =>
+            element.push(page as never, undefined, { deepWait: false }),
+          )
+        );
       }),
     );
   }

@@ -1,5 +1,6 @@
 import { effect, inject, signal, type Signal } from '@angular/core';
 import { AccountService } from './account.service';
+import { idle } from './idle';
 import { ProfileService } from './profile.service';
 
 /**
@@ -14,9 +15,11 @@ export function grantedRights<A extends string>(module: () => string, actions: r
     const [relation, name] = [profile.currentRet(), module()];
     granted.set(new Set());
     for (const action of actions) {
-      void account.validatePermission(`${name}:${action}`).then((yes) => {
-        if (yes && relation === profile.currentRet()) granted.update((held) => new Set([...held, action]));
-      });
+      void idle(200)
+        .then(() => account.validatePermission(`${name}:${action}`))
+        .then((yes) => {
+          if (yes && relation === profile.currentRet()) granted.update((held) => new Set([...held, action]));
+        });
     }
   });
   return granted.asReadonly();

@@ -6,6 +6,7 @@ import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/ic
 import { SchoolHead } from '../../components/school-head.component';
 import { AccountService } from '../../core/account.service';
 import { featureOf } from '../../core/features';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
@@ -69,6 +70,7 @@ export class MessagePage {
   );
 
   constructor() {
+    leadsTo(() => (this.messageList()?.length ? ['NotificationPage'] : []));
     whenShown(() => {
       void this.loadRights();
       void this.loadAd();

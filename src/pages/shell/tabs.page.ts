@@ -13,6 +13,8 @@ import {
   personOutline,
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
+import { waysInto } from '../../core/features';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageEntry, type PageName } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { TodoCount } from '../../core/todo-count';
@@ -58,6 +60,12 @@ export class TabsPage {
   constructor() {
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
+    leadsTo(() => {
+      if (this.count.loading()) return [];
+      const apps = this.count.todoAppList();
+      const busy = apps.filter(({ info }) => info?.totalNum || info?.quickNum);
+      return [...[...busy, ...apps].flatMap(({ bundleId }) => waysInto(bundleId)), ...TABS.map(({ name }) => name)];
+    });
   }
 
   protected async select(index: number): Promise<void> {
