@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { CAMERA } from './device/camera';
+import { getFileType } from './media-kinds';
 import { PermissionService } from './permission.service';
 import { shrinkPicture } from './pictures';
 import { UploadService } from './upload.service';
@@ -37,7 +38,9 @@ export class CaptureService {
     if (clip?.seconds && clip.seconds > LONG_CLIP + 1) {
       this.util.presentToast(`视频超过${LONG_CLIP}秒，上传会比较慢`);
     }
-    return clip?.file;
+    if (!clip) return undefined;
+    const uncover = this.util.presentLoading();
+    return this.read(() => asMpeg4(clip.file)).finally(uncover);
   }
 
   /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
@@ -88,12 +91,20 @@ export class CaptureService {
   }
 }
 
-/** One after the other: a phone hasn't the memory for many large pictures at once. */
+/** One after the other: a phone hasn't the memory for many large files at once. */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const file of files) {
-    const asItIs = file.size <= SMALL || !file.type.startsWith('image/') || file.type === 'image/gif';
-    compressed.push(asItIs ? file : await shrinkPicture(file, ALBUM_PICTURE));
+    const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
+    // A clip that stays as it is must not take the others with it.
+    compressed.push(await (large ? shrinkPicture(file, ALBUM_PICTURE) : asMpeg4(file).catch(() => file)));
   }
   return compressed;
+}
+
+/** Only an iPhone gives clips of another kind. */
+async function asMpeg4(file: File): Promise<File> {
+  if (getFileType(file.name) !== 'mov') return file;
+  const { toMpeg4 } = await import('./clips');
+  return toMpeg4(file);
 }
