@@ -40,7 +40,7 @@ export class CaptureService {
     }
     if (!clip) return undefined;
     const uncover = this.util.presentLoading();
-    return this.read(() => asMpeg4(clip.file)).finally(uncover);
+    return asMpeg4(clip.file).finally(uncover);
   }
 
   /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
@@ -96,8 +96,7 @@ async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const file of files) {
     const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
-    // A clip that stays as it is must not take the others with it.
-    compressed.push(await (large ? shrinkPicture(file, ALBUM_PICTURE) : asMpeg4(file).catch(() => file)));
+    compressed.push(await (large ? shrinkPicture(file, ALBUM_PICTURE) : asMpeg4(file)));
   }
   return compressed;
 }
@@ -105,6 +104,13 @@ async function compress(files: File[]): Promise<File[]> {
 /** Only an iPhone gives clips of another kind. */
 async function asMpeg4(file: File): Promise<File> {
   if (getFileType(file.name) !== 'mov') return file;
-  const { toMpeg4 } = await import('./clips');
-  return toMpeg4(file);
+  const name = file.name.replace(/\.[^.]*$/, '.mp4');
+  try {
+    const { toMpeg4 } = await import('./clips');
+    return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
+  } catch (error) {
+    console.debug('clip:', error);
+    // What was filmed may not happen again, and most players read the iPhone's own container too.
+    return new File([file], name, { type: 'video/mp4' });
+  }
 }

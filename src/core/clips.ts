@@ -1,7 +1,7 @@
 import { BlobSource, BufferTarget, Conversion, Input, MP4, Mp4OutputFormat, Output, QTFF } from 'mediabunny';
 
 /** Moves picture and sound of an iPhone's clip, as they are, into the container that every phone and browser reads. */
-export async function toMpeg4(clip: File): Promise<File> {
+export async function toMpeg4(clip: File): Promise<ArrayBuffer> {
   const input = new Input({ source: new BlobSource(clip), formats: [QTFF, MP4] });
   const target = new BufferTarget();
   const output = new Output({ format: new Mp4OutputFormat(), target });
@@ -11,5 +11,5 @@ export async function toMpeg4(clip: File): Promise<File> {
   const whole = conversion.discardedTracks.every(({ track }) => kept.includes(track.type));
   if (!conversion.isValid || !whole) throw new Error('不支持该视频格式');
   await conversion.execute();
-  return new File([target.buffer as ArrayBuffer], clip.name.replace(/\.[^.]*$/, '.mp4'), { type: 'video/mp4' });
+  return target.buffer as ArrayBuffer;
 }
