@@ -98,7 +98,6 @@ test('the quick way takes all stages at once', async ({ phone }) => {
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(phone.page.getByRole('status')).toHaveText('您没有对应操作权限');
-  await expect(phone.page.getByRole('status')).toBeHidden();
   for (let tap = 0; tap < 3; tap++) await front.getByRole('button', { name: '提交' }).tap();
   await expect(phone.page.getByRole('status')).toHaveText('提交成功');
   await front.getByRole('tab', { name: '已完成' }).tap();

@@ -84,7 +84,7 @@ export class MessagePage {
 
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
-    if (reply.ok && reply.data?.length) this.adList.set(reply.data);
+    if (reply.ok && reply.data.length) this.adList.set(reply.data);
     else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
   }
 
