@@ -35,7 +35,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     if (!newest()) return;
     if (reply.ok) data.set(reply.data);
     // What is shown then hides the message.
-    else if (data() !== undefined) util.presentToast(reply.message);
+    else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     loading.set(false);
   }

@@ -48,7 +48,7 @@ export function pagedList<Q, T>(
     loading.set(false);
     message.set(reply.ok ? '' : reply.message);
     if (!reply.ok) {
-      if (rows().length) util.presentToast(reply.message);
+      if (rows().length) util.presentLoadFailure(reply.message);
       return;
     }
     const { data, arrived } = reply.data;

@@ -65,6 +65,11 @@ export class UtilService {
     this.fading = setTimeout(() => this.toast.set(''), 2000);
   }
 
+  /** For what is read again behind the user's back: it can't be taken for the fate of what was just sent. */
+  presentLoadFailure(message: string): void {
+    if (message) this.presentToast(`加载失败：${message}`);
+  }
+
   presentAlert(text: string): void {
     void this.ask({ header: '提示', message: text });
   }

@@ -14,6 +14,7 @@ import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
+import { AppIcon } from '../../directives/app-icon.directive';
 import { Banner, OWN_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
@@ -26,7 +27,7 @@ const SEEN = 'latestMessageTime';
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Banner, IonContent, IonIcon, SchoolHead],
+  imports: [AppIcon, Banner, IonContent, IonIcon, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
 })
@@ -91,7 +92,7 @@ export class MessagePage {
   protected async loadMessage(): Promise<void> {
     const reply = await this.messages.notifications(0, 2);
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.util.presentToast(reply.message);
+    if (!reply.ok) return this.util.presentLoadFailure(reply.message);
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);

@@ -35,7 +35,7 @@ export interface NoticeMessage {
 export interface NoticeFile {
   id: string;
   name: string;
-  path: string;
+  path?: string;
   size: number;
 }
 
