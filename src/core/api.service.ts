@@ -123,10 +123,11 @@ function failure(status = 0, message?: string): Reply<never> {
 
 export const UNREADABLE = failure();
 
-/** A load that always ends: an answer that nobody can make sense of is a failure too. */
+/** A load of records that always ends: an answer that nobody can make sense of is a failure too. */
 export async function readable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
   try {
-    return await load();
+    const reply = await load();
+    return reply.ok && typeof (reply.data ?? {}) !== 'object' ? UNREADABLE : reply;
   } catch (error) {
     console.debug(error);
     return UNREADABLE;
