@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
@@ -87,6 +98,18 @@ export class AreaTree {
   });
   protected readonly rows = computed(() => this.below(this.first(), 0));
 
+  constructor() {
+    effect(() => {
+      const nodes = this.tree.data()?.children ?? [];
+      untracked(() => {
+        const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
+        const chosen = branches.filter((branch) => this.hides(branch, (node) => this.isChecked(node)));
+        this.setOpen(chosen, true);
+        this.filter(this.text());
+      });
+    });
+  }
+
   protected isChecked(node: AreaNode): boolean {
     return this.ids().has(node.id);
   }
@@ -134,9 +157,13 @@ export class AreaTree {
     return node.data.name.toLowerCase().includes(this.text().toLowerCase());
   }
 
-  /** Some area in the two levels below matches. */
   private hits(node: AreaNode): boolean {
-    return node.children.some((child) => this.matches(child) || child.children.some((one) => this.matches(one)));
+    return this.hides(node, (one) => this.matches(one));
+  }
+
+  /** Whether it is so for some area in the two levels below. */
+  private hides({ children }: AreaNode, isSo: (node: AreaNode) => boolean): boolean {
+    return children.some((child) => isSo(child) || child.children.some(isSo));
   }
 
   private setOpen(nodes: AreaNode[], open: boolean): void {

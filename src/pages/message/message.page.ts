@@ -13,6 +13,7 @@ import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
+import { AppIcon } from '../../directives/app-icon.directive';
 import { Banner, OWN_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
@@ -25,7 +26,7 @@ const SEEN = 'latestMessageTime';
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Banner, IonContent, IonIcon, SchoolHead],
+  imports: [AppIcon, Banner, IonContent, IonIcon, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
 })
@@ -75,14 +76,14 @@ export class MessagePage {
 
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
-    if (reply.ok && reply.data?.length) this.adList.set(reply.data);
+    if (reply.ok && reply.data.length) this.adList.set(reply.data);
     else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {
     const reply = await this.messages.notifications(0, 2);
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.util.presentToast(reply.message);
+    if (!reply.ok) return this.util.presentLoadFailure(reply.message);
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
