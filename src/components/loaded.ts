@@ -1,4 +1,4 @@
-import { effect, inject, signal, untracked, type Signal } from '@angular/core';
+import { DestroyRef, effect, inject, signal, untracked, type Signal } from '@angular/core';
 import type { Reply } from '../core/api.service';
 import { UtilService } from '../core/util.service';
 
@@ -10,9 +10,13 @@ export interface LoadState {
   reload(): Promise<void>;
 }
 
-/** Keeps the newest request apart from those that it has overtaken. */
+/** Keeps the newest request apart from those that it has overtaken, or whose page was left. */
 export class Turns {
   private turn = 0;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.turn++);
+  }
 
   /** Starts a turn; the answer tells whether it is still the newest. */
   next(): () => boolean {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, model, signal } from '@angular/core';
 import pinyin from 'tiny-pinyin';
+import { NAMELESS } from '../core/texts';
 import { LoadStateComponent } from './load-state.component';
 import type { Loaded } from './loaded';
 import { RowWindow } from './row-window.component';
@@ -80,7 +81,9 @@ export class PersonPicker {
   private readonly ids = computed(() => new Set(this.selection().ids));
 
   private readonly sorted = computed(() =>
-    (this.persons().data() ?? []).toSorted((a, b) => BY_SOUND.compare(a.name, b.name)),
+    (this.persons().data() ?? [])
+      .map((person) => ({ ...person, name: person.name || NAMELESS }))
+      .sort((a, b) => BY_SOUND.compare(a.name, b.name)),
   );
   private readonly groups = computed(() => {
     const text = this.text().trim() && this.text().toLowerCase();

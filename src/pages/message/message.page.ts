@@ -7,7 +7,7 @@ import { SchoolHead } from '../../components/school-head.component';
 import { AccountService } from '../../core/account.service';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
+import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';
@@ -34,6 +34,7 @@ export class MessagePage {
   private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
+  private readonly page = inject(Page);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   protected readonly profile = inject(ProfileService);
@@ -91,7 +92,7 @@ export class MessagePage {
   protected async loadMessage(): Promise<void> {
     const reply = await this.messages.notifications(0, 2);
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.util.presentToast(reply.message);
+    if (!reply.ok) return this.page.shown() ? this.util.presentToast(reply.message) : undefined;
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
@@ -119,7 +120,7 @@ export class MessagePage {
 
   protected textOf({ appBundleId = '', title, message }: Notification): string {
     if (appBundleId === 'alarmNotify') return '有一条新的警情预警信息上报';
-    const text = title || message || '';
+    const text = title || message || '新消息';
     return ['equipment_overdue_remind', 'equipment_expire_remind'].includes(appBundleId) ? `您收到一条${text}` : text;
   }
 

@@ -62,7 +62,7 @@ export class NotificationDetailPage {
 }
 
 /** What a file is shows its address; its name may say something else. */
-function toFile({ id, name, path, size }: NoticeFile) {
+function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);
   const fileName = `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}`;
