@@ -9,8 +9,8 @@ addIcons({ chevronBack });
 
 /**
  * The head of a page: `<ion-header heading="隐患上报">`. Buttons inside it stand on the right;
- * what carries `below` (a search field, tabs) stands under the title. Every page waits for it before it is seen, so it
- * is made of plain elements: Ionic's own take several times as long.
+ * what carries `below` (a search field, tabs) stands under the title. No page is seen before its head is made, so this
+ * one consists of plain elements: Ionic's toolbar takes several times as long.
  */
 @Component({
   selector: 'ion-header[heading]',
@@ -23,7 +23,7 @@ addIcons({ chevronBack });
           <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
         } @else {
           <button class="icon" aria-label="返回" (click)="nav.back('header')">
-            <ion-icon name="chevron-back" />
+            <ion-icon name="chevron-back" aria-hidden="true" />
           </button>
         }
       }
@@ -38,15 +38,15 @@ addIcons({ chevronBack });
       z-index: 10;
       display: block;
       padding-top: var(--ion-safe-area-top, 0);
-      border-bottom: 1px solid var(--line);
       background: var(--surface);
     }
     .bar {
       position: relative;
       display: flex;
       align-items: center;
-      min-height: 50px;
+      height: 51px;
       padding: 0 4px;
+      border-bottom: 1px solid var(--line);
     }
     /* In the middle of the screen, whatever stands beside it. */
     h1 {

@@ -217,9 +217,3 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }
-
-/** The pages that a feature is entered by. */
-export function waysInto(bundleId: string): (string | undefined)[] {
-  const { todo, list, report, detail } = featureOf(bundleId) ?? {};
-  return [todo, list, report, detail?.('')[0]];
-}

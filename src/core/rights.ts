@@ -14,13 +14,14 @@ export function grantedRights<A extends string>(module: () => string, actions: r
   effect(() => {
     const [relation, name] = [profile.currentRet(), module()];
     granted.set(new Set());
-    for (const action of actions) {
-      void idle(200)
-        .then(() => account.validatePermission(`${name}:${action}`))
-        .then((yes) => {
+    // The page is drawn first: on a slow phone each request holds it up.
+    void idle(200).then(() => {
+      for (const action of actions) {
+        void account.validatePermission(`${name}:${action}`).then((yes) => {
           if (yes && relation === profile.currentRet()) granted.update((held) => new Set([...held, action]));
         });
-    }
+      }
+    });
   });
   return granted.asReadonly();
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
@@ -38,6 +39,7 @@ export class LoginVcodePage {
   );
 
   constructor() {
+    leadsTo(() => ['AuthVcodePage', 'LoginPage', 'TabsPage', 'MessagePage']);
     whenShown(() => this.phone.set(this.profile.getLogPhone()));
   }
 }
