@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
@@ -88,6 +99,18 @@ export class AreaTree {
   });
   protected readonly rows = computed(() => this.below(this.first(), 0));
 
+  constructor() {
+    effect(() => {
+      const nodes = this.tree.data() ?? [];
+      untracked(() => {
+        const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
+        const chosen = branches.filter((branch) => this.hides(branch, (node) => this.isChecked(node)));
+        this.setOpen(chosen, true);
+        this.filter(this.text());
+      });
+    });
+  }
+
   private async loadTree(): Promise<Reply<AreaNode[]>> {
     const reply = await this.api.module<AreaNode | undefined>('danger_url', '/v1/area/tree');
     return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(whole) } : reply;
@@ -140,9 +163,13 @@ export class AreaTree {
     return node.data.name.toLowerCase().includes(this.text().toLowerCase());
   }
 
-  /** Some area in the two levels below matches. */
   private hits(node: AreaNode): boolean {
-    return node.children.some((child) => this.matches(child) || child.children.some((one) => this.matches(one)));
+    return this.hides(node, (one) => this.matches(one));
+  }
+
+  /** Whether it is so for some area in the two levels below. */
+  private hides({ children }: AreaNode, isSo: (node: AreaNode) => boolean): boolean {
+    return children.some((child) => isSo(child) || child.children.some(isSo));
   }
 
   private setOpen(nodes: AreaNode[], open: boolean): void {

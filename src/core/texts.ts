@@ -65,9 +65,10 @@ export function maskWords(text: string, words = KEYWORDS): string {
   return words.reduce((masked, word) => masked.replaceAll(word, '*'.repeat([...word].length)), text);
 }
 
-/** Addresses joined by ","; a comma inside an address doesn't split it. */
+/** Addresses joined by ","; a comma inside a whole web address doesn't split it. */
 export function strUrlToList(text: MaybeText): string[] {
-  return (text ?? '').split(/,(?=http)/).filter((address) => address.trim());
+  const list = text ?? '';
+  return list.split(list.includes('http') ? /,(?=http)/ : ',').filter((address) => address.trim());
 }
 
 /** What follows the last ".", as written; the whole text without one. */

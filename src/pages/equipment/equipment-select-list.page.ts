@@ -63,7 +63,7 @@ export class EquipmentSelectListPage {
     const reply = await this.equipment.kindsOf(area);
     if (!reply.ok) return reply;
     const wanted = text.trim().toLowerCase();
-    const rows = (reply.data ?? []).filter(({ name }) => name?.toLowerCase().includes(wanted));
+    const rows = reply.data.filter(({ name }) => name?.toLowerCase().includes(wanted));
     return { ok: true, data: { rows, total: rows.length } };
   }
 }

@@ -65,7 +65,7 @@ export class NotificationDetailPage {
 function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);
-  const fileName = `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}`;
+  const fileName = fileUrl ? `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}` : name;
   const viewer: ViewerFile = { id, fileName, fileUrl, fileSize: getFileSize(size) };
   return { size, kind, label: KINDS[kind] ?? '【其他】', viewer };
 }

@@ -36,8 +36,8 @@ import type { SchoolRecord } from './record.service';
         }
         <app-lines [lines]="lines()" />
       </div>
-      @if (record()['deviceId']; as deviceId) {
-        <app-device-block [deviceId]="deviceId" [unit]="record()['deviceItem']" />
+      @if (record()['deviceId'] || record()['deviceItem']) {
+        <app-device-block [deviceId]="record()['deviceId']" [unit]="record()['deviceItem']" />
       }
     }
   `,

@@ -36,7 +36,7 @@ export class AreaScope {
     this.loading = true;
     const reply = await this.station.areaPaths();
     if (reply.ok) {
-      for (const { areaList = [] } of reply.data ?? []) {
+      for (const { areaList = [] } of reply.data) {
         areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
       }
       const provinces = await Promise.all(this.under('').map((province) => this.open(province)));
@@ -50,7 +50,7 @@ export class AreaScope {
     if (this.asked.has(area.id) || this.under(area.id).length) return true;
     this.asked.add(area.id);
     const reply = await this.station.areasIn(area.id);
-    if (reply.ok) reply.data?.forEach((one) => this.add(one, area));
+    if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
       this.asked.delete(area.id);
       this.tell(reply.message);
