@@ -22,13 +22,12 @@ declare const service: (name: string) => Promise<any>;
 
 /** Runs in the browser: decides from now on what the app's requests meet, and makes `visit`. */
 export async function prepare(): Promise<void> {
-  const http = await service('http');
-  const { nav, util } = http;
+  const { nav, profile, util } = await service('http');
   /** What the user was told since the page was opened, or left. */
   let said: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && said.push(text);
-  http.setLogout = () => (signedOut = true);
+  profile.clear = () => (signedOut = true);
   await nav.setRoot('WelcomePage');
 
   const send = window.fetch;
@@ -166,7 +165,7 @@ export async function prepare(): Promise<void> {
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();
-    if (!left || problems.length) await nav.setRoot('WelcomePage');
+    if (nav.front().name !== 'WelcomePage') await nav.setRoot('WelcomePage');
     return problems.map((problem) =>
       problem
         .replace(/ _ng[\w-]+=""/g, '')
