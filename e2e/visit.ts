@@ -123,6 +123,12 @@ export async function prepare(): Promise<void> {
   const isBlank = (button: HTMLElement) =>
     button.checkVisibility() && !button.innerText.trim() && !button.matches(NAMES) && !button.querySelector(NAMES);
 
+  const dialog = () => document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+  const leave = async () => {
+    const alone = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
+    await (alone ? nav.popToRoot() : nav.setRoot('WelcomePage'));
+  };
+
   const lookAt = async (usable?: boolean) => {
     const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
     const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
@@ -138,11 +144,11 @@ export async function prepare(): Promise<void> {
   /** The end of a sign-in concerns the user everywhere, anything else only on its page. */
   const lookBack = () => {
     if (signedOut) return [];
-    const dialog = document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+    const asked = dialog();
     const { name } = nav.front();
     return [
       ...said.map((text) => `says "${text}" after it was left`),
-      ...(dialog ? [`asks "${dialog.innerText}" after it was left`] : []),
+      ...(asked ? [`asks "${asked.innerText}" after it was left`] : []),
       ...(name === 'WelcomePage' ? [] : [`opens ${name} after it was left`]),
     ];
   };
@@ -157,7 +163,7 @@ export async function prepare(): Promise<void> {
     if (!(await browserDevice.open(name, how === 'sparse' ? (sparseParams(params) as Params) : params)))
       problems.push('does not open');
     if (left) {
-      await nav.popToRoot();
+      await leave();
       said = [];
       release?.();
     }
@@ -166,8 +172,7 @@ export async function prepare(): Promise<void> {
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();
-    if (nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1)) await nav.popToRoot();
-    else await nav.setRoot('WelcomePage');
+    await leave();
     return problems.map((problem) =>
       problem
         .replace(/ _ng[\w-]+=""/g, '')
