@@ -13,17 +13,33 @@ const answer = (total: number, name: string, first = 0, count = total) => ({
   body: { status: 0, data: { rows: rows(count, name, first), total } },
 });
 
-test('a page that failed is asked for again; a late answer stays out of the next list', async ({ phone }) => {
-  const { front } = phone;
+test('a page that failed is asked for again, once a scroll or on a tap; a late answer stays out of the next list', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const again = front.getByRole('button', { name: '加载失败，点此重试' });
+  const asked = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
   await phone.signIn('teacher');
+  await phone.answerNext({ path: SEARCH, body: { status: 0, data: {} } });
   await phone.answerNext(answer(25, '甲', 0, 10));
-  await phone.answerNext({ path: SEARCH, drop: true });
+  for (let lost = 0; lost < 2; lost++) await phone.answerNext({ path: SEARCH, drop: true });
   await phone.answerNext(answer(25, '甲', 10, 15));
   await phone.open('DangerListPage');
-  await front.getByText('甲9').scrollIntoViewIfNeeded();
-  await front.getByRole('button', { name: '加载失败，点此重试' }).tap();
+  await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
+  await front.getByRole('button', { name: '重新加载' }).tap();
+  await front.getByText('甲3').hover();
+  for (const pages of [
+    [0, 0, 1],
+    [0, 0, 1, 1],
+  ]) {
+    for (let step = 0; step < 10; step++) await page.mouse.wheel(0, 40);
+    await expect(again).toBeAttached();
+    await page.waitForTimeout(500);
+    expect(await asked()).toEqual(pages);
+  }
+  await again.tap();
   await expect(front.getByText('甲10')).toBeVisible();
-  expect((await phone.requests(SEARCH)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
+  expect(await asked()).toEqual([0, 0, 1, 1, 1]);
 
   await phone.answerNext({ ...answer(3, '迟'), delay: 1500 });
   await phone.answerNext(answer(2, '新'));

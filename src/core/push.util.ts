@@ -41,7 +41,8 @@ export class PushUtil {
 
   /** Starts once a run, after the user's consent. Without a push service the app works as well. */
   async initPush(): Promise<void> {
-    void this.badge().then((badge) => badge.set(0));
+    // While somebody is signed in, the to-do counters write it.
+    if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     try {
       const client = await this.client();
       await client.start(this.setting.pushChannels);

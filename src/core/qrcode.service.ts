@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from './account.service';
-import { ApiService, type PagedRows, type PageResult, type Reply } from './api.service';
+import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from './api.service';
 import { EquipmentService, type DeviceItem } from './equipment.service';
 import { FEATURES, featureOf, type Question } from './features';
 import { HttpService } from './http.service';
@@ -32,7 +32,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   showAreaName?: string;
 }
 
-/** An area, its `codeSupport` as app ids, with its open records; without `list` when they couldn't be searched. */
+/** An area, its `codeSupport` as app ids, with its open records; without `list` when no search was answered. */
 export interface AreaTasks {
   area: SchoolArea;
   list?: AreaTaskRow[];
@@ -49,7 +49,7 @@ type Kind = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
 
 /** The module services answer with `data`, the business platform with `result`. */
 interface SearchReply {
-  data?: PagedRows<{ id: string; areaId: string; creator: { name: string }; area: { name: string } }>;
+  data?: PagedRows<{ id: string; areaId: string; creator?: { name: string }; area?: { name: string } }>;
   result?: PageResult<{ id: string; regionId: string; updateBy: string; regionName: string }>;
 }
 
@@ -148,8 +148,8 @@ export class QrcodeService {
     return { id, taskId, equipment };
   }
 
-  /** Asks every service whose reports the area accepts, all at once. */
-  private async getTask(scanned: SchoolArea): Promise<AreaTasks> {
+  /** Asks every service whose reports the area accepts, all at once. One that fails takes only its own rows along. */
+  async getTask(scanned: SchoolArea): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
     for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
     const area = { ...scanned, codeSupport };
@@ -158,12 +158,10 @@ export class QrcodeService {
       return open.map((question) => this.openRecords(question, area.id, { showType: label, showTypeId: id }));
     });
     if (!searches.length) return refuse(UNKNOWN);
-    try {
-      return { area, list: (await Promise.all(searches)).flat() };
-    } catch (error) {
-      console.debug(error);
-      return { area };
-    }
+    const answers = await Promise.allSettled(searches);
+    const found = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []));
+    if (found.length < answers.length) this.util.presentLoadFailure(LOST);
+    return found.length ? { area, list: found.flat() } : { area };
   }
 
   private async openRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
@@ -171,7 +169,7 @@ export class QrcodeService {
     const rows = data?.rows.filter((row) => row.areaId === areaId) ?? [];
     const reports = result?.records.filter((report) => report.regionId === areaId) ?? [];
     return [
-      ...rows.map((row) => ({ ...row, ...show, showCreateName: row.creator.name, showAreaName: row.area.name })),
+      ...rows.map((row) => ({ ...row, ...show, showCreateName: row.creator?.name, showAreaName: row.area?.name })),
       ...reports.map((row) => ({ ...row, ...show, showCreateName: row.updateBy, showAreaName: row.regionName })),
     ];
   }

@@ -6,13 +6,14 @@ import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/ic
 import { SchoolHead } from '../../components/school-head.component';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
+import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
+import { AppIcon } from '../../directives/app-icon.directive';
 import { Banner, OWN_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
@@ -25,13 +26,14 @@ const SEEN = 'latestMessageTime';
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Banner, IonContent, IonIcon, SchoolHead],
+  imports: [AppIcon, Banner, IonContent, IonIcon, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
 })
 export class MessagePage {
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
+  private readonly page = inject(Page);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   protected readonly profile = inject(ProfileService);
@@ -75,14 +77,14 @@ export class MessagePage {
 
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
-    if (reply.ok && reply.data?.length) this.adList.set(reply.data);
+    if (reply.ok && reply.data.length) this.adList.set(reply.data);
     else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {
     const reply = await this.messages.notifications(0, 2);
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.util.presentToast(reply.message);
+    if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
@@ -110,7 +112,7 @@ export class MessagePage {
 
   protected textOf({ appBundleId = '', title, message }: Notification): string {
     if (appBundleId === 'alarmNotify') return '有一条新的警情预警信息上报';
-    const text = title || message || '';
+    const text = title || message || '新消息';
     return ['equipment_overdue_remind', 'equipment_expire_remind'].includes(appBundleId) ? `您收到一条${text}` : text;
   }
 

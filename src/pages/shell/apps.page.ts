@@ -59,7 +59,8 @@ export class AppsPage {
   }
 
   protected async goToApp(app: RoleApp): Promise<void> {
-    const { name, frontUrl, permission } = app;
+    const { name, permission } = app;
+    const frontUrl = app.frontUrl ?? '';
     if (frontUrl.startsWith('app:')) {
       const [packageName, url] = frontUrl.slice(4).split(',');
       await this.util.openApp({ name, url, package: packageName });
