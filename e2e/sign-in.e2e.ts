@@ -49,11 +49,7 @@ test('the agreement is read without a code being sent, and the typed number stay
 
 test('who leaves a sign-in is not signed in later', async ({ phone }) => {
   const { page } = phone;
-  await phone.start();
-  await page.getByLabel('手机号').fill('13800000002');
-  await page.getByRole('checkbox').check();
-  await page.getByRole('button', { name: '获取验证码' }).tap();
-  await page.getByLabel('验证码').fill(await phone.code('teacher'));
+  await phone.enterCode('teacher');
   await phone.answerNext({ path: '/v1/profile/read', delay: 2000 });
   const answered = page.waitForResponse(/profile\/read/);
   await page.getByRole('button', { name: '下一步' }).tap();
