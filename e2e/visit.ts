@@ -28,7 +28,8 @@ export async function prepare(): Promise<void> {
   let said: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && said.push(text);
-  http.setLogout = () => (signedOut = true);
+  // each page has its own request layer
+  Object.getPrototypeOf(http).setLogout = () => (signedOut = true);
   await nav.setRoot('WelcomePage');
 
   const send = window.fetch;
