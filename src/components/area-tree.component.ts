@@ -17,7 +17,7 @@ import { Tree, found } from './tree.component';
     <div class="card">
       <div class="row"><strong class="grow">全部区域</strong><ng-content /></div>
       @if (rows().length) {
-        <app-tree [text]="text()">
+        <app-tree [text]="text()" [reveals]="isChecked">
           <ng-template [rowOf]="{ rows }" let-node>
             @if (single()) {
               <button class="link" [attr.aria-label]="'选择' + node.data.name" (click)="picked.emit(node.data)">
@@ -54,9 +54,7 @@ export class AreaTree {
   protected readonly rows = computed(() => found(this.tree.data()?.children ?? [], this.text()));
   private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
 
-  protected isChecked(node: AreaNode): boolean {
-    return this.ids().has(node.id);
-  }
+  protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);
 
   /** A tick takes the two levels below with it, and leaves all above as they are. */
   protected check(node: AreaNode): void {

@@ -57,7 +57,7 @@ const SCOPES = [
       min-height: 88px;
       border-radius: var(--round);
     }
-    ion-icon {
+    .row ion-icon {
       padding: 12px;
       border-radius: 50%;
       background: var(--blue-soft);

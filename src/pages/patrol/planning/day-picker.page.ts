@@ -60,6 +60,9 @@ const MONTHS = 4;
       justify-content: space-between;
       padding: 0 var(--edge);
     }
+    .span {
+      padding-top: 8px;
+    }
     .span span {
       display: grid;
       min-width: 96px;

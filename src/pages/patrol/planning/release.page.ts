@@ -47,6 +47,9 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
     .icon {
       color: var(--red);
     }
+    .end {
+      margin-inline-start: auto;
+    }
   `,
 })
 export class ReleasePage {
@@ -102,6 +105,10 @@ export class ReleasePage {
       },
     },
   );
+
+  constructor() {
+    addIcons({ removeCircleOutline });
+  }
 
   protected set(fields: Partial<Release>): void {
     this.form.update((form) => ({ ...form, ...fields }));
