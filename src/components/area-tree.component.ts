@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
-import { ApiService } from '../core/api.service';
+import { AreasService } from '../core/areas.service';
 import type { AreaNode, SchoolArea } from '../core/school-area';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
@@ -45,13 +45,13 @@ export class AreaTree {
   readonly selected = model<SchoolArea[]>([]);
   readonly picked = output<SchoolArea>();
 
-  private readonly api = inject(ApiService);
+  private readonly areas = inject(AreasService);
   protected readonly tree = loaded(
     () => undefined,
-    () => this.api.module<AreaNode>('danger_url', '/v1/area/tree'),
+    () => this.areas.tree(),
   );
   protected readonly text = signal('');
-  protected readonly rows = computed(() => found(this.tree.data()?.children ?? [], this.text()));
+  protected readonly rows = computed(() => found(this.tree.data() ?? [], this.text()));
   private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
 
   protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);

@@ -4,7 +4,7 @@ import { ApiService, type Reply } from '../../core/api.service';
 /** A school's patrol tasks of a month, by their state. */
 export type MonthCounts = Record<string, { state: string; num: number }[]>;
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class PortalStatisticsService {
   private readonly api = inject(ApiService);
 

@@ -11,6 +11,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { action } from '../../../core/action';
 import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
+import { Sent } from '../../../core/sent';
 import type { SchoolArea } from '../../../core/school-area';
 import { createRandomId } from '../../../core/texts';
 import { ionDateFormate } from '../../../core/times';
@@ -53,12 +54,13 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
   `,
 })
 export class ReleasePage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject(Page);
   /** Where the patrol shall go, when a code there was scanned. */
   readonly area = input<SchoolArea>();
 
   private readonly nav = inject(NavService);
   private readonly planning = inject(PlanningService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly cycles = CYCLES;
@@ -95,10 +97,7 @@ export class ReleasePage {
       return this.planning.release(this.form());
     },
     {
-      entails: () => {
-        this.util.eventsPublish('todo:change', 'patrol');
-        this.page.give('refresh');
-      },
+      entails: () => this.sent.publish('patrol'),
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon();
