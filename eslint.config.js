@@ -27,6 +27,19 @@ export default defineConfig(
     },
   },
   {
+    files: ['src/{pages,components}/**/*.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "Decorator[expression.callee.name='Injectable'] Property[key.name='providedIn'][value.value='root']",
+          message: "What a page asks of a service goes to that page's school: providedIn 'any'.",
+        },
+      ],
+    },
+  },
+  {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },

@@ -1,8 +1,5 @@
 import { expect, test } from './app.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>
   Array.from({ length: count }, (_, index) => ({
@@ -56,16 +53,13 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
 test('a page too short for the screen is followed by the next, even if it came while the list lay under another', async ({
   phone,
 }) => {
-  await phone.signIn('supervisor');
+  await phone.signIn('teacher');
+  await phone.answerNext({ ...answer(4, '甲', 0, 2), delay: 1000 });
+  await phone.answerNext(answer(4, '甲', 2, 2));
+  const arrived = phone.page.waitForResponse(/searchAboutMe/);
   await phone.open('DangerListPage');
   await phone.open('DangerReportPage');
-  await phone.answerNext(answer(4, '甲', 0, 2));
-  await phone.answerNext(answer(4, '甲', 2, 2));
-  await phone.page.evaluate(async () => {
-    const { profile } = await service('http');
-    await profile.changeDomain('middle');
-  });
-  await expect.poll(async () => (await phone.requests(SEARCH)).length).toBe(2);
+  await arrived;
   await phone.device('back');
   await expect(phone.front.getByText('甲3')).toBeVisible();
 });

@@ -209,16 +209,23 @@ test('a web app names its page and has steps back of its own', async ({ phone })
   await expect(page.locator('iframe')).toHaveCount(0);
 });
 
-test('a tapped notification opens its record in its own school', async ({ phone }) => {
+test('a tapped notification opens its record in its own school; without a page for it the school stays', async ({
+  phone,
+}) => {
   const { page } = phone;
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();
   await tapNotification(phone, 'danger', '1');
-  await phone.signIn('parent');
-  await tapNotification(phone, 'bullying', '3', 'middle');
-  await phone.expectPage('BullyingDetailPage', { id: '3', manage: true });
+  await phone.signIn('supervisor');
   await openLauncher(phone);
-  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  const school = (name: string) => page.locator('app-apps-page').getByRole('heading', { name });
+  await tapNotification(phone, 'evaluation', '3', 'middle');
+  await expect(page.getByRole('status')).toHaveText('暂无该应用');
+  await expect(school('临江区实验小学')).toBeVisible();
+  await tapNotification(phone, 'danger', 'danger-12', 'middle');
+  await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
+  await phone.device('back');
+  await expect(school('云溪市第三中学')).toBeVisible();
   for (const [app, id, name, params] of [
     ['patrol', 'Week', 'PatrolListPage', { type: 'Week', activeState: 'NEW', school: false }],
     ['patrol', '12', 'PatrolDetailPage', { id: '12' }],
@@ -228,6 +235,14 @@ test('a tapped notification opens its record in its own school', async ({ phone 
     await tapNotification(phone, app, id);
     await phone.expectPage(name, params);
   }
+  // of two at once the last one lies on top, each in its own school
+  await Promise.all([
+    tapNotification(phone, 'danger', 'danger-12', 'middle'),
+    tapNotification(phone, 'danger', 'danger-4', 'primary'),
+  ]);
+  await expect(phone.front.getByText('伸缩门轨道翘起')).toBeVisible();
+  await phone.device('back');
+  await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 });
 
 test('a half-written report lies safely under tapped notifications, and goes to its own school', async ({ phone }) => {

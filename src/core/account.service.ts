@@ -16,7 +16,7 @@ export interface SignInTokens {
 const NOT_ENTERED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
 
 /** The signed-in account as the platform knows it: its profile, its relations and its rights. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class AccountService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpService);

@@ -46,7 +46,7 @@ export interface SearchQuery {
 export const LOST = '网络连接失败，请重试';
 
 /** One request as a promise that always settles: what a feature's service is made of. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class ApiService {
   private readonly http = inject(HttpService);
 

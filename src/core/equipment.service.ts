@@ -46,7 +46,7 @@ export interface Repair {
 }
 
 /** The devices of the current school. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class EquipmentService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);

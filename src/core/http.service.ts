@@ -71,13 +71,14 @@ const JSON_HEADERS = { 'Content-Type': 'application/json' };
 const TIME_OUT = 60_000;
 
 /** The one client of every server. The ten request functions differ only in the row that they hand to `run`. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class HttpService {
   private readonly setting = inject(SettingService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
-  private broadcastSignIn?: { domain?: string; token: string | null };
+  /** The same for all pages. */
+  private static broadcastSignIn?: { domain?: string; token: string | null };
 
   /** The platform, with the access token. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
@@ -262,12 +263,12 @@ export class HttpService {
 
   /** The sign-in to a broadcast server holds for the school and the user that it was made for. */
   get broadcastLogin(): boolean {
-    const signIn = this.broadcastSignIn;
+    const signIn = HttpService.broadcastSignIn;
     return signIn?.domain === this.profile.currentRet()?.domain && signIn?.token === this.profile.token();
   }
 
   setBroadcastLogin(signedIn: boolean): void {
-    this.broadcastSignIn = signedIn
+    HttpService.broadcastSignIn = signedIn
       ? { domain: this.profile.currentRet()?.domain, token: this.profile.token() }
       : undefined;
   }

@@ -43,13 +43,18 @@ export class UtilService {
   /** What the open alerts and sheets say. */
   private readonly asked = new Set<string>();
 
-  /** Shows the cover, unless one is up. The answer closes it, and only it. */
-  presentLoading(text = '加载中'): () => void {
-    if (this.cover()) return () => undefined;
+  /**
+   * Shows the cover, unless one is up. The answer closes it, and only it: false when the user has closed it before, and
+   * waits no longer.
+   */
+  presentLoading(text = '加载中'): () => boolean {
+    if (this.cover()) return () => true;
     const cover = { text };
     this.cover.set(cover);
     return () => {
-      if (this.cover() === cover) this.dismissLoading();
+      const waited = this.cover() === cover;
+      if (waited) this.dismissLoading();
+      return waited;
     };
   }
 

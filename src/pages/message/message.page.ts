@@ -4,7 +4,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
 import { SchoolHead } from '../../components/school-head.component';
-import { AccountService } from '../../core/account.service';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { whenShown } from '../../core/page';
@@ -32,7 +31,6 @@ const SEEN = 'latestMessageTime';
   styleUrl: './message.page.css',
 })
 export class MessagePage {
-  private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
   private readonly setting = inject(SettingService);
@@ -48,7 +46,6 @@ export class MessagePage {
   /** Stands there for whoever has no notices yet. */
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly publishTimeFormat = publishTimeFormat;
-  private hasRights = false;
 
   /** One row for what is open in an app, and one for its open quick reports. */
   protected readonly rows = computed(() =>
@@ -71,16 +68,10 @@ export class MessagePage {
 
   constructor() {
     whenShown(() => {
-      void this.loadRights();
       void this.loadAd();
       void this.loadMessage();
       void this.chooseRelation();
     });
-  }
-
-  /** Once for every sign-in and start. Without them nothing could be reported: what got lost is asked for again. */
-  private async loadRights(): Promise<void> {
-    if (!this.hasRights) this.hasRights = await this.account.registerPermission();
   }
 
   private async loadAd(): Promise<void> {

@@ -50,7 +50,7 @@ export interface AlarmWarning {
   alarmTime: number;
 }
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class MessageService {
   private readonly api = inject(ApiService);
 

@@ -23,7 +23,7 @@ export interface SchoolRecord extends Told {
 /** Pages of the lists. */
 const page10 = { size: 10, sort: 'updateTime DESC' };
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class RecordService {
   private readonly api = inject(ApiService);
 

@@ -55,7 +55,7 @@ export class UserTaskPage {
       tag: TAGS[row.state ?? ''],
     })),
   );
-  protected readonly canReport = computed(() => !!this.scan.reportPage(this.tasks().area));
+  protected readonly canReport = computed(() => this.scan.mayReport(this.tasks().area));
 
   protected readonly revoke = action((row: AreaTaskRow) => this.relations.revoke(row), {
     cover: '撤销中',

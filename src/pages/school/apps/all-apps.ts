@@ -11,7 +11,7 @@ export interface AppGroup {
   apps: RoleApp[];
 }
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class AllApps {
   private readonly api = inject(ApiService);
 

@@ -39,7 +39,7 @@ export interface Guardian {
 }
 
 /** Which members of schools belong to the user's account, and how more are bound to it. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class BindingService {
   private readonly api = inject(ApiService);
 

@@ -11,7 +11,7 @@ export type StationSchool = Relation;
 export const MOST_FOLLOWED = 200;
 
 /** Schools as station users find them: in their own areas, or among those that they follow. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class StationService {
   private readonly api = inject(ApiService);
 
