@@ -42,5 +42,16 @@ export default defineConfig(
   {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            'Element[name="ion-icon"]:not(:has(TextAttribute[name=/^aria-/])):not(:has(BoundAttribute[name=/^aria-/]))',
+          message:
+            'A screen reader reads an icon as "picture": aria-hidden="true", or an aria-label where no words say it.',
+        },
+      ],
+    },
   },
 );

@@ -11,6 +11,7 @@ import {
   untracked,
 } from '@angular/core';
 import pinyin from 'tiny-pinyin';
+import { NAMELESS } from '../core/texts';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
 import { RowWindow } from './row-window.component';
@@ -93,7 +94,8 @@ export class PersonPicker {
   private readonly sorted = computed(() =>
     this.persons()
       .rows()
-      .toSorted((a, b) => BY_SOUND.compare(a.name, b.name)),
+      .map((person) => ({ ...person, name: person.name || NAMELESS }))
+      .sort((a, b) => BY_SOUND.compare(a.name, b.name)),
   );
   private readonly groups = computed(() => {
     const text = this.text().trim() && this.text().toLowerCase();

@@ -127,9 +127,9 @@ export class AccountService {
 }
 
 /** Keeps only what the app reads of a relation row. */
-function toRelation({ id, domainUserId, domain, name, userType, domainInfo: school }: Relation): Relation {
+function toRelation({ id, domainUserId, domain, name = '', userType = '', domainInfo: school }: Relation): Relation {
   const domainInfo = school
-    ? { id: school.id, name: school.name, type: school.type, icon: school.icon }
+    ? { id: school.id, name: school.name ?? '', type: school.type, icon: school.icon }
     : { id: domain, name: '' };
   return { id, domainUserId, domain, name, userType, domainInfo };
 }

@@ -352,7 +352,7 @@ export class HttpService {
       status = response.status;
       const text = await response.text();
       if (!response.ok) throw new TransportError(status, readJson(text));
-      return text ? JSON.parse(text) : null;
+      return text ? withoutGaps(JSON.parse(text)) : null;
     } catch (error) {
       throw error instanceof TransportError ? error : new TransportError(status);
     }
@@ -361,6 +361,15 @@ export class HttpService {
 
 function withQuery(url: string, query: string): string {
   return url + (url.includes('?') ? '&' : '?') + query;
+}
+
+/** What a record lacks, servers send as null: here it is absent, so that a default takes its place. */
+function withoutGaps(data: unknown): unknown {
+  if (typeof data !== 'object' || !data) return data;
+  if (Array.isArray(data)) return data.map(withoutGaps);
+  const record: Record<string, unknown> = {};
+  for (const [name, value] of Object.entries(data)) if (value !== null) record[name] = withoutGaps(value);
+  return record;
 }
 
 function readJson(text: string): TransportError['body'] {

@@ -3,6 +3,9 @@ type MaybeText = string | null | undefined;
 /** The label of a relation's `userType`. */
 export const MAP: Readonly<Record<string, string>> = { STAFF: '教师', STUDENT: '学生', PATRIARCH: '家长' };
 
+/** Stands for the name of a person, a school or a thing that was entered without one. */
+export const NAMELESS = '未命名';
+
 /** 6 to 16 characters without blanks, of at least two kinds: Chinese, letters, digits, others. */
 export const PWDRegular = /^(?![\u4E00-\u9FA5]+$)(?![A-Za-z]+$)(?!\d+$)(?![^\u4E00-\u9FA5A-Za-z\d]+$)\S{6,16}$/;
 export const PHONERegular = /^1[3-9]\d{9}$/;

@@ -1,6 +1,12 @@
-/** Keeps the newest request apart from those that it has overtaken. */
+import { DestroyRef, inject } from '@angular/core';
+
+/** Keeps the newest request apart from those that it has overtaken, or whose page was left. */
 export class Turns {
   private turn = 0;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.turn++);
+  }
 
   /** Starts a turn; the answer tells whether it is still the newest. */
   next(): () => boolean {

@@ -6,7 +6,7 @@ import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/ic
 import { SchoolHead } from '../../components/school-head.component';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
+import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';
@@ -33,6 +33,7 @@ const SEEN = 'latestMessageTime';
 export class MessagePage {
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
+  private readonly page = inject(Page);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   protected readonly profile = inject(ProfileService);
@@ -83,7 +84,7 @@ export class MessagePage {
   protected async loadMessage(): Promise<void> {
     const reply = await this.messages.notifications(0, 2);
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.util.presentLoadFailure(reply.message);
+    if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
@@ -111,7 +112,7 @@ export class MessagePage {
 
   protected textOf({ appBundleId = '', title, message }: Notification): string {
     if (appBundleId === 'alarmNotify') return '有一条新的警情预警信息上报';
-    const text = title || message || '';
+    const text = title || message || '新消息';
     return ['equipment_overdue_remind', 'equipment_expire_remind'].includes(appBundleId) ? `您收到一条${text}` : text;
   }
 

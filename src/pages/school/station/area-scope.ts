@@ -1,4 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { Page } from '../../../core/page';
 import { UtilService } from '../../../core/util.service';
 import type { AdminArea, PlainArea } from './school-filter';
 import { StationService } from './station.service';
@@ -13,6 +14,7 @@ const LEVELS = 4;
 @Injectable()
 export class AreaScope {
   private readonly station = inject(StationService);
+  private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   private readonly known = signal<readonly AdminArea[]>([]);
   private readonly asked = new Set<string>();
@@ -39,7 +41,7 @@ export class AreaScope {
       }
       const provinces = await Promise.all(this.under('').map((province) => this.open(province)));
       this.complete.set(provinces.every(Boolean));
-    } else this.util.presentToast(reply.message);
+    } else this.tell(reply.message);
     this.loading = false;
   }
 
@@ -51,9 +53,13 @@ export class AreaScope {
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
       this.asked.delete(area.id);
-      this.util.presentToast(reply.message);
+      this.tell(reply.message);
     }
     return reply.ok;
+  }
+
+  private tell(failure: string): void {
+    if (this.page.shown()) this.util.presentToast(failure);
   }
 
   private add({ id, name }: PlainArea, above?: AdminArea): AdminArea {
