@@ -17,7 +17,7 @@ export const PEOPLE = {
   supervisor: '13800000009',
 } as const;
 
-type Person = keyof typeof PEOPLE;
+export type Person = keyof typeof PEOPLE;
 
 interface Answer {
   path: string;
