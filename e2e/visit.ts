@@ -91,15 +91,15 @@ export async function prepare(): Promise<void> {
     }
   };
 
-  const frame = () => new Promise(requestAnimationFrame);
+  const turn = () => new Promise((resolve) => setTimeout(resolve, 4));
   const until = async (ready: () => boolean) => {
-    for (const start = performance.now(); !ready() && performance.now() - start < 3000;) await frame();
+    for (const start = performance.now(); !ready() && performance.now() - start < 3000;) await turn();
     return ready();
   };
   /** All answers are there and drawn, and nothing more is asked for. */
   const settled = async () => {
     let quiet = 0;
-    await until(() => (quiet = running ? 0 : quiet + 1) > 2);
+    await until(() => (quiet = running ? 0 : quiet + 1) > 5);
   };
 
   /** What everybody must be able to see and to use, by WCAG 2.2 A and AA. */
@@ -130,8 +130,9 @@ export async function prepare(): Promise<void> {
     const blank = [...(page?.querySelectorAll('button') ?? [])].find(isBlank);
     if (usable) problems.push(...(await obstacles()));
     else if (blank) problems.push(`a button says nothing: ${blank.outerHTML}`);
-    const gap = /.{0,60}\b(undefined|null|NaN)\b.{0,20}/.exec(page?.outerHTML ?? '');
-    if (gap) problems.push(`shows a value that isn't there: ${gap[0]}`);
+    const html = page?.outerHTML ?? '';
+    const gap = html.search(/\b(undefined|null|NaN)\b/);
+    if (gap >= 0) problems.push(`shows a value that isn't there: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
   /** The end of a sign-in concerns the user everywhere, anything else only on its page. */
@@ -165,7 +166,8 @@ export async function prepare(): Promise<void> {
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();
-    if (nav.front().name !== 'WelcomePage') await nav.setRoot('WelcomePage');
+    if (nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1)) await nav.popToRoot();
+    else await nav.setRoot('WelcomePage');
     return problems.map((problem) =>
       problem
         .replace(/ _ng[\w-]+=""/g, '')
