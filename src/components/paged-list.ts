@@ -54,8 +54,9 @@ export function pagedList<Q, T>(
     const { arrived, total: all, isLast } = reply.data;
     page = wanted + 1;
     rows.update((held) => (wanted === firstPage ? arrived : [...held, ...arrived]));
-    total.set(all);
-    complete.set(!arrived.length || (isLast ?? rows().length >= all));
+    total.set(all ?? 0);
+    // Without a number of all rows only an empty page tells the end.
+    complete.set(!arrived.length || (isLast ?? rows().length >= (all ?? Infinity)));
   }
 
   effect(() => {
@@ -89,5 +90,5 @@ function pageOf<T>(answer: Partial<PagedRows<T> & PageResult<T>> | null | undefi
   const arrived = rows ?? records ?? [];
   if (!Array.isArray(arrived) || (rows ?? records ?? total ?? pages) === undefined)
     throw new TypeError('a page without rows');
-  return { arrived, total: total ?? 0, isLast: pages === undefined ? undefined : current >= pages };
+  return { arrived, total, isLast: pages === undefined ? undefined : current >= pages };
 }
