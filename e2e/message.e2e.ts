@@ -29,7 +29,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await page.getByRole('button', { name: '云溪市第三中学' }).tap();
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
-  await expectTodos(phone, 2);
+  await expectTodos(phone, 4);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
   await phone.tab('应用');
@@ -162,6 +162,7 @@ test('a report of one kind becomes one of another, and the way back leads to its
   await phone.open('DangerReportPage', { area });
   await change('设备报修');
   await phone.expectPage('RepairReportPage', { area });
+  await expect(page.locator('app-record-list-page')).toBeHidden();
   await phone.device('back');
   await phone.expectPage('RepairListPage', {});
   await expect(phone.front.getByText('热水一直烧不开')).toBeVisible();

@@ -1,21 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { chevronBack } from 'ionicons/icons';
 import { NavService } from '../core/nav.service';
 import { Page } from '../core/page';
-
-addIcons({ chevronBack });
 
 /**
  * The head of a page: `<ion-header heading="隐患上报">`. Buttons inside it stand on the right;
  * what carries `below` (a search field, tabs) stands under the title. No page is seen before its head is made, so this
- * one consists of plain elements: Ionic's toolbar takes several times as long.
+ * one consists of plain elements: Ionic's take several times as long.
  */
 @Component({
   selector: 'ion-header[heading]',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon],
   template: `
     <div class="bar">
       @if (back() && page.place !== 'tab') {
@@ -23,7 +17,7 @@ addIcons({ chevronBack });
           <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
         } @else {
           <button class="icon" aria-label="返回" (click)="nav.back('header')">
-            <ion-icon name="chevron-back" aria-hidden="true" />
+            <svg viewBox="0 0 512 512" aria-hidden="true"><path d="M328 112 184 256l144 144" /></svg>
           </button>
         }
       }
@@ -59,6 +53,14 @@ addIcons({ chevronBack });
       text-overflow: ellipsis;
       white-space: nowrap;
       pointer-events: none;
+    }
+    svg {
+      width: 24px;
+      fill: none;
+      stroke: currentColor;
+      stroke-linecap: round;
+      stroke-linejoin: round;
+      stroke-width: 48px;
     }
     .end {
       display: flex;

@@ -3,6 +3,7 @@ import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
 import { UtilService } from '../../core/util.service';
+import { Choices } from '../choices.component';
 import { DateField } from '../date-field.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
@@ -15,13 +16,11 @@ import type { Field, areas, choice, persons } from './field';
 /** Where what a field holds is chosen. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
 
-let forms = 0;
-
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AreaChecks, AudioRecordComponent, DateField, DeviceField, MediaPickerComponent],
+  imports: [AreaChecks, AudioRecordComponent, Choices, DateField, DeviceField, MediaPickerComponent],
   templateUrl: './field-form.component.html',
   styleUrl: './field-form.component.css',
   host: { class: 'card' },
@@ -35,7 +34,6 @@ export class FieldForm {
 
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
-  protected readonly id = `form-${forms++}-`;
 
   constructor() {
     leadsTo(() => this.fields().map(({ control }) => PICKERS[control]));

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { valiMobile } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
@@ -20,10 +19,9 @@ import { SignInFooter } from './sign-in-footer.component';
 })
 export class LoginVcodePage {
   protected readonly nav = inject(NavService);
-  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
-  protected readonly phone = signal('');
+  protected readonly phone = signal(inject(ProfileService).getLogPhone());
   protected readonly isAuth = computed(() => valiMobile(this.phone()));
   protected readonly confirmAgreement = signal(false);
 
@@ -40,6 +38,5 @@ export class LoginVcodePage {
 
   constructor() {
     leadsTo(() => ['AuthVcodePage', 'LoginPage', 'TabsPage', 'MessagePage']);
-    whenShown(() => this.phone.set(this.profile.getLogPhone()));
   }
 }
