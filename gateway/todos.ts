@@ -15,7 +15,6 @@ export const todos: Feature = ({ attendance, campus, dispute, patrol, visitor })
   patrol.post('/security-app/v1/security/patrol/count', () => ({
     my: { dayNew: 0, weekNew: 0, monthNew: 0, specialNew: 0 },
   }));
-  patrol.post('/v1/checkMainTask/handleCount', () => ({ WAIT: 0, JOIN: 0, RETURN: 0 }));
 
   campus.get('/v1/app/bullyReport/getCountByUpcoming', () => ({ dispatchCount: 0, resolveCount: 0 }));
   campus.get('/v1/app/bullyReport/appPage', ({ query }) => paged([], query));
