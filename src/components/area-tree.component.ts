@@ -1,9 +1,21 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
-import { ApiService } from '../core/api.service';
+import { ApiService, type Reply } from '../core/api.service';
 import type { AreaNode, SchoolArea } from '../core/school-area';
+import { NAMELESS } from '../core/texts';
 import { LoadStateComponent } from './load-state.component';
 import { loaded } from './loaded';
 import { SearchField } from './search-field.component';
@@ -75,17 +87,34 @@ export class AreaTree {
   private readonly api = inject(ApiService);
   protected readonly tree = loaded(
     () => undefined,
-    () => this.api.module<AreaNode>('danger_url', '/v1/area/tree'),
+    () => this.loadTree(),
   );
   protected readonly text = signal('');
   private readonly open = signal<ReadonlySet<string>>(new Set());
   private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
 
   private readonly first = computed(() => {
-    const nodes = this.tree.data()?.children ?? [];
+    const nodes = this.tree.data() ?? [];
     return this.text().trim() ? nodes.filter((node) => this.matches(node) || this.hits(node)) : nodes;
   });
   protected readonly rows = computed(() => this.below(this.first(), 0));
+
+  constructor() {
+    effect(() => {
+      const nodes = this.tree.data() ?? [];
+      untracked(() => {
+        const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
+        const chosen = branches.filter((branch) => this.hides(branch, (node) => this.isChecked(node)));
+        this.setOpen(chosen, true);
+        this.filter(this.text());
+      });
+    });
+  }
+
+  private async loadTree(): Promise<Reply<AreaNode[]>> {
+    const reply = await this.api.module<AreaNode | undefined>('danger_url', '/v1/area/tree');
+    return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(whole) } : reply;
+  }
 
   protected isChecked(node: AreaNode): boolean {
     return this.ids().has(node.id);
@@ -119,7 +148,7 @@ export class AreaTree {
   protected filter(text: string): void {
     this.text.set(text);
     if (!text.trim()) return;
-    const judged = (this.tree.data()?.children ?? [])
+    const judged = (this.tree.data() ?? [])
       .filter((node) => !this.matches(node))
       .flatMap((node) => [node, ...node.children.filter((child) => !this.matches(child))])
       .filter((node) => node.children.length);
@@ -134,9 +163,13 @@ export class AreaTree {
     return node.data.name.toLowerCase().includes(this.text().toLowerCase());
   }
 
-  /** Some area in the two levels below matches. */
   private hits(node: AreaNode): boolean {
-    return node.children.some((child) => this.matches(child) || child.children.some((one) => this.matches(one)));
+    return this.hides(node, (one) => this.matches(one));
+  }
+
+  /** Whether it is so for some area in the two levels below. */
+  private hides({ children }: AreaNode, isSo: (node: AreaNode) => boolean): boolean {
+    return children.some((child) => isSo(child) || child.children.some(isSo));
   }
 
   private setOpen(nodes: AreaNode[], open: boolean): void {
@@ -151,4 +184,9 @@ export class AreaTree {
       return [row, ...(this.opens(row) && this.isOpen(node) ? this.below(node.children, level + 1) : [])];
     });
   }
+}
+
+/** A server may leave out a name, and the children of a leaf. */
+function whole({ id, data, children = [] }: AreaNode): AreaNode {
+  return { id, data: { ...data, name: data.name || NAMELESS }, children: children.map(whole) };
 }

@@ -39,7 +39,7 @@ export type TaskCounts = Partial<Record<'WAIT' | 'JOIN' | 'RETURN', number>>;
 const TASK = '/v1/checkMainTask';
 const TABLE = '/v1/checkTask';
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class BureauService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpService);

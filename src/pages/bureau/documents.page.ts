@@ -35,7 +35,7 @@ import { documentPreview } from './document-preview';
   `,
 })
 export class DocumentsPage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject<Page<void>>(Page);
   readonly data = input.required<CheckLedger>();
   readonly readOnly = input(false);
 
@@ -49,8 +49,6 @@ export class DocumentsPage {
   protected async upload(): Promise<void> {
     const data = { ...this.data(), attachmentUrl: this.urls().join() };
     const urls = await this.nav.open('BureauAttachmentPage', { data });
-    if (!urls) return;
-    this.urls.set(urls);
-    this.page.give('refresh');
+    if (urls) this.urls.set(urls);
   }
 }

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { action } from '../../core/action';
 import { Page } from '../../core/page';
+import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
 import type { CheckTable, LedgerSubmission } from './check-table';
@@ -10,13 +11,14 @@ export interface OpenTable {
   ledger: CheckLedger;
   table: CheckTable;
   /** On which it is filled in. */
-  page: Page<'refresh'>;
+  page: Page<void>;
 }
 
 /** Hands a table in, from its own page or from its summary, which `faulty` leaves for what still lacks something. */
 export function submission(open: () => OpenTable | undefined, faulty?: () => Promise<void>) {
   const bureau = inject(BureauService);
   const page = inject(Page);
+  const sent = inject(Sent);
   const util = inject(UtilService);
 
   const submit = action(
@@ -27,7 +29,8 @@ export function submission(open: () => OpenTable | undefined, faulty?: () => Pro
       cover: '提交中',
       // Also when the user has gone on: the table can't be changed any more, and its task shows what is next.
       entails: (_, { page: origin }) => {
-        void origin.close('refresh');
+        sent.publish('bureau');
+        void origin.close();
         void util.ask({ message: '提交成功，请尽快上报相应盖章文件', ok: '确认' });
       },
       done: () => page.close(),

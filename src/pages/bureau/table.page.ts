@@ -9,6 +9,7 @@ import type { Reply } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { BureauService } from './bureau.service';
 import { CheckTable, type LedgerSubmission } from './check-table';
@@ -43,12 +44,13 @@ import { submission, type OpenTable } from './submission';
   `,
 })
 export class TablePage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject<Page<void>>(Page);
   readonly id = input.required<string>();
   readonly disableEdit = input(false);
 
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
   private readonly mayRaise = inject(ProfileService).checkPermission('danger:create');
   /** What the service knows of the table. */
@@ -71,7 +73,7 @@ export class TablePage {
       cover: '暂存中',
       entails: (_, _id, _answers, state) => {
         this.kept = state;
-        this.page.give('refresh');
+        this.sent.publish('bureau');
       },
       done: () => this.util.presentToast('暂存成功'),
     },
@@ -113,7 +115,7 @@ export class TablePage {
       this.bureau.areaNames(),
     ]);
     if (!ledger.ok || !ledger.data) {
-      this.util.eventsPublish('todo:change', 'bureau');
+      this.sent.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }
     if (!items.ok) return items;

@@ -5,6 +5,7 @@ import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { BureauService, type CheckMainTask, type TaskCounts } from './bureau.service';
 import { TASK_HEIGHT, TaskRow } from './task-row.component';
@@ -56,9 +57,16 @@ export class TaskListPage {
     },
   );
 
+  constructor() {
+    whenSent(
+      () => 'bureau',
+      () => void this.list.reload(),
+    );
+  }
+
   protected async open({ id, domain }: CheckMainTask, readOnly: boolean): Promise<void> {
     await this.profile.changeToStaff(domain);
-    if ((await this.nav.open('BureauTaskPage', { id, readOnly })) === 'refresh') await this.list.reload();
+    await this.nav.push('BureauTaskPage', { id, readOnly });
   }
 
   private async count(): Promise<void> {

@@ -9,6 +9,7 @@ import { action } from '../../core/action';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
+import { Sent, whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
@@ -25,7 +26,7 @@ const FAILED = '处理失败，请重试';
   styleUrl: './task.page.css',
 })
 export class TaskPage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject<Page<void>>(Page);
   readonly id = input.required<string>();
   /** For a look only. */
   readonly readOnly = input(false);
@@ -33,6 +34,7 @@ export class TaskPage {
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly task = loaded(
@@ -60,8 +62,7 @@ export class TaskPage {
 
   protected readonly join = action(() => this.bureau.join(this.id()), {
     cover: '',
-    entails: () => this.page.give('refresh'),
-    done: () => this.task.reload(),
+    entails: () => this.sent.publish('bureau'),
     failed: () => this.util.presentToast(FAILED),
   });
 
@@ -74,12 +75,8 @@ export class TaskPage {
     },
     {
       cover: '',
-      entails: () => {
-        this.page.give('refresh');
-        this.util.eventsPublish('todo:change', 'bureau');
-      },
+      entails: () => this.sent.publish('bureau'),
       done: async () => {
-        void this.task.reload();
         await this.util.ask({ message: '提交成功', ok: '确认' });
         await this.page.close();
       },
@@ -87,20 +84,21 @@ export class TaskPage {
     },
   );
 
+  constructor() {
+    whenSent(
+      () => 'bureau',
+      () => void this.task.reload(),
+    );
+  }
+
   protected async openTable({ id, domain }: CheckLedger, editable: boolean): Promise<void> {
     await this.profile.changeToStaff(domain);
-    this.take(await this.nav.open('BureauDetailPage', { id, disableEdit: !editable }));
+    await this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
   }
 
   protected async openDocuments(data: CheckLedger, editable: boolean): Promise<void> {
     await this.profile.changeToStaff(data.domain);
-    this.take(await this.nav.open('BureauAttachmentListPage', { data, readOnly: !editable }));
-  }
-
-  private take(result?: 'refresh'): void {
-    if (!result) return;
-    this.page.give(result);
-    void this.task.reload();
+    await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
   }
 
   private controlOf({ reportState, attachmentState }: CheckLedger) {

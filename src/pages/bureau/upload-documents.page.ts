@@ -6,6 +6,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import { DownloadService } from '../../core/download.service';
 import { Page } from '../../core/page';
+import { Sent } from '../../core/sent';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
@@ -45,6 +46,7 @@ export class UploadDocumentsPage {
 
   private readonly bureau = inject(BureauService);
   private readonly downloads = inject(DownloadService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly preview = documentPreview();
