@@ -55,7 +55,10 @@ export class UploadDocumentsPage {
 
   protected readonly report = action((urls: readonly string[]) => this.bureau.reportDocuments(this.data().id, urls), {
     cover: '提交中',
-    entails: (_, urls) => this.page.give(urls),
+    entails: (_, urls) => {
+      this.sent.publish('bureau');
+      this.page.give(urls);
+    },
     done: (_, urls) => {
       this.reported.set(urls);
       this.util.presentToast('上报成功');
