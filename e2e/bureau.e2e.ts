@@ -154,7 +154,6 @@ test('who leaves a changed table loses no answer to a service that refuses or is
 });
 
 test('the item that keeps a table back comes into view, however far down it is', async ({ phone }) => {
-  const { front } = phone;
   await phone.signIn('director');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({

@@ -1,25 +1,25 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** What can be chosen, in a word; a bad one turns red. */
-export type Choice<V> = readonly [value: V, label: string, bad?: boolean];
+/** A code and its label; a bad one turns red. */
+export type Choice<T> = readonly [code: T, label: string, bad?: boolean];
 
 let groups = 0;
 
-/** One of a few, all in sight: `<app-choices label="处理状态" [choices]="states" [(chosen)]="state" />`. */
+/** A few codes with their labels, all in sight. */
 @Component({
   selector: 'app-choices',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (choice of choices(); track choice[0]) {
-      <label [class.chosen]="chosen() === choice[0]" [class.bad]="choice[2]">
+    @for (one of choices(); track one[0]) {
+      <label [class.chosen]="chosen() === one[0]" [class.bad]="one[2]">
         <input
           type="radio"
           [name]="name"
-          [checked]="chosen() === choice[0]"
-          [disabled]="disabled()"
-          (change)="chosen.set(choice[0])"
+          [checked]="chosen() === one[0]"
+          [disabled]="readonly()"
+          (change)="chosen.set(one[0])"
         />
-        {{ choice[1] }}
+        {{ one[1] }}
       </label>
     }
   `,
@@ -35,17 +35,17 @@ let groups = 0;
       place-items: center;
       max-width: 100%;
       min-height: var(--touch);
-      padding: 8px 12px;
+      padding: 4px 12px;
       border-radius: 8px;
       background: var(--ground);
     }
-    .chosen {
+    label.chosen {
       background: var(--blue-soft);
       box-shadow: inset 0 0 0 2px var(--blue);
       color: var(--blue);
       font-weight: 600;
     }
-    .chosen.bad {
+    label.chosen.bad {
       background: var(--red-soft);
       box-shadow: inset 0 0 0 2px var(--red);
       color: var(--red);
@@ -59,13 +59,11 @@ let groups = 0;
       outline-offset: 2px;
     }
   `,
-  host: { role: 'radiogroup', '[attr.aria-label]': 'label()' },
+  host: { role: 'radiogroup' },
 })
-export class Choices<V> {
-  readonly label = input.required<string>();
-  readonly choices = input.required<readonly Choice<V>[]>();
-  readonly chosen = model<V>();
-  readonly disabled = input(false);
-
+export class Choices<T extends string | number | boolean> {
+  readonly choices = input.required<readonly Choice<T>[]>();
+  readonly chosen = model.required<T>();
+  readonly readonly = input(false);
   protected readonly name = `choices-${groups++}`;
 }

@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { Choices, type Choice } from '../../components/choices.component';
-import type { FindingForm } from '../../components/finding/finding';
 import { FindingBox } from '../../components/finding/finding.component';
 import { ScoreField } from '../../components/finding/score-field.component';
-import type { CheckEntry } from './check-entry';
+import { DANGER, type CheckEntry } from './check-entry';
 
-const DANGER: FindingForm = { placeholder: '隐患描述', voice: true, area: true };
 const VERDICTS: readonly Choice<boolean>[] = [
   [true, '通过'],
   [false, '不通过', true],
@@ -27,11 +25,11 @@ const VERDICTS: readonly Choice<boolean>[] = [
     @switch (item.type) {
       @case ('RADIO') {
         <app-choices
-          [label]="item.title"
+          [attr.aria-label]="item.title"
           [choices]="choices()"
           [chosen]="item.value()"
-          [disabled]="readOnly()"
-          (chosenChange)="item.choose($event!)"
+          [readonly]="readOnly()"
+          (chosenChange)="item.choose($event)"
         />
       }
       @case ('POINT') {
@@ -62,11 +60,11 @@ const VERDICTS: readonly Choice<boolean>[] = [
           ></textarea>
         }
         <app-choices
-          label="结论"
+          aria-label="结论"
           [choices]="verdicts"
           [chosen]="!item.failed()"
-          [disabled]="readOnly()"
-          (chosenChange)="item.judge($event!)"
+          [readonly]="readOnly()"
+          (chosenChange)="item.judge($event)"
         />
       }
     }

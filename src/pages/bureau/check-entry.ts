@@ -1,5 +1,5 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
-import { Finding } from '../../components/finding/finding';
+import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
 import { pointOf, type Point } from '../../components/finding/score';
 import { strUrlToList } from '../../core/texts';
 
@@ -53,6 +53,9 @@ export interface CheckContext {
   mayRaise: boolean;
   areaNames: ReadonlyMap<string, string>;
 }
+
+/** What is reported with an item that has failed. */
+export const DANGER: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
 
 export const INCOMPLETE = '请填写完成后再提交内容';
 
@@ -120,10 +123,7 @@ export class CheckEntry {
   /** Why the table can't be handed in with this answer. */
   problem(): string | undefined {
     if (!this.answered()) return INCOMPLETE;
-    const danger = this.mayRaise && this.danger();
-    if (!danger) return undefined;
-    if (!danger.text()) return '请填写隐患描述';
-    return danger.area() ? undefined : '请选择隐患区域';
+    return this.mayRaise && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
   }
 
   /** What is sent; nothing for an item without an answer and without a danger. */
