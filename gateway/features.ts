@@ -3,6 +3,7 @@ import { alarms } from './alarms.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { equipment } from './equipment.ts';
+import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { relations } from './relations.ts';
@@ -18,6 +19,7 @@ export const features: readonly Feature[] = [
   bureau,
   danger,
   equipment,
+  patrol,
   platform,
   places,
   relations,

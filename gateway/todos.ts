@@ -5,16 +5,10 @@ import type { Feature } from './router.ts';
  * What is open in the features that keep no records here yet: nothing. The to-do tab and a scanned area ask all of
  * them; a feature takes its lines along when it gets a file of its own.
  */
-export const todos: Feature = ({ attendance, campus, dispute, patrol, visitor }) => {
+export const todos: Feature = ({ attendance, campus, dispute, visitor }) => {
   const none = { totalNum: 0 };
   dispute.post('/v1/dispute/search/allTodo', () => none);
   dispute.post('/v1/dispute/search/todo', ({ body }) => search([], body));
-
-  patrol.post('/v1/patrol/search/allTodo', () => none);
-  patrol.post('/v1/patrol/search/mine', ({ body }) => search([], body));
-  patrol.post('/security-app/v1/security/patrol/count', () => ({
-    my: { dayNew: 0, weekNew: 0, monthNew: 0, specialNew: 0 },
-  }));
 
   campus.get('/v1/app/bullyReport/getCountByUpcoming', () => ({ dispatchCount: 0, resolveCount: 0 }));
   campus.get('/v1/app/bullyReport/appPage', ({ query }) => paged([], query));

@@ -4,6 +4,7 @@ import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
+import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
@@ -18,6 +19,7 @@ export const PAGES = {
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,
+  ...PATROL_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...SCHOOL_PAGES,

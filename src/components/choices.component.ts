@@ -31,13 +31,13 @@ let groups = 0;
     }
     label {
       display: grid;
-      flex: 1 0 auto;
+      flex: 1 0 21%;
       place-items: center;
-      max-width: 100%;
       min-height: var(--touch);
-      padding: 4px 12px;
+      padding: 4px;
       border-radius: 8px;
       background: var(--ground);
+      text-align: center;
     }
     label.chosen {
       background: var(--blue-soft);

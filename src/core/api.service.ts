@@ -31,7 +31,7 @@ export interface PageResult<T> {
 
 export interface SearchFilter {
   name: string;
-  op: '=' | 'in' | '*' | '>=' | '<=' | '<>';
+  op?: '=' | 'in' | '*' | '>' | '>=' | '<=' | '<>';
   value: unknown;
 }
 

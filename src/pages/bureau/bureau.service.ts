@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
+import { AreasService } from '../../core/areas.service';
 import { HttpService } from '../../core/http.service';
 import type { AreaNode } from '../../core/school-area';
 import { pathSegment } from '../../core/texts';
@@ -42,6 +43,7 @@ const TABLE = '/v1/checkTask';
 @Injectable({ providedIn: 'any' })
 export class BureauService {
   private readonly api = inject(ApiService);
+  private readonly areas = inject(AreasService);
   private readonly http = inject(HttpService);
 
   /** What is still to be done, in all the user's schools. */
@@ -83,14 +85,12 @@ export class BureauService {
 
   /** How the school's areas are called. Without an answer they only stay nameless. */
   async areaNames(): Promise<ReadonlyMap<string, string>> {
-    const names = new Map<string, string>();
-    const add = ({ id, data, children }: AreaNode) => {
-      if (data) names.set(`${id}`, data.name);
-      children?.forEach(add);
-    };
-    const tree = await this.api.module<AreaNode | null>('danger_url', '/v1/area/tree');
-    if (tree.ok && tree.data) add(tree.data);
-    return names;
+    const tree = await this.areas.tree();
+    const named = ({ id, data, children }: AreaNode): [string, string][] => [
+      [`${id}`, data.name],
+      ...children.flatMap(named),
+    ];
+    return new Map(tree.ok ? tree.data.flatMap(named) : []);
   }
 
   /** Keeps the answers; only "submit" hands the table in. */
