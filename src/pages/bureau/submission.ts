@@ -22,9 +22,7 @@ export function submission(open: () => OpenTable | undefined, faulty?: () => Pro
   const util = inject(UtilService);
 
   const submit = action(
-    // Whatever is still being put aside arrives first, or it would undo this.
-    ({ ledger }: OpenTable, answers: LedgerSubmission) =>
-      page.sending() ? undefined : bureau.send(ledger.id, 'submit', answers),
+    ({ ledger }: OpenTable, answers: LedgerSubmission) => bureau.send(ledger.id, 'submit', answers),
     {
       cover: '提交中',
       // Also when the user has gone on: the table can't be changed any more, and its task shows what is next.
@@ -53,7 +51,8 @@ export function submission(open: () => OpenTable | undefined, faulty?: () => Pro
         ...{ header: '确认提交', message: '是否确认提交，提交后不可修改' },
         ...{ cancel: '否', ok: '是' },
       });
-      if (sure) await submit.run(held, held.table.answers());
+      // What is still being put aside would undo it.
+      if (sure && !page.sending()) await submit.run(held, held.table.answers());
     },
   };
 }

@@ -67,8 +67,7 @@ export class TablePage {
   });
 
   protected readonly stage = action(
-    (id: string, answers: LedgerSubmission, _state: string) =>
-      this.page.sending() ? undefined : this.bureau.send(id, 'stage', answers),
+    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.send(id, 'stage', answers),
     {
       cover: '暂存中',
       entails: (_, _id, _answers, state) => {
@@ -91,7 +90,7 @@ export class TablePage {
   /** False when something is still only on this phone. */
   protected async putAside(): Promise<boolean> {
     const { ledger, table } = this.form.data() ?? {};
-    if (!ledger || !table || !(await this.page.readyToSend())) return false;
+    if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
     const answers = table.answers();
     if (answers.checkItems.length) await this.stage.run(ledger.id, answers, table.state());
     else this.util.presentToast('您还未填写任何内容');
