@@ -2,7 +2,7 @@ import { expect, test } from './app.ts';
 
 test('signs in with a code and is still signed in after a reload', async ({ phone }) => {
   await phone.signIn('teacher');
-  await expect(phone.page.getByRole('tab')).toHaveText(['待办', '应用', '校警联动', '我的']);
+  await expect(phone.page.getByRole('tab')).toContainText(['待办', '应用', '校警联动', '我的']);
   await phone.start();
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });

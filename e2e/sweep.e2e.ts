@@ -63,7 +63,7 @@ function summary(found: { where: string; what: string }[]): string[] {
 declare const visit: (visit: Visit) => Promise<string[]>;
 
 /** As many openings as a test takes, so that three workers have the same to do. */
-const size = Math.ceil(openings.length / 3 / Math.ceil(openings.length / 100));
+const size = Math.ceil(openings.length / 3 / Math.ceil(openings.length / 120));
 for (const [person, all] of Map.groupBy(openings, (opening) => opening.person)) {
   for (let start = 0; start < all.length; start += size) {
     const part = all.slice(start, start + size);

@@ -35,6 +35,9 @@ export async function prepare(): Promise<void> {
   let answers: Visit['answers'] = 'normal';
   let answering: Promise<void> | undefined;
   let running = 0;
+  let asked = 0;
+  /** Pages that ask no server anything are the same whatever is answered. */
+  const alone = new Set<string>();
 
   /** What a server sends when there is no such record. */
   const emptied = (data: unknown) => {
@@ -84,6 +87,7 @@ export async function prepare(): Promise<void> {
   };
   window.fetch = async (address, init) => {
     running++;
+    asked++;
     try {
       return await answer(String(address), init);
     } finally {
@@ -123,6 +127,12 @@ export async function prepare(): Promise<void> {
   const isBlank = (button: HTMLElement) =>
     button.checkVisibility() && !button.innerText.trim() && !button.matches(NAMES) && !button.querySelector(NAMES);
 
+  const dialog = () => document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+  const leave = async () => {
+    const clear = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
+    await (clear ? nav.popToRoot() : nav.setRoot('WelcomePage'));
+  };
+
   const lookAt = async (usable?: boolean) => {
     const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
     const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
@@ -138,16 +148,18 @@ export async function prepare(): Promise<void> {
   /** The end of a sign-in concerns the user everywhere, anything else only on its page. */
   const lookBack = () => {
     if (signedOut) return [];
-    const dialog = document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+    const question = dialog();
     const { name } = nav.front();
     return [
       ...said.map((text) => `says "${text}" after it was left`),
-      ...(dialog ? [`asks "${dialog.innerText}" after it was left`] : []),
+      ...(question ? [`asks "${question.innerText}" after it was left`] : []),
       ...(name === 'WelcomePage' ? [] : [`opens ${name} after it was left`]),
     ];
   };
 
   const visit = async ({ name, params, answers: how, left, usable }: Visit): Promise<string[]> => {
+    if (alone.has(name) && (how !== 'sparse' || !Object.keys(params).length)) return [];
+    asked = 0;
     let release: (() => void) | undefined;
     answering = left ? new Promise((resolve) => (release = resolve)) : undefined;
     answers = how;
@@ -157,7 +169,7 @@ export async function prepare(): Promise<void> {
     if (!(await browserDevice.open(name, how === 'sparse' ? (sparseParams(params) as Params) : params)))
       problems.push('does not open');
     if (left) {
-      await nav.popToRoot();
+      await leave();
       said = [];
       release?.();
     }
@@ -166,8 +178,8 @@ export async function prepare(): Promise<void> {
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();
-    if (nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1)) await nav.popToRoot();
-    else await nav.setRoot('WelcomePage');
+    await leave();
+    if (!asked) alone.add(name);
     return problems.map((problem) =>
       problem
         .replace(/ _ng[\w-]+=""/g, '')
