@@ -1,6 +1,9 @@
 import { defineConfig, devices } from '@playwright/test';
 import { findBrowser } from './tools/browser.ts';
 
+// the gateway is where the phone is
+process.env['TZ'] = 'Asia/Shanghai';
+
 /** Journeys at phone size, on the build in dist/check. */
 export default defineConfig({
   testDir: 'e2e',

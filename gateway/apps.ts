@@ -13,7 +13,7 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
         apps: [
           ['danger', '隐患排查', 'DangerListPage', 'warning', 'danger:create'],
           ['equipment', '设备报修', 'RepairListPage', 'build', 'equipment.record:create'],
-          ['patrol', '安全巡查', 'PatrolIndexPage', 'footsteps', 'patrol:create,danger:process'],
+          ['patrol', '安全巡查', 'PatrolIndexPage', 'footsteps', 'patrol:create,patrol:process'],
           ['dispute', '纠纷排查', 'DisputeListPage', 'people-circle', 'dispute:create'],
           ['bullying', '欺凌上报', 'BullyingPage', 'hand-left', 'bullying:create'],
           ['bureau', '教育局督查', 'BureauListPage', 'clipboard', 'bureau:process'],

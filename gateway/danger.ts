@@ -10,6 +10,7 @@ const CHECKS: [RegExp, string[]][] = [
   [/门|配电房/, ['值班值守', '消防设施']],
   [/楼/, ['疏散通道', '消防设施', '楼梯扶手']],
 ];
+export const checksOf = (area: string) => CHECKS.find(([places]) => places.test(area))?.[1] ?? [];
 
 /** Hidden dangers: something on a school's grounds that may hurt somebody. */
 export const danger: Feature = ({ danger }, world) => {
@@ -44,8 +45,7 @@ export const danger: Feature = ({ danger }, world) => {
   records.like('danger-2', member('principal'));
 
   danger.post('/v1/area/:id/categories', ({ params }) => {
-    const name = world.area(params.id)?.name ?? '';
-    const [, checks = []] = CHECKS.find(([places]) => places.test(name)) ?? [];
+    const checks = checksOf(world.area(params.id)?.name ?? '');
     return checks.map((check, index) => ({ id: `${params.id}-check-${index + 1}`, category: { name: check } }));
   });
 

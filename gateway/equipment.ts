@@ -1,5 +1,5 @@
 import { search } from './query.ts';
-import { refuse, type Feature } from './router.ts';
+import { refuse, type Feature, type Json } from './router.ts';
 import { REPAIRS, sampleRecords } from './sample-records.ts';
 import { accepting, dispatching, handling, isOpen, workflow } from './workflow.ts';
 
@@ -66,6 +66,19 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       body,
     ),
   );
+
+  /** How many of each kind every area has; a building's are those of its rooms, too. */
+  equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
+    const within = world.area(query['areaId'] ?? '')?.fullName;
+    const counts = new Map<string, Json>();
+    for (const { domain, state, type, deviceId, device, areaId, area } of world.items) {
+      if (domain !== school.id || state === 'SCRAPPED' || (query['type'] && type !== query['type'])) continue;
+      if (within && !`${world.area(areaId)?.fullName}/`.startsWith(`${within}/`)) continue;
+      const key = `${deviceId} ${areaId}`;
+      counts.set(key, { deviceId, areaId, area, device, totalNum: (counts.get(key)?.totalNum ?? 0) + 1 });
+    }
+    return [...counts.values()];
+  });
 
   // one of them, and all that is known of it
   equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) => {

@@ -2,6 +2,7 @@ import { account } from './account.ts';
 import { alarms } from './alarms.ts';
 import { danger } from './danger.ts';
 import { equipment } from './equipment.ts';
+import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { relations } from './relations.ts';
@@ -16,6 +17,7 @@ export const features: readonly Feature[] = [
   alarms,
   danger,
   equipment,
+  patrol,
   platform,
   places,
   relations,

@@ -77,6 +77,7 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
       'dispute:dispatch,dispute:process',
       'patrol:create',
       'patrol:update',
+      'patrol:process',
       'portalCou:statistics',
       'bureau:process',
       'bullying:dispatch',
@@ -107,6 +108,7 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
     permissions: [
       ...reporting,
       ...reading,
+      'patrol:process',
       'studentAtt:*',
       'leaveApro:read',
       'leaveApro:audit',
@@ -119,13 +121,21 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
   },
   repairer: {
     label: '后勤维修',
-    permissions: [...reporting, ...reading, 'danger:process', 'equipment.record:process', 'dispute:process'],
+    permissions: [
+      ...reporting,
+      ...reading,
+      'danger:process',
+      'equipment.record:process',
+      'dispute:process',
+      'patrol:process',
+    ],
   },
   guard: {
     label: '保安',
     permissions: [
       'danger:create',
       'danger:process',
+      'patrol:process',
       'equipment.record:create',
       'dispute:create',
       'accessStaf:read',
@@ -296,6 +306,7 @@ export function places({ type }: School): Place[] {
         ['一楼餐厅', []],
         ['后厨', [], { codeSupport: 'DANGER,PATROL' }],
       ],
+      { keyAreaType: 'FOOD' },
     ],
     [
       '操场',
@@ -313,7 +324,7 @@ export function places({ type }: School): Place[] {
     ['教学楼', floors(type === '小学' ? 3 : 4, classrooms)],
     ['综合楼', floors(2, (floor) => (floor === 1 ? ['图书馆', '医务室'] : ['科学实验室', '计算机教室']))],
     ...common,
-    ['配电房', [], { codeSupport: 'EQUIPMENT,PATROL' }],
+    ['配电房', [], { codeSupport: 'EQUIPMENT,PATROL', keyAreaType: 'FIRE' }],
   ];
 }
 
@@ -358,13 +369,15 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   code: string;
   /** It stands in the areas whose names match. */
   areas: RegExp;
+  /** How many there are in each; else one. */
+  each?: number;
   /** How long it may be used. */
   years?: number;
   /** The units that aren't simply in use, by their numbers. */
   states?: Record<number, DeviceItem['state']>;
 }
 
-export function deviceKinds({ type }: School): DeviceKind[] {
+export function deviceKinds({ id, type }: School): DeviceKind[] {
   return [
     {
       ...{ name: '干粉灭火器', model: 'MFZ/ABC4', type: 'FIRE', code: 'MH', areas: /楼$|后厨|门卫室|配电房/, years: 5 },
@@ -381,5 +394,9 @@ export function deviceKinds({ type }: School): DeviceKind[] {
     ...(type === '幼儿园'
       ? []
       : [{ name: '电梯', model: 'TK-1000', type: 'OTHER' as const, code: 'DT', areas: /^综合楼$/ }]),
+    // what a school has by the thousand
+    ...(id === 'middle'
+      ? [{ name: '消防喷淋头', model: 'ZSTX-15', type: 'FIRE' as const, code: 'PL', areas: /^.楼$|教室$/, each: 110 }]
+      : []),
   ];
 }

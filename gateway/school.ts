@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { Json } from './router.ts';
 import { PEOPLE, ROLES, SCHOOLS, caretaker, classNames, places, deviceKinds, pupils, type Role } from './sample.ts';
 
 /*
@@ -30,6 +31,8 @@ export interface Area {
   enabled: boolean;
   /** Report kinds that its QR code accepts. */
   codeSupport: string;
+  /** Of a place that needs special care. */
+  keyAreaType?: string;
 }
 
 export interface SchoolClass {
@@ -131,6 +134,8 @@ export class World {
   readonly sessions = new Map<string, Session>();
   /** The last SMS code of each phone that isn't used yet. */
   readonly codes = new Map<string, string>();
+  /** How a patrol's findings become reports: "danger", "repair". */
+  readonly reports = new Map<string, (body: Json, by: Member) => void>();
   /** The platform's message centre shows them. */
   readonly notifications: Notification[] = [];
   readonly log: (line: string) => void;
@@ -251,11 +256,12 @@ export class World {
     const areas = this.areas.filter((area) => area.domain === domain);
     const [manager, mobile] = caretaker(school);
     const inDays = (days: number) => Date.now() + days * 24 * 3_600_000;
-    deviceKinds(school).forEach(({ areas: wanted, code, years, states = {}, ...kind }, index) => {
+    deviceKinds(school).forEach(({ areas: wanted, each = 1, code, years, states = {}, ...kind }, index) => {
       const device: Device = { id: `${domain}-device-${index + 1}`, domain, system: null, manager, mobile, ...kind };
       this.devices.push(device);
       areas
         .filter(({ name }) => wanted.test(name))
+        .flatMap((area) => Array.from({ length: each }, () => area))
         .forEach((area, unit) => {
           const state = states[unit + 1] ?? 'USING';
           const daysLeft = { EXPIRED: -20, OVERDUE: 20 }[state as string] ?? 200 + unit * 10;

@@ -10,11 +10,6 @@ export const todos: Feature = ({ attendance, campus, dispute, patrol, visitor })
   dispute.post('/v1/dispute/search/allTodo', () => none);
   dispute.post('/v1/dispute/search/todo', ({ body }) => search([], body));
 
-  patrol.post('/v1/patrol/search/allTodo', () => none);
-  patrol.post('/v1/patrol/search/mine', ({ body }) => search([], body));
-  patrol.post('/security-app/v1/security/patrol/count', () => ({
-    my: { dayNew: 0, weekNew: 0, monthNew: 0, specialNew: 0 },
-  }));
   patrol.post('/v1/checkMainTask/handleCount', () => ({ WAIT: 0, JOIN: 0, RETURN: 0 }));
 
   campus.get('/v1/app/bullyReport/getCountByUpcoming', () => ({ dispatchCount: 0, resolveCount: 0 }));

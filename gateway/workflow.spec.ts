@@ -1,25 +1,11 @@
 import { describe, expect, it } from 'vitest';
-import { danger } from './danger.ts';
-import { json, Router, type Json } from './router.ts';
-import { World } from './school.ts';
+import { asking } from './asking.ts';
+import type { Json } from './router.ts';
 
-/** The hidden-danger service, and people who call it by their keys. */
+/** The hidden-danger service. */
 function service() {
-  const world = new World({ log: () => {}, url: '', pagesUrl: '' });
-  const router = new Router(world, [danger]);
-  const ask = async (who: string, path: string, body: Json = {}): Promise<Json> => {
-    const member = world.member(`primary-${who}`)!;
-    const account = world.accounts.find(({ members }) => members.includes(member))!;
-    const search = new URLSearchParams({
-      access_token: world.signIn(account).token,
-      domain: member.domain,
-      userId: member.id,
-    });
-    const call = { method: 'POST', path: `/v1/danger/${path}`, params: {}, query: {}, headers: {}, raw: Buffer.of() };
-    const reply = await router.answer('/business/trouble-app/public', { ...call, search, body });
-    return JSON.parse(String((reply ?? json({})).body));
-  };
-  return { world, ask };
+  const { world, ask } = asking('/business/trouble-app/public');
+  return { world, ask: (who: string, path: string, body?: Json) => ask(who, `/v1/danger/${path}`, body) };
 }
 
 const DISPATCH = {

@@ -292,6 +292,8 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     return download(workbook([titles, ...table]), typeOf(name), name);
   });
 
+  world.reports.set(path, (body, by) => keep(reported(body, by)));
+
   const { comment, like } = discussion(service, path, 'comment/like', find);
 
   /** How many records of a school are in which state. */

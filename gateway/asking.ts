@@ -1,0 +1,22 @@
+import { features } from './features.ts';
+import { json, Router, type Json } from './router.ts';
+import { World } from './school.ts';
+
+/** For unit tests: the sample servers without a port, and the primary school's people who ask one of them. */
+export function asking(base: string) {
+  const world = new World({ log: () => {}, url: '', pagesUrl: '' });
+  const router = new Router(world, features);
+  const ask = async (who: string, path: string, body: Json = {}): Promise<Json> => {
+    const member = world.member(`primary-${who}`)!;
+    const account = world.accounts.find(({ members }) => members.includes(member))!;
+    const search = new URLSearchParams({
+      access_token: world.signIn(account).token,
+      domain: member.domain,
+      userId: member.id,
+    });
+    const call = { method: 'POST', path, params: {}, query: {}, headers: {}, raw: Buffer.of() };
+    const reply = await router.answer(base, { ...call, search, body });
+    return JSON.parse(String((reply ?? json({})).body));
+  };
+  return { world, ask };
+}

@@ -1,0 +1,444 @@
+import { firstOfMonth, isHoliday, midnight, monday } from './calendar.ts';
+import { checksOf } from './danger.ts';
+import { search, select, type SearchQuery } from './query.ts';
+import { refuse, type Call, type Feature, type Json } from './router.ts';
+import { INDICATORS, samplePlans } from './sample-patrols.ts';
+import type { Member } from './school.ts';
+
+/* Patrols: a released plan gives every group one task for each of its days, weeks or months. */
+
+const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
+export type Cycle = (typeof CYCLES)[number];
+export type Kind = 'AREA' | 'SECURITY' | 'DEVICE';
+
+/** What a group patrols: its plan's kind says which of the three lists it has. */
+interface Group {
+  memberIds: string[];
+  areas?: { id: string; name: string }[];
+  securityIds?: string[];
+  devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
+}
+
+/** A plan as it is released; its times are midnights, that of a month its first. */
+export interface Release {
+  type: Cycle;
+  name: string;
+  patrolType: Kind;
+  startDate: number;
+  endDate: number;
+  groups: Group[];
+  timeStr: string;
+  remark?: string;
+  dateList?: number[];
+}
+
+interface Plan extends Release {
+  id: string;
+  domain: string;
+  createBy: string;
+  createTime: number;
+}
+
+interface Task {
+  id: string;
+  plan: Plan;
+  group: Group;
+  state: 'NEW' | 'CHECKED';
+  startDate: number;
+  endDate: number;
+  updateTime: number;
+  members: { userId: string; type: 'LEADER' | 'MEMBER' }[];
+  /** By item: whether it passed, with what was written about it; of a risk item all that it has now. */
+  answers: Map<string, Json>;
+  other: string;
+  suggestion: string;
+}
+
+/** When the tasks of a plan begin, and the midnights after them. */
+function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
+  if (type === 'MONTH') return (dateList ?? [startDate]).map((month) => [month, firstOfMonth(month, 1)]);
+  if (type === 'WEEK') {
+    const weeks: [number, number][] = [];
+    const end = midnight(endDate, 1);
+    for (let from = startDate; from < end; from = weeks.at(-1)![1]) {
+      weeks.push([from, Math.min(midnight(monday(from), 7), end)]);
+    }
+    return weeks;
+  }
+  const special: string = type === 'SPECIAL' ? (parsed(timeStr).time ?? '') : '';
+  const days = special ? special.split(',').map((day) => new Date(day).getTime()) : (dateList ?? [startDate]);
+  return days.map((day) => [day, midnight(day, 1)]);
+}
+
+const unique = <T extends { id: string }>(list: T[]) => [...new Map(list.map((each) => [each.id, each])).values()];
+const parsed = (text: string): Json => {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw refuse(400, '巡查内容无法识别');
+  }
+};
+/** An answer's finding, or what was remarked about something in order. */
+const written = ({ description = '', images = '', audio = '', audioLength = '' }: Json) =>
+  JSON.stringify({ description, images, audio, audioLength });
+
+export const patrol: Feature = ({ patrol }, world) => {
+  const plans: Plan[] = [];
+  const tasks = new Map<string, Task>();
+
+  const release = (body: Release, by: Member, createTime = Date.now()): Plan => {
+    const { name, type, patrolType, startDate, groups = [] } = body;
+    if (!name || !startDate || !groups.length || !CYCLES.includes(type)) throw refuse(400, '请把信息填写完整');
+    for (const { memberIds, areas, securityIds, devices } of groups) {
+      checkMembers(memberIds, by.domain);
+      const content = { AREA: areas, SECURITY: securityIds, DEVICE: devices }[patrolType];
+      if (!content?.length) throw refuse(400, '请选择检查内容');
+      const places = [...(areas ?? []).map(({ id }) => id), ...(devices ?? []).map(({ areaId }) => areaId)];
+      if (places.some((id) => world.area(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校区域');
+    }
+    const plan: Plan = { ...body, id: `plan-${plans.length + 1}`, domain: by.domain, createBy: by.id, createTime };
+    plans.push(plan);
+    periods(plan).forEach(([from, until], period) =>
+      groups.forEach((group, index) => {
+        const id = `patrol-${plans.length}-${period + 1}-${index + 1}`;
+        const task: Task = {
+          ...{ id, plan, group, state: 'NEW', startDate: from, endDate: until - 1000 },
+          updateTime: Math.max(from, createTime),
+          members: group.memberIds.map((userId, place) => ({ userId, type: place ? 'MEMBER' : 'LEADER' })),
+          ...{ answers: new Map(), other: '', suggestion: '' },
+        };
+        tasks.set(id, task);
+        if (hasBegun(task) && until > Date.now()) tell(task, group.memberIds);
+      }),
+    );
+    return plan;
+  };
+  const checkMembers = (ids: Json, domain: string) => {
+    if (!Array.isArray(ids) || !ids.length) throw refuse(400, '请选择人员');
+    if (ids.some((id) => world.member(id)?.domain !== domain)) throw refuse(400, '只能选择本校人员');
+  };
+  const tell = ({ id, plan, updateTime }: Task, ids: string[]) =>
+    world.notify(
+      ids.map((member) => world.member(member)!),
+      { message: `您有新的巡查任务：${plan.name}`, appBundleId: 'patrol', recordId: id, createTime: updateTime },
+    );
+
+  /** A task is there from the day on which it begins. */
+  const hasBegun = ({ startDate }: Task) => startDate <= Date.now();
+  const begun = () => [...tasks.values()].filter(hasBegun);
+  const isMember = ({ members }: Task, { id }: Member) => members.some(({ userId }) => userId === id);
+  const ofSchool = (domain: string) => begun().filter(({ plan }) => plan.domain === domain);
+  const ofMember = (member: Member) => begun().filter((task) => isMember(task, member));
+
+  const shownGroups = (patrolType: Kind, groups: readonly Group[]) => ({
+    area: unique(
+      groups.flatMap(({ areas = [], devices = [] }) => [
+        ...areas.map(({ id, name }) => ({ id, name })),
+        ...devices.map(({ areaId, areaName }) => ({ id: areaId, name: areaName })),
+      ]),
+    ),
+    ...(patrolType === 'SECURITY' && {
+      patrolSecurity: groups.flatMap(({ securityIds = [] }) => securityIds.map((id) => pointOf(id))),
+    }),
+  });
+  const pointOf = (id: string) => {
+    const point = INDICATORS.find(({ children }) => children.some((child) => child.id === id));
+    const child = point?.children.find((each) => each.id === id);
+    if (!point || !child) throw refuse(400, '没有这个评估项');
+    return {
+      ...{ securityPointId: point.id, securityPointName: point.label },
+      ...{ securityPointChildId: id, securityPointChildName: child.label },
+      items: child.items,
+    };
+  };
+
+  const shown = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
+    const { name, domain, type, patrolType, timeStr, remark } = plan;
+    return {
+      ...{ id, name, domain, type, patrolType, state, startDate, endDate, timeStr, remark, updateTime },
+      ...{ other, suggestion, patrolOverviewId: plan.id, enable: true, school: { name: world.school(domain).name } },
+      ...shownGroups(patrolType, [group]),
+    };
+  };
+  /** The app names cycles in small letters, too. */
+  const upper = (query: SearchQuery): SearchQuery => ({
+    ...query,
+    filters: query.filters?.map((filter) =>
+      filter.name === 'type' ? { ...filter, value: String(filter.value ?? '').toUpperCase() } : filter,
+    ),
+  });
+  const page = (list: Task[], body: SearchQuery & { areaIds?: string[] }) => {
+    const rows = list.map(shown);
+    const { areaIds } = body;
+    return search(areaIds ? rows.filter(({ area }) => area.some(({ id }) => areaIds.includes(id))) : rows, upper(body));
+  };
+  const countStates = (list: Task[], { type, patrolOverviewId }: Json) => {
+    const filters = [
+      { name: 'type', value: type },
+      { name: 'patrolOverviewId', value: patrolOverviewId },
+    ];
+    const rows = select(list.map(shown), upper({ filters }));
+    const count = (state: Task['state']) => rows.filter((row) => row.state === state).length;
+    return { NEW: count('NEW'), CHECKED: count('CHECKED') };
+  };
+  /** The open and done tasks of each cycle: "dayNew", "dayChecked", … */
+  const countCycles = (list: Task[]) =>
+    Object.fromEntries(
+      CYCLES.flatMap((type) => {
+        const { NEW, CHECKED } = countStates(list, { type });
+        return [
+          [`${type.toLowerCase()}New`, NEW],
+          [`${type.toLowerCase()}Checked`, CHECKED],
+        ];
+      }),
+    );
+  const countAll = ({ member, school }: Call) => ({
+    my: countCycles(ofMember(member)),
+    school: countCycles(ofSchool(school.id)),
+  });
+
+  patrol.post('/v1/patrolOverview/createOverview', ({ member, body }) => {
+    checkRight(member, 'patrol:create');
+    release(body, member);
+  });
+  patrol.post('/v1/patrolOverview/search', ({ school, body }) => {
+    const rows = plans
+      .filter(({ domain }) => domain === school.id)
+      .map((plan) => {
+        const { id, name, type, patrolType, startDate, endDate, createBy, createTime, groups } = plan;
+        const { NEW, CHECKED } = countStates(ofSchool(school.id), { patrolOverviewId: id });
+        return {
+          ...{ id, name, type, patrolType, startDate, endDate, createTime, checked: CHECKED, unchecked: NEW },
+          ...{ updateBy: createBy, creator: { name: world.member(createBy)?.name } },
+          ...shownGroups(patrolType, groups),
+        };
+      });
+    return search(rows, { sort: 'createTime DESC', ...upper(body) });
+  });
+  patrol.post('/v1/patrol/security/tree', () =>
+    INDICATORS.map(({ children, ...point }) => ({
+      ...point,
+      children: children.map(({ id, label }) => ({ id, label })),
+    })),
+  );
+  patrol.post('/v1/patrol/holiday', ({ body }) => {
+    const days = [];
+    for (let day = midnight(body.startDate); day <= body.endDate; day = midnight(day, 1)) {
+      if (isHoliday(day)) days.push({ day });
+    }
+    return days;
+  });
+
+  patrol.post('/v1/patrol/search/todo', ({ account, body }) => page(account.members.flatMap(ofMember), body));
+  patrol.post('/v1/patrol/search/mine', ({ member, body }) => page(ofMember(member), body));
+  patrol.post('/v1/patrol/search/school', ({ school, body }) => page(ofSchool(school.id), body));
+  patrol.post('/v1/patrol/count/mine', ({ member, body }) => countStates(ofMember(member), body));
+  patrol.post('/v1/patrol/count/school', ({ school, body }) => countStates(ofSchool(school.id), body));
+  patrol.post('/v1/patrol/anytime/count', countAll);
+  patrol.post('/security-app/v1/security/patrol/count', countAll);
+  patrol.post('/v1/patrol/search/allTodo', ({ member }) => {
+    const open = ofMember(member).filter(({ state }) => state === 'NEW');
+    const [last] = open.sort((a, b) => b.updateTime - a.updateTime);
+    return { totalNum: open.length, totalState: last?.state, totalMessage: last?.plan.name };
+  });
+  patrol.post('/v1/patrol/countByMonth/school', ({ school, body }) =>
+    Object.fromEntries(
+      (body as string[]).map((month) => {
+        const [year, number] = month.split('-').map(Number);
+        const first = new Date(year!, number! - 1).getTime();
+        const list = ofSchool(school.id).filter(({ startDate }) => firstOfMonth(startDate) === first);
+        return [month, Object.entries(countStates(list, {})).map(([state, num]) => ({ state, num }))];
+      }),
+    ),
+  );
+
+  // one task, which its school's people see
+  const find = (id: string, { school }: Call): Task => {
+    const task = tasks.get(id);
+    if (!task) throw refuse(404, '该任务已被删除');
+    if (task.plan.domain !== school.id) throw refuse(1104, '您没有对应操作权限');
+    return task;
+  };
+  const checkRight = (member: Member, right: string) => {
+    if (!world.holds(member, right)) throw refuse(1104, '您没有对应操作权限');
+  };
+  const checkOpen = ({ state }: Task) => {
+    if (state !== 'NEW') throw refuse(409, '该任务已巡查，请刷新后重试');
+  };
+  /** The task that a member may answer. */
+  const own = (call: Call): Task => {
+    const task = find(call.params['id']!, call);
+    if (!isMember(task, call.member)) throw refuse(1104, '您不是该任务的巡查人员');
+    checkOpen(task);
+    return task;
+  };
+
+  const passes = ({ answers }: Task, id: string): boolean => answers.get(id)?.passed ?? true;
+  const answered = (task: Task, id: string, text: 'dangerText' | 'repairText') => ({
+    passed: passes(task, id),
+    ...(task.answers.has(id) && { [text]: task.answers.get(id).text }),
+  });
+  const areasOf = (task: Task) =>
+    (task.group.areas ?? []).map(({ id: areaId, name }) => {
+      const id = `${task.id}-${areaId}`;
+      const checks = checksOf(name);
+      if (!checks.length) return { id, name, areaId, ...answered(task, id, 'dangerText') };
+      const items = checks.map((check, index) => {
+        const item = `${id}-check-${index + 1}`;
+        return { id: item, name: check, ...answered(task, item, 'dangerText') };
+      });
+      return { id, name, areaId, passed: items.every(({ passed }) => passed), items };
+    });
+  const risksOf = ({ id, group, answers }: Task) =>
+    (group.securityIds ?? []).map((security) => {
+      const { items, ...point } = pointOf(security);
+      const row = `${id}-${security}`;
+      return { id: row, ...point, items: items.map((item) => ({ ...item, ...answers.get(`${row}-${item.id}`) })) };
+    });
+  const entriesOf = ({ id, group }: Task) =>
+    (group.devices ?? []).map((entry, index) => ({ id: `${id}.${index + 1}`, ...entry }));
+  const unitsOf = (task: Task, { id, deviceId, areaId }: Json) =>
+    world.items
+      .filter((unit) => unit.deviceId === deviceId && unit.areaId === areaId && unit.state !== 'SCRAPPED')
+      .map((unit) => {
+        const item = `${id}-${unit.id}`;
+        const { code } = unit;
+        return { id: item, patrolDeviceId: id, itemId: unit.id, code, ...answered(task, item, 'repairText') };
+      });
+
+  patrol.post('/v1/patrol/:id/read', (call) => {
+    if (!tasks.has(call.params.id)) return null;
+    const task = find(call.params.id, call);
+    const device = entriesOf(task);
+    const deviceCount = device.reduce((sum, entry) => sum + unitsOf(task, entry).length, 0);
+    return { ...shown(task), ...(device.length && { device, deviceCount }) };
+  });
+  patrol.post('/v1/patrol/:id/owner', (call) =>
+    find(call.params.id, call).members.map((member) => ({
+      id: `${call.params.id}-${member.userId}`,
+      ...member,
+      user: { name: world.member(member.userId)?.name },
+    })),
+  );
+  patrol.post('/v1/patrol/:id/area', (call) => areasOf(find(call.params.id, call)));
+  patrol.post('/v1/patrol/:id/security', (call) =>
+    risksOf(find(call.params.id, call)).map(({ items, ...row }) => ({ ...row, detail: JSON.stringify(items) })),
+  );
+  patrol.post('/v1/patrol/device/:id/item', (call) => {
+    const task = find(call.params.id.split('.')[0]!, call);
+    const entry = entriesOf(task).find(({ id }) => id === call.params.id);
+    return entry && unitsOf(task, entry);
+  });
+
+  /** Its leader stays: a task always has somebody who answers for it. */
+  patrol.post('/v1/patrol/:id/member/update', (call) => {
+    const { member, body } = call;
+    const task = find(call.params.id, call);
+    checkRight(member, 'patrol:update');
+    checkOpen(task);
+    checkMembers(body.memberIds, member.domain);
+    const former = task.members;
+    const leader = former.filter(({ type }) => type === 'LEADER');
+    const chosen = (body.memberIds as string[]).filter((id) => id !== leader[0]?.userId);
+    task.members = [...leader, ...chosen.map((userId) => ({ userId, type: 'MEMBER' as const }))];
+    tell(
+      { ...task, updateTime: Date.now() },
+      chosen.filter((id) => !former.some(({ userId }) => userId === id)),
+    );
+  });
+
+  /** The answers that a draft or a check holds, by item; nothing of another task. */
+  const answersIn = (task: Task, { areaList = [], deviceList = [], securityList = [] }: Json): [string, Json][] => {
+    const known = new Set([
+      ...areasOf(task).flatMap(({ id, items }) => items?.map((item) => item.id) ?? id),
+      ...entriesOf(task).flatMap((entry) => unitsOf(task, entry).map(({ id }) => id)),
+      ...risksOf(task).flatMap(({ id, items }) => items.map((item) => `${id}-${item.id}`)),
+    ]);
+    const answers = [
+      ...[...areaList, ...deviceList].map((answer: Json) => [
+        answer.patrolAreaItemId || answer.patrolAreaId || answer.patrolDeviceItemId,
+        { passed: Number(answer.passed ?? 0) === 1, text: written(answer) },
+      ]),
+      ...securityList.flatMap(({ id, detail }: Json) => parsed(detail).map((item: Json) => [`${id}-${item.id}`, item])),
+    ] as [string, Json][];
+    if (answers.some(([id]) => !known.has(id))) throw refuse(400, '巡查内容不属于该任务');
+    return answers;
+  };
+
+  patrol.post('/v1/patrol/:id/temp/save', (call) => {
+    const task = own(call);
+    for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
+  });
+
+  /** What a check doesn't find failed is in order, whatever a draft said before. */
+  const close = (task: Task, body: Json, updateTime = Date.now()) => {
+    const answers = new Map(answersIn(task, body));
+    for (const [id, { passed }] of task.answers) if (passed === false) task.answers.delete(id);
+    for (const [id, answer] of answers) task.answers.set(id, answer);
+    const { other = '', suggestion = '' } = body;
+    Object.assign(task, { state: 'CHECKED', other, suggestion, updateTime });
+  };
+  patrol.post('/v1/patrol/:id/check', (call) => {
+    const task = own(call);
+    const reports = reportsIn(call.body, call.member.domain);
+    close(task, call.body);
+    for (const [kind, report] of reports) world.reports.get(kind)?.(report, call.member);
+  });
+  /** The dangers and repairs that a check reports. */
+  const reportsIn = (body: Json, domain: string): ['danger' | 'repair', Json][] => {
+    const { areaList = [], dangerList = [], deviceList = [], securityList = [] } = body;
+    const risks = securityList
+      .flatMap(({ detail }: Json) => parsed(detail))
+      .filter(({ point, score }: Json) => parseFloat(point) < score);
+    const dangers = [...areaList, ...risks, ...dangerList].map((danger: Json) => ({
+      ...danger,
+      areaIds: String(danger.areaId ?? '').split(','),
+    }));
+    if (dangers.some(({ description, areaIds }) => !description || world.area(areaIds[0])?.domain !== domain)) {
+      throw refuse(400, '请填写隐患描述和隐患区域');
+    }
+    if (deviceList.some(({ description }: Json) => !description)) throw refuse(400, '请填写故障描述');
+    // a device that is being repaired isn't reported again
+    const broken = deviceList.filter(({ equipmentId }: Json) =>
+      world.items.some(({ id, state }) => id === equipmentId && state !== 'REPAIRING'),
+    );
+    return [
+      ...dangers.map((danger) => ['danger', danger] as ['danger', Json]),
+      ...broken.map((repair: Json) => ['repair', repair]),
+    ];
+  };
+
+  for (const { by, missed, ...plan } of samplePlans(world)) {
+    const released = release(plan, world.member(by)!, plan.startDate - 16 * 3_600_000);
+    const past = [...tasks.values()].filter((task) => task.plan === released && task.endDate < Date.now());
+    past.forEach((task, index) => {
+      if (!missed?.includes(index)) close(task, sampleCheck(task, index), task.startDate + 9 * 3_600_000);
+    });
+  }
+  /** Now and then something isn't in order. */
+  function sampleCheck(task: Task, index: number): Json {
+    const found = (description: string) => ({ description, images: world.photo(description) });
+    const [area] = areasOf(task);
+    const [entry] = entriesOf(task);
+    const unit = entry && unitsOf(task, entry)[0];
+    const gate = world.areas.find(({ domain, name }) => domain === task.plan.domain && name === '门卫室');
+    return {
+      suggestion: index % 3 ? '' : '建议雨天增加一次巡查',
+      ...(area &&
+        index % 4 === 0 && {
+          areaList: [{ patrolAreaId: area.id, patrolAreaItemId: area.items?.[0]?.id, ...found('地面有积水') }],
+        }),
+      ...(unit && { deviceList: [{ patrolDeviceItemId: unit.id, ...found('压力指针在红区') }] }),
+      securityList: risksOf(task).map(({ id, items }, row) => ({
+        id,
+        detail: JSON.stringify(
+          items.map((item, place) =>
+            row + place
+              ? { ...item, point: item.score }
+              : { ...item, point: 1.5, areaId: gate?.id, ...found('记录缺两天') },
+          ),
+        ),
+      })),
+    };
+  }
+};
