@@ -15,9 +15,9 @@ import { UtilService } from '../core/util.service';
 
 /** Who has files on their way. */
 export interface Sending {
-  readonly running: Signal<boolean>;
+  running(): boolean;
   /** Something didn't arrive. */
-  readonly failed: Signal<boolean>;
+  failed(): boolean;
 }
 
 /** One file of a form, on its way or there. It lives with what it belongs to, whether or not that is on the screen. */

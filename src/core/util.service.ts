@@ -64,12 +64,26 @@ export class UtilService {
   }
 
   /** Asks with an alert; true only through the confirming button. */
-  async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
+  async ask({ cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
+    return (await this.answerTo({ ...question, buttons })) === 'ok';
+  }
+
+  /** Asks "是" or "否"; undefined when the alert closes without either. */
+  async decide(message: string, { header = '提示', yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
+    const buttons = [
+      { text: no, role: 'no' },
+      { text: yes, role: 'yes' },
+    ];
+    const answer = await this.answerTo({ header, message, buttons });
+    return answer === 'yes' || (answer === 'no' ? false : undefined);
+  }
+
+  private async answerTo({ header = '提示', ...question }: AlertOptions): Promise<string | undefined> {
     const answer = await this.once([header, question.subHeader, question.message], async () =>
-      (await this.alert({ header, buttons, ...question })).onWillDismiss(),
+      (await this.alert({ header, ...question })).onWillDismiss(),
     );
-    return answer?.role === 'ok';
+    return answer?.role;
   }
 
   /** An open alert, whose texts can change. */

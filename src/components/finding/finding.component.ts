@@ -15,6 +15,17 @@ import { AudioPlayComponent } from '../voice/audio-play.component';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import type { Finding, FindingForm } from './finding';
 
+/** Lets a finding bring the calling component into sight. */
+export function showWhenWanted(finding: () => Finding | undefined): void {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  afterRenderEffect(() => {
+    const wanted = finding()?.wanted;
+    if (!wanted?.()) return;
+    wanted.set(false);
+    pointAt(host);
+  });
+}
+
 /** A finding or a remark, to be entered or to be read. */
 @Component({
   selector: 'app-finding',
@@ -28,6 +39,7 @@ import type { Finding, FindingForm } from './finding';
         <span class="value">{{ record }}</span>
       </div>
     }
+    <ng-content />
     @if (!readonly()) {
       <div class="block">
         <textarea
@@ -93,13 +105,7 @@ export class FindingBox {
   private readonly nav = inject(NavService);
 
   constructor() {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    afterRenderEffect(() => {
-      const { wanted } = this.finding();
-      if (!wanted()) return;
-      wanted.set(false);
-      pointAt(host);
-    });
+    showWhenWanted(this.finding);
   }
 
   protected async selectArea(): Promise<void> {

@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { signal, type WritableSignal } from '@angular/core';
 import type { Place } from '../../core/equipment.service';
 import { Upload, arrivedOf, type Sending, type Uploads } from '../uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
@@ -16,6 +16,8 @@ export interface FindingForm {
   /** What becomes of the finding. */
   record?: '安全隐患' | '设备报修';
   placeholder: string;
+  /** What is said when there is no text; without it a finding needs none. */
+  missing?: string;
   voice?: boolean;
   area?: boolean;
 }
@@ -25,20 +27,31 @@ export interface FindingForm {
  * item is folded, left or searched away; `sendAfter` lets whoever sends findings wait for them.
  */
 export class Finding implements Sending {
-  readonly text = signal('');
-  readonly photos: Uploads<string> = signal([]);
-  readonly voice: Uploads<VoiceNote> = signal([]);
-  readonly area = signal<Place | undefined>(undefined);
-  readonly running = computed(() => this.uploads().some(({ running }) => running()));
-  readonly failed = computed(() => this.uploads().some(({ failed }) => failed()));
+  readonly text: WritableSignal<string>;
+  readonly photos: Uploads<string>;
+  readonly voice: Uploads<VoiceNote>;
+  readonly area: WritableSignal<Place | undefined>;
   /** Set to true, it brings itself into sight. */
   readonly wanted = signal(false);
 
   constructor({ text = '', images = [], voice, area }: Partial<Found> = {}) {
-    this.text.set(text);
-    this.photos.set(images.map((arrived) => new Upload({ arrived })));
-    if (voice) this.voice.set([new Upload({ arrived: voice })]);
-    this.area.set(area);
+    this.text = signal(text);
+    this.photos = signal(images.map((arrived) => new Upload({ arrived })));
+    this.voice = signal(voice ? [new Upload({ arrived: voice })] : []);
+    this.area = signal(area);
+  }
+
+  running(): boolean {
+    return this.uploads().some(({ running }) => running());
+  }
+
+  failed(): boolean {
+    return this.uploads().some(({ failed }) => failed());
+  }
+
+  /** Nothing was entered. */
+  empty(): boolean {
+    return !this.text() && !this.uploads().length && !this.area();
   }
 
   found(): Found {
@@ -57,4 +70,10 @@ export class Finding implements Sending {
   private uploads(): readonly Upload<unknown>[] {
     return [...this.photos(), ...this.voice()];
   }
+}
+
+/** What a finding still needs before it can be sent. */
+export function lackOf(finding: Finding | undefined, { missing, area }: FindingForm): string | undefined {
+  if (missing && !finding?.text()) return missing;
+  return area && !finding?.area() ? '请选择隐患区域' : undefined;
 }
