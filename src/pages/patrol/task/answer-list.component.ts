@@ -68,6 +68,10 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
       padding-inline-end: var(--edge);
       font-weight: 600;
     }
+    .group > .row {
+      flex: 1;
+      width: auto;
+    }
   `,
 })
 export class AnswerList {

@@ -81,7 +81,8 @@ export class Answer {
   }
 
   said(): Said {
-    return { passed: this.passed(), point: this.point(), found: this.box()?.found() ?? NOTHING };
+    const box = this.box();
+    return { passed: this.passed(), point: this.point(), found: !box || box.empty() ? NOTHING : box.found() };
   }
 
   /** Something was entered, here or before. */

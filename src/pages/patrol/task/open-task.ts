@@ -54,7 +54,7 @@ export class OpenTask {
   }
 
   isDone(answer: Answer): boolean {
-    return !this.lacksScore(answer) && !answer.lack(this.kind.finding);
+    return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
   }
 
   lacksScore({ about, point }: Answer): boolean {

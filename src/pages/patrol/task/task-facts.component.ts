@@ -9,38 +9,46 @@ import { taskTime, transText, type PatrolMember, type PatrolTask } from '../patr
   imports: [StatePipe],
   template: `
     @let facts = task();
-    <h2>
-      <span class="grow">{{ facts.name }}</span>
-      <span class="tag" [class]="facts.state === 'CHECKED' ? 'green' : 'orange'">{{ facts.state | state }}</span>
-    </h2>
-    <p>任务时间：{{ time() }}</p>
-    <p>巡查时间段：{{ hours() }}</p>
-    @if (choosing()) {
-      <button class="row opens" (click)="choose.emit()">巡查人员：{{ names() }}</button>
-    } @else {
-      <p>巡查人员：{{ names() }}</p>
-    }
-    <ng-content />
+    <details [open]="!folded() || choosing()">
+      <summary class="row unfolds">
+        <h2 class="grow">{{ facts.name }}</h2>
+        <span class="tag" [class]="facts.state === 'CHECKED' ? 'green' : 'orange'">{{ facts.state | state }}</span>
+      </summary>
+      <div>
+        <p>任务时间：{{ time() }}</p>
+        <p>巡查时间段：{{ hours() }}</p>
+        @if (choosing()) {
+          <button class="row opens" (click)="choose.emit()">巡查人员：{{ names() }}</button>
+        } @else {
+          <p>巡查人员：{{ names() }}</p>
+        }
+        <ng-content />
+      </div>
+    </details>
   `,
   styles: `
-    h2 {
-      display: flex;
-      align-items: center;
-      gap: var(--gap);
-      margin-bottom: 4px;
+    summary {
+      cursor: pointer;
     }
-    p {
+    summary::after {
+      margin-inline-start: 0;
+    }
+    div {
+      padding: 0 var(--edge) var(--gap);
       color: var(--text-soft);
     }
-    .row {
+    .opens {
       padding-inline: 0;
+      color: var(--text);
     }
   `,
-  host: { class: 'card padded', style: 'display: block' },
+  host: { class: 'card', style: 'display: block' },
 })
 export class TaskFacts {
   readonly task = input.required<PatrolTask>();
   readonly members = input.required<readonly PatrolMember[]>();
+  /** At first only its name shows. */
+  readonly folded = input(false);
   /** A tap on the members chooses others. */
   readonly choosing = input(false);
   readonly choose = output();
