@@ -29,7 +29,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await page.getByRole('button', { name: '云溪市第三中学' }).tap();
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
-  await expectTodos(phone, 2);
+  await expectTodos(phone, 4);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
   await phone.tab('应用');

@@ -125,7 +125,7 @@ export function samplePlans(world: World): SamplePlan[] {
     },
     {
       ...{ by: 'primary-principal', name: '开学前安全风险评估', patrolType: 'SECURITY', ...special(...days(-1, 2)) },
-      groups: [risks('primary', 'teacher dispatcher', /消防|食品/)],
+      groups: [risks('primary', 'teacher vice', /消防|食品/)],
     },
     {
       ...{ by: 'primary-dispatcher', name: '安保器械每周清点', patrolType: 'DEVICE', ...weekly },

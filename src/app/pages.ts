@@ -3,6 +3,7 @@ import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
+import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
@@ -17,6 +18,7 @@ export const PAGES = {
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,
+  ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,

@@ -1,69 +1,42 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { chevronDown, chevronUp } from 'ionicons/icons';
 import { ApiService } from '../core/api.service';
 import type { AreaNode, SchoolArea } from '../core/school-area';
+import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import { loaded } from './loaded';
 import { SearchField } from './search-field.component';
-
-addIcons({ chevronDown, chevronUp });
-
-/** Levels that are shown; a tick also takes in those below. */
-const LEVELS = 3;
-
-interface Row {
-  node: AreaNode;
-  level: number;
-}
+import { Tree, found } from './tree.component';
 
 /** The areas of the current school, to tick any number of them or to take a single one. */
 @Component({
   selector: 'app-area-tree',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, LoadStateComponent, SearchField],
+  imports: [LoadStateComponent, RowOf, SearchField, Tree],
   template: `
-    <app-search-field [text]="text()" (textChange)="filter($event)" />
+    <app-search-field [(text)]="text" />
     <div class="card">
       <div class="row"><strong class="grow">全部区域</strong><ng-content /></div>
-      @for (row of rows(); track row.node.id) {
-        <div class="row" [style.padding-inline-start.px]="16 + row.level * 24">
-          <button class="open grow" [attr.aria-expanded]="opens(row) ? isOpen(row.node) : null" (click)="toggle(row)">
-            {{ row.node.data.name }}
-            @if (opens(row)) {
-              <ion-icon [name]="isOpen(row.node) ? 'chevron-up' : 'chevron-down'" aria-hidden="true" />
+      @if (rows().length) {
+        <app-tree [text]="text()">
+          <ng-template [rowOf]="{ rows }" let-node>
+            @if (single()) {
+              <button class="link" [attr.aria-label]="'选择' + node.data.name" (click)="picked.emit(node.data)">
+                选择
+              </button>
+            } @else {
+              <input
+                type="checkbox"
+                [attr.aria-label]="node.data.name"
+                [checked]="isChecked(node)"
+                (change)="check(node)"
+              />
             }
-          </button>
-          @if (single()) {
-            <button class="link" [attr.aria-label]="'选择' + row.node.data.name" (click)="picked.emit(row.node.data)">
-              选择
-            </button>
-          } @else {
-            <input
-              type="checkbox"
-              [attr.aria-label]="row.node.data.name"
-              [checked]="isChecked(row.node)"
-              (change)="check(row.node)"
-            />
-          }
-        </div>
-      } @empty {
+          </ng-template>
+        </app-tree>
+      } @else {
         <app-load-state [of]="tree" />
       }
     </div>
-  `,
-  styles: `
-    .row {
-      padding-block: 0;
-    }
-    .open {
-      display: flex;
-      align-items: center;
-      gap: 8px;
-      padding: 0;
-      text-align: start;
-    }
   `,
 })
 export class AreaTree {
@@ -78,29 +51,11 @@ export class AreaTree {
     () => this.api.module<AreaNode>('danger_url', '/v1/area/tree'),
   );
   protected readonly text = signal('');
-  private readonly open = signal<ReadonlySet<string>>(new Set());
+  protected readonly rows = computed(() => found(this.tree.data()?.children ?? [], this.text()));
   private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
-
-  private readonly first = computed(() => {
-    const nodes = this.tree.data()?.children ?? [];
-    return this.text().trim() ? nodes.filter((node) => this.matches(node) || this.hits(node)) : nodes;
-  });
-  protected readonly rows = computed(() => this.below(this.first(), 0));
 
   protected isChecked(node: AreaNode): boolean {
     return this.ids().has(node.id);
-  }
-
-  protected isOpen(node: AreaNode): boolean {
-    return this.open().has(node.id);
-  }
-
-  protected opens({ node, level }: Row): boolean {
-    return node.children.length > 0 && level < LEVELS - 1;
-  }
-
-  protected toggle(row: Row): void {
-    if (this.opens(row)) this.setOpen([row.node], !this.isOpen(row.node));
   }
 
   /** A tick takes the two levels below with it, and leaves all above as they are. */
@@ -113,42 +68,5 @@ export class AreaTree {
       const added = branch.filter((one) => !this.isChecked(one)).map(({ data }) => data);
       this.selected.update((areas) => [...areas, ...added]);
     }
-  }
-
-  /** Opens what hides a match, and closes what a search leaves without one. */
-  protected filter(text: string): void {
-    this.text.set(text);
-    if (!text.trim()) return;
-    const judged = (this.tree.data()?.children ?? [])
-      .filter((node) => !this.matches(node))
-      .flatMap((node) => [node, ...node.children.filter((child) => !this.matches(child))])
-      .filter((node) => node.children.length);
-    this.setOpen(judged, false);
-    this.setOpen(
-      judged.filter((node) => this.hits(node)),
-      true,
-    );
-  }
-
-  private matches(node: AreaNode): boolean {
-    return node.data.name.toLowerCase().includes(this.text().toLowerCase());
-  }
-
-  /** Some area in the two levels below matches. */
-  private hits(node: AreaNode): boolean {
-    return node.children.some((child) => this.matches(child) || child.children.some((one) => this.matches(one)));
-  }
-
-  private setOpen(nodes: AreaNode[], open: boolean): void {
-    const ids = new Set(this.open());
-    nodes.forEach(({ id }) => (open ? ids.add(id) : ids.delete(id)));
-    this.open.set(ids);
-  }
-
-  private below(nodes: AreaNode[], level: number): Row[] {
-    return nodes.flatMap((node) => {
-      const row = { node, level };
-      return [row, ...(this.opens(row) && this.isOpen(node) ? this.below(node.children, level + 1) : [])];
-    });
   }
 }

@@ -6,11 +6,13 @@ const KINDS = {
   date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
   month: { length: 7, rest: '-01T00:00:00.000Z', format: 'yyyy-MM' },
   'datetime-local': { length: 16, rest: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
+  // a time of day has no date to be written with
+  time: { length: 5, rest: '', format: '' },
 };
 
 /**
  * A day, a month or a day with its time, chosen with the phone's own picker. The value is the wall clock as it was
- * picked, written like a time in UTC; empty for none.
+ * picked, written like a time in UTC; empty for none. A time of day alone is "HH:mm".
  */
 @Component({
   selector: 'app-date-field',
@@ -63,7 +65,8 @@ export class DateField {
 
   protected readonly shown = computed(() => {
     const format = this.format() || KINDS[this.kind()].format;
-    return this.value() ? formatDate(this.value(), format, 'en', 'UTC') : this.placeholder();
+    if (!this.value()) return this.placeholder();
+    return format ? formatDate(this.value(), format, 'en', 'UTC') : this.value();
   });
 
   protected digits(time: PickerTime): string {

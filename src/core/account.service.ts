@@ -91,6 +91,13 @@ export class AccountService {
     return relations.ok && relations.data.length > 0 && (await this.registerPermission());
   }
 
+  /** Whether a school is one of the user's. A station user may act in one that is not among the relations. */
+  async belongsTo(domain: string): Promise<boolean> {
+    const { currentRet, relationArr } = this.profile;
+    const known = () => [currentRet(), ...relationArr()].some((relation) => relation?.domain === domain);
+    return known() || ((await this.refreshDomain()) && known());
+  }
+
   /** Loads the permission map of all relations. Only a refusal signs the user out, never a lost connection. */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();

@@ -30,7 +30,7 @@ export interface PageResult<T> {
 
 export interface SearchFilter {
   name: string;
-  op: '=' | 'in' | '*' | '>=' | '<=' | '<>';
+  op?: '=' | 'in' | '*' | '>' | '>=' | '<=' | '<>';
   value: unknown;
 }
 

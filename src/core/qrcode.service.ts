@@ -105,20 +105,12 @@ export class QrcodeService {
     const { scene, domain, params } = await this.ask(
       this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }),
     );
-    if (!this.isMine(domain) && !((await this.account.refreshDomain()) && this.isMine(domain))) {
-      return refuse(UNKNOWN);
-    }
+    if (!(await this.account.belongsTo(domain))) return refuse(UNKNOWN);
     if (scene !== 'area' && scene !== 'equipment') return refuse(`${UNKNOWN}，再试试吧`);
     await this.profile.changeDomain(domain);
     if (scene === 'equipment') return this.getEquipmentDetail(params.id);
     const area = await this.getSupport(params.id);
     return checkTask ? this.getTask(area) : area;
-  }
-
-  /** A station user may act in a school that is not among the relations. */
-  private isMine(domain: string): boolean {
-    const { currentRet, relationArr } = this.profile;
-    return currentRet()?.domain === domain || relationArr().some(({ domainInfo }) => domainInfo.id === domain);
   }
 
   private async getSupport(id: string): Promise<SchoolArea> {

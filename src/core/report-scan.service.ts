@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { AccountService } from './account.service';
 import { ApiService } from './api.service';
 import { EquipmentService, type PickedDevice } from './equipment.service';
 import { NavService } from './nav.service';
@@ -17,6 +18,7 @@ type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 /** The scan button of a list of reports: from a code on the spot to what a new report there is about. */
 @Injectable({ providedIn: 'root' })
 export class ReportScanService {
+  private readonly account = inject(AccountService);
   private readonly api = inject(ApiService);
   private readonly equipment = inject(EquipmentService);
   private readonly nav = inject(NavService);
@@ -43,6 +45,7 @@ export class ReportScanService {
     if (!domain || !params?.id || !(scene === 'area' || (devices && scene === 'equipment'))) {
       return this.refuse(`${UNKNOWN}，再试试吧`);
     }
+    if (!(await this.account.belongsTo(domain))) return this.refuse(UNKNOWN);
     await this.profile.changeDomain(domain);
     return scene === 'area' ? this.area(params.id, kind) : this.device(params.id);
   }

@@ -4,6 +4,8 @@ export interface SchoolArea {
   name: string;
   enabled?: boolean;
   codeSupport?: string;
+  /** Only of a place that needs special care. */
+  keyAreaType?: string;
 }
 
 /** Node of a school's area tree; a leaf has no children. */

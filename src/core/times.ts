@@ -92,6 +92,23 @@ export function isAm(time: TimeValue): 1 | 2 {
   return new Date(time).getHours() > 11 ? 2 : 1;
 }
 
+/** The local midnight that begins a day, or one some days later. */
+export function midnight(time: TimeValue = Date.now(), days = 0): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
+}
+
+/** The midnight that begins a week, which is that of its Monday. */
+export function monday(time: TimeValue = Date.now()): number {
+  return midnight(time, -((new Date(time).getDay() + 6) % 7));
+}
+
+/** The local midnight that begins a month, or one some months later. */
+export function firstOfMonth(time: TimeValue = Date.now(), months = 0): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth() + months).getTime();
+}
+
 /** Monday and Sunday of the week n weeks from now, both at the present time of day. */
 export function getWeekStartAndEnd(n = 0): Period {
   const reference = Date.now() + n * 7 * DAY;

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
 import { UtilService } from '../../core/util.service';
+import { Choices } from '../choices.component';
 import { DateField } from '../date-field.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
@@ -12,13 +13,11 @@ import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
 import type { Field, areas, choice, persons } from './field';
 
-let forms = 0;
-
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AreaChecks, AudioRecordComponent, DateField, DeviceField, MediaPickerComponent],
+  imports: [AreaChecks, AudioRecordComponent, Choices, DateField, DeviceField, MediaPickerComponent],
   templateUrl: './field-form.component.html',
   styleUrl: './field-form.component.css',
   host: { class: 'card' },
@@ -32,7 +31,6 @@ export class FieldForm {
 
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
-  protected readonly id = `form-${forms++}-`;
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

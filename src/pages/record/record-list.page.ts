@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { funnelOutline, scanOutline } from 'ionicons/icons';
-import type { FilterForm } from '../../components/filter-modal.page';
+import { scanOutline } from 'ionicons/icons';
+import { FilterButtons, filtering, wordsAndDays } from '../../components/filter-buttons.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
@@ -10,7 +10,6 @@ import { Tabs } from '../../components/tabs.component';
 import type { SearchFilter } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { fixDate } from '../../core/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { RecordRow, rowHeight } from './record-row.component';
@@ -43,7 +42,7 @@ const TABS: readonly Tab[] = [
 @Component({
   selector: 'app-record-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, ListContent, PageHeader, RecordRow, ReportButtons, RowOf, Tabs],
+  imports: [FilterButtons, IonIcon, ListContent, PageHeader, RecordRow, ReportButtons, RowOf, Tabs],
   templateUrl: './record-list.page.html',
   styles: `
     div {
@@ -69,43 +68,35 @@ export class RecordListPage {
     ];
   });
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
-  protected readonly conditions = signal<SearchFilter[] | undefined>(undefined);
+  protected readonly filter = filtering(() => this.kind().filter);
   protected readonly rowHeight = rowHeight(false);
   protected readonly member = computed(() => this.profile.currentRet()?.domainUserId ?? '');
+
+  private readonly conditions = computed((): SearchFilter[] => {
+    const form = this.filter.form();
+    if (!form) return [];
+    return [
+      ...wordsAndDays(form, 'description', 'createTime'),
+      { name: 'areaId', op: '=', value: form.areaId },
+      ...(this.kind().devices ? [{ name: 'deviceId', op: '=' as const, value: form.equipmentId }] : []),
+    ];
+  });
 
   protected readonly list = pagedList(
     () => {
       const [{ mine }, tab, member] = [this.scope(), this.tab(), this.member()];
       const own = mine && tab.mine ? [{ ...tab.mine, value: member }] : [];
-      return { mine, filters: [tab.state, ...own, ...(this.conditions() ?? [])] };
+      return { mine, filters: [tab.state, ...own, ...this.conditions()] };
     },
     ({ mine, filters }, page) => this.records.search(this.kind(), mine, filters, page),
   );
   protected readonly reporting = reporting(this.kind, () => this.list.reload());
 
   constructor() {
-    addIcons({ funnelOutline, scanOutline });
+    addIcons({ scanOutline });
   }
 
   protected async open({ id }: SchoolRecord): Promise<void> {
     if ((await this.nav.open(`${this.kind().page}DetailPage`, { id })) === 'refresh') await this.list.reload();
-  }
-
-  protected async filter(): Promise<void> {
-    const type = this.kind().filter;
-    const form = await this.nav.modal('FilterModalPage', { type }, { cssClass: 'sheet' });
-    if (form) this.conditions.set(this.conditionsOf(form));
-  }
-
-  /** The services take a condition without a value as none. */
-  private conditionsOf({ name, startTime, endTime, areaId, equipmentId }: FilterForm): SearchFilter[] {
-    const time = (text?: string) => (text ? fixDate(text) : null);
-    return [
-      { name: 'description', op: '*', value: name },
-      { name: 'createTime', op: '>=', value: time(startTime) },
-      { name: 'createTime', op: '<=', value: time(endTime) },
-      { name: 'areaId', op: '=', value: areaId },
-      ...(this.kind().devices ? [{ name: 'deviceId', op: '=' as const, value: equipmentId }] : []),
-    ];
   }
 }

@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { firstOfMonth, ionDateFormate, midnight } from '../../core/times';
+
+/** How a day or a month looks in a calendar. */
+export interface Look {
+  chosen?: boolean;
+  /** It can't be picked. */
+  barred?: boolean;
+  /** A word or a count under the number. */
+  note?: string | number;
+}
+
+/** A month in weeks that begin on Sunday. Days are the local midnights that begin them. */
+@Component({
+  selector: 'app-month',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (day of days(); track day.time) {
+      <button
+        [style.grid-column-start]="$first ? column() : null"
+        [attr.aria-label]="day.label"
+        [attr.aria-pressed]="!!day.chosen"
+        [disabled]="day.barred"
+        (click)="picked.emit(day.time)"
+      >
+        {{ $index + 1 }}
+        @if (day.note) {
+          <small>{{ day.note }}</small>
+        }
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(7, 1fr);
+      gap: 2px 0;
+    }
+    button {
+      position: relative;
+      padding: 0;
+      border-radius: 10px;
+    }
+    button:disabled {
+      background: none;
+      color: #8a94a3;
+    }
+    button[aria-pressed='true'] {
+      background: var(--blue);
+      color: #fff;
+    }
+    button[aria-pressed='true']:disabled {
+      background: var(--line);
+      color: var(--text-soft);
+    }
+    small {
+      position: absolute;
+      right: 0;
+      bottom: 1px;
+      left: 0;
+      font-size: 11px;
+      line-height: 13px;
+    }
+  `,
+})
+export class Month {
+  /** Any time in it. */
+  readonly month = input.required<number>();
+  readonly look = input.required<(day: number) => Look>();
+  readonly picked = output<number>();
+
+  protected readonly column = computed(() => new Date(firstOfMonth(this.month())).getDay() + 1);
+  protected readonly days = computed(() => {
+    const first = firstOfMonth(this.month());
+    const last = new Date(midnight(firstOfMonth(first, 1), -1)).getDate();
+    return Array.from({ length: last }, (_, index) => {
+      const time = midnight(first, index);
+      return { time, label: ionDateFormate(time, 'M月d日'), ...this.look()(time) };
+    });
+  });
+}

@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+
+/** Stands over the months of a calendar. */
+@Component({
+  selector: 'app-week-heads',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (day of '日一二三四五六'; track day) {
+      <span>{{ day }}</span>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(7, 1fr);
+      color: var(--text-soft);
+      font-size: var(--small);
+      line-height: 32px;
+      text-align: center;
+    }
+  `,
+})
+export class WeekHeads {}

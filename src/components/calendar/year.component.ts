@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronBack, chevronForward } from 'ionicons/icons';
+import type { Look } from './month.component';
+
+addIcons({ chevronBack, chevronForward });
+
+/** The months of a year, which can be turned. Months are the local midnights that begin them. */
+@Component({
+  selector: 'app-year',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    <div class="head">
+      <button class="icon" aria-label="上一年" [disabled]="year() <= first()" (click)="year.set(year() - 1)">
+        <ion-icon name="chevron-back" />
+      </button>
+      <strong>{{ year() }}年</strong>
+      <button class="icon" aria-label="下一年" (click)="year.set(year() + 1)">
+        <ion-icon name="chevron-forward" />
+      </button>
+    </div>
+    @for (month of months(); track month.time) {
+      <button
+        class="month"
+        [attr.aria-pressed]="!!month.chosen"
+        [disabled]="month.barred"
+        (click)="picked.emit(month.time)"
+      >
+        {{ $index + 1 }}月
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(6, 1fr);
+      gap: 6px;
+    }
+    .head {
+      display: flex;
+      grid-column: 1 / -1;
+      align-items: center;
+      justify-content: space-between;
+    }
+    .icon:disabled {
+      visibility: hidden;
+    }
+    .month {
+      padding: 0;
+      background: var(--ground);
+    }
+    .month:disabled {
+      color: #8a94a3;
+    }
+    .month[aria-pressed='true'] {
+      background: var(--blue);
+      color: #fff;
+    }
+  `,
+})
+export class Year {
+  readonly year = model.required<number>();
+  /** The earliest that can be shown. */
+  readonly first = input(0);
+  readonly look = input.required<(month: number) => Look>();
+  readonly picked = output<number>();
+
+  protected readonly months = computed(() =>
+    Array.from({ length: 12 }, (_, index) => {
+      const time = new Date(this.year(), index).getTime();
+      return { time, ...this.look()(time) };
+    }),
+  );
+}

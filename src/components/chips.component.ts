@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
+
+/** A few words to choose any number of, all in sight. */
+@Component({
+  selector: 'app-chips',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (label of labels(); track label) {
+      <button [attr.aria-pressed]="chosen().includes(label)" (click)="toggle(label)">{{ label }}</button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(4, 1fr);
+      gap: 8px;
+    }
+    button {
+      padding: 0;
+      background: var(--ground);
+    }
+    [aria-pressed='true'] {
+      background: var(--blue);
+      color: #fff;
+    }
+  `,
+})
+export class Chips {
+  readonly labels = input.required<readonly string[]>();
+  /** In the order in which they were chosen. */
+  readonly chosen = model.required<readonly string[]>();
+  /** Another choice takes the place of the one before. */
+  readonly single = input(false, { transform: booleanAttribute });
+
+  protected toggle(label: string): void {
+    this.chosen.update((chosen) => {
+      if (chosen.includes(label)) return chosen.filter((one) => one !== label);
+      return this.single() ? [label] : [...chosen, label];
+    });
+  }
+}

@@ -1,0 +1,128 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  input,
+  linkedSignal,
+  type Signal,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronUp } from 'ionicons/icons';
+import { RowOf } from '../directives/row-of.directive';
+
+addIcons({ chevronDown, chevronUp });
+
+/** Levels that are shown. */
+const LEVELS = 3;
+
+export interface TreeNode {
+  id: string;
+  data: { name: string };
+  children: TreeNode[];
+}
+
+interface Row<N> {
+  node: N;
+  level: number;
+}
+
+const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
+/** Some node in the two levels below matches. */
+const hits = ({ children }: TreeNode, text: string) =>
+  children.some((child) => matches(child, text) || child.children.some((one) => matches(one, text)));
+
+/** The first-level nodes that a search leaves; blanks search for nothing. */
+export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
+  return nodes.filter((node) => !text.trim() || matches(node, text) || hits(node, text));
+}
+
+/**
+ * Groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. What stands
+ * inside is each row's own: a box to tick, a button. A node with nothing below it is that control from edge to edge.
+ */
+@Component({
+  selector: 'app-tree',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, NgTemplateOutlet],
+  template: `
+    @for (row of rows(); track row.node.id) {
+      @let inset = 16 + row.level * 24;
+      @if (opens(row)) {
+        <div class="row" [style.padding-inline-start.px]="inset">
+          <button class="open grow" [attr.aria-expanded]="isOpen(row.node)" (click)="toggle(row.node)">
+            {{ row.node.data.name }}
+            <ion-icon [name]="isOpen(row.node) ? 'chevron-up' : 'chevron-down'" aria-hidden="true" />
+          </button>
+          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: row.node }" />
+        </div>
+      } @else {
+        <label class="row" [style.padding-inline-start.px]="inset">
+          <span class="grow">{{ row.node.data.name }}</span>
+          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: row.node }" />
+        </label>
+      }
+    }
+  `,
+  styles: `
+    .row {
+      padding-block: 0;
+      border-top: 1px solid var(--line);
+    }
+    .open {
+      display: flex;
+      align-items: center;
+      gap: 8px;
+      padding: 0;
+      text-align: start;
+    }
+  `,
+})
+export class Tree<N extends TreeNode> {
+  /** What was searched for: it unfolds what hides a match, and folds what has none. */
+  readonly text = input('');
+  readonly unfolded = input(false);
+  protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
+  private readonly nodes = computed(() => this.control().rowOf().rows());
+
+  private readonly open = linkedSignal<{ nodes: N[]; text: string }, ReadonlySet<string>>({
+    source: () => ({ nodes: this.nodes(), text: this.text() }),
+    computation: ({ nodes, text }, before) => {
+      const open = new Set(before?.value);
+      if (this.unfolded() && nodes !== before?.source.nodes) nodes.forEach(({ id }) => open.add(id));
+      if (!text.trim()) return open;
+      const hiding = nodes
+        .filter((node) => !matches(node, text))
+        .flatMap((node) => [node, ...node.children.filter((child) => !matches(child, text))]);
+      for (const node of hiding) {
+        if (hits(node, text)) open.add(node.id);
+        else open.delete(node.id);
+      }
+      return open;
+    },
+  });
+  protected readonly rows = computed(() => this.below(this.nodes(), 0));
+
+  protected isOpen({ id }: TreeNode): boolean {
+    return this.open().has(id);
+  }
+
+  protected opens({ node, level }: Row<N>): boolean {
+    return node.children.length > 0 && level < LEVELS - 1;
+  }
+
+  protected toggle({ id }: TreeNode): void {
+    this.open.update((open) =>
+      open.has(id) ? new Set([...open].filter((one) => one !== id)) : new Set([...open, id]),
+    );
+  }
+
+  private below(nodes: N[], level: number): Row<N>[] {
+    return nodes.flatMap((node) => {
+      const row = { node, level };
+      return [row, ...(this.opens(row) && this.isOpen(node) ? this.below(node.children as N[], level + 1) : [])];
+    });
+  }
+}

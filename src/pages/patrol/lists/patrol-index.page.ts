@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline, scanOutline } from 'ionicons/icons';
+import { Turns } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { Tabs } from '../../../components/tabs.component';
+import { NavService } from '../../../core/nav.service';
+import { whenShown } from '../../../core/page';
+import { UtilService } from '../../../core/util.service';
+import { StatePipe } from '../../../pipes/state.pipe';
+import { PlanningService, type CycleCounts } from '../planning/planning.service';
+import { releasing } from './releasing';
+
+const SCOPES = [
+  { label: '我的巡查', of: 'my' as const },
+  { label: '校园所有巡查', of: 'school' as const },
+];
+
+/** The home of patrols: how many of each cycle are open and done. */
+@Component({
+  selector: 'app-patrol-index-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, IonIcon, PageHeader, StatePipe, Tabs],
+  template: `
+    <ion-header heading="安全巡查">
+      @if (releasing.allowed()) {
+        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()"><ion-icon name="scan-outline" /></button>
+      }
+      @if (releasing.allowed()) {
+        <app-tabs below [tabs]="scopes" [(chosen)]="scope" />
+      }
+    </ion-header>
+    <ion-content>
+      @for (cycle of cycles; track cycle.type) {
+        <button class="card row opens" (click)="open(cycle.type)">
+          <ion-icon [name]="cycle.icon" aria-hidden="true" />
+          <span>
+            <strong>{{ cycle.type | state }}</strong>
+            <span class="soft">
+              {{ shown()[cycle.type + 'Checked'] }}&nbsp;已巡查
+              <b [class.open]="shown()[cycle.type + 'New']">{{ shown()[cycle.type + 'New'] }}&nbsp;未巡查</b>
+            </span>
+          </span>
+        </button>
+      }
+    </ion-content>
+    @if (releasing.allowed()) {
+      <ion-footer class="actions"><button class="main" (click)="releasing.release()">发布巡查</button></ion-footer>
+    }
+  `,
+  styles: `
+    .row {
+      width: calc(100% - 2 * var(--edge));
+      min-height: 88px;
+      border-radius: var(--round);
+    }
+    ion-icon {
+      padding: 12px;
+      border-radius: 50%;
+      background: var(--blue-soft);
+      color: var(--blue);
+      font-size: 26px;
+    }
+    strong {
+      display: block;
+      font-size: var(--large);
+    }
+    b {
+      margin-inline-start: var(--gap);
+      font-weight: 400;
+    }
+    .open {
+      color: var(--red);
+      font-weight: 600;
+    }
+  `,
+})
+export class PatrolIndexPage {
+  private readonly nav = inject(NavService);
+  private readonly planning = inject(PlanningService);
+  private readonly util = inject(UtilService);
+
+  protected readonly releasing = releasing();
+  protected readonly scopes = SCOPES;
+  protected readonly scope = signal(SCOPES[0]!);
+  protected readonly cycles = [
+    { type: 'day', icon: 'calendar-clear-outline' },
+    { type: 'week', icon: 'calendar-outline' },
+    { type: 'month', icon: 'calendar-number-outline' },
+    { type: 'special', icon: 'flag-outline' },
+  ];
+
+  /** The school's patrols are for those who plan them. */
+  private readonly ofSchool = computed(() => this.releasing.allowed() && this.scope().of === 'school');
+  private readonly counts = signal<{ my?: CycleCounts; school?: CycleCounts }>({});
+  private readonly turns = new Turns();
+  protected readonly shown = computed(() => this.counts()[this.ofSchool() ? 'school' : 'my'] ?? {});
+
+  constructor() {
+    addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline, scanOutline });
+    whenShown(() => void this.count());
+  }
+
+  protected open(type: string): void {
+    if (this.ofSchool()) void this.nav.push('PatrolTaskPage', { type });
+    else void this.nav.push('PatrolListPage', { type, school: false });
+  }
+
+  private async count(): Promise<void> {
+    const newest = this.turns.next();
+    const reply = await this.planning.countCycles();
+    if (!newest()) return;
+    if (reply.ok) this.counts.set(reply.data ?? {});
+    else this.util.presentToast(reply.message);
+  }
+}

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { FilterButtons, filtering, wordsAndDays } from '../../../components/filter-buttons.component';
+import { ListContent } from '../../../components/list-content.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { loaded } from '../../../components/loaded';
+import { pagedList } from '../../../components/paged-list';
+import { Tabs } from '../../../components/tabs.component';
+import { NavService } from '../../../core/nav.service';
+import { whenShown } from '../../../core/page';
+import { RowOf } from '../../../directives/row-of.directive';
+import { StatePipe } from '../../../pipes/state.pipe';
+import type { PatrolTask } from '../patrol';
+import { PlanningService } from '../planning/planning.service';
+import { PatrolTaskRow } from './task-row.component';
+
+interface StateTab {
+  label: string;
+  state?: PatrolTask['state'];
+}
+const TABS: readonly StateTab[] = [
+  { label: '全部' },
+  { label: '未巡查', state: 'NEW' },
+  { label: '已巡查', state: 'CHECKED' },
+];
+
+/** The tasks of a cycle: the user's own, or all that a plan of the school has made. */
+@Component({
+  selector: 'app-patrol-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FilterButtons, ListContent, PageHeader, PatrolTaskRow, RowOf, StatePipe, Tabs],
+  template: `
+    <ion-header [heading]="(type().toUpperCase() | state) ?? ''">
+      <app-filter-buttons [filter]="filter" />
+      <app-tabs below [tabs]="tabs" [counts]="[0, open.data() ?? 0]" [(chosen)]="tab" (again)="reload()" />
+    </ion-header>
+    <ion-content list>
+      <ng-template [rowOf]="list" let-task>
+        <app-patrol-task-row [task]="task" (opened)="openTask(task)" />
+      </ng-template>
+    </ion-content>
+  `,
+})
+export class PatrolListPage {
+  readonly type = input('DAY');
+  readonly school = input(false);
+  readonly patrolOverviewId = input<string>();
+  /** The tab to begin with. */
+  readonly activeState = input<string>();
+
+  private readonly nav = inject(NavService);
+  private readonly planning = inject(PlanningService);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = linkedSignal(() => TABS.find(({ state }) => state === this.activeState()) ?? TABS[0]!);
+  protected readonly filter = filtering(() => 'patrol');
+  private readonly scope = computed(() => {
+    return { type: this.type(), school: this.school(), patrolOverviewId: this.patrolOverviewId() };
+  });
+  /** Of the filter, while one is in force. */
+  private readonly conditions = computed(() => {
+    const form = this.filter.form();
+    if (!form) return undefined;
+    return { filters: wordsAndDays(form, 'name', 'startDate'), areaIds: form.areaId ? [form.areaId] : undefined };
+  });
+  protected readonly list = pagedList(
+    () => ({ scope: this.scope(), state: this.tab().state, conditions: this.conditions() }),
+    ({ scope, state, conditions }, page) => this.planning.tasks(scope, state, conditions, page),
+  );
+  protected readonly open = loaded(
+    () => ({ scope: this.scope(), conditions: this.conditions() }),
+    ({ scope, conditions }) => this.planning.countOpen(scope, conditions),
+  );
+
+  constructor() {
+    whenShown(() => {
+      if (this.open.data() !== undefined) void this.open.reload();
+    });
+  }
+
+  protected async openTask({ id }: PatrolTask): Promise<void> {
+    await this.nav.pushNamed('PatrolDetailPage', { id });
+  }
+
+  protected async reload(): Promise<void> {
+    await Promise.all([this.list.reload(), this.open.reload()]);
+  }
+}

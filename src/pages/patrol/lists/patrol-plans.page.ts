@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FilterButtons, filtering, wordsAndDays } from '../../../components/filter-buttons.component';
+import { ListContent } from '../../../components/list-content.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { pagedList } from '../../../components/paged-list';
+import type { SearchFilter } from '../../../core/api.service';
+import { NavService } from '../../../core/nav.service';
+import { ionDateFormate } from '../../../core/times';
+import { RowOf } from '../../../directives/row-of.directive';
+import { StatePipe } from '../../../pipes/state.pipe';
+import { formartPatrolName, type PatrolPlan } from '../patrol';
+import { PlanningService } from '../planning/planning.service';
+
+const DONE: Record<string, SearchFilter[]> = {
+  NEW: [{ name: 'unchecked', op: '>', value: 0 }],
+  CHECKED: [{ name: 'unchecked', op: '=', value: 0 }],
+};
+
+/** The released plans of a cycle in the current school, and how far they have come. */
+@Component({
+  selector: 'app-patrol-plans-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FilterButtons, ListContent, PageHeader, RowOf, StatePipe],
+  template: `
+    <ion-header [heading]="(type().toUpperCase() | state) ?? ''"><app-filter-buttons [filter]="filter" /></ion-header>
+    <ion-content list>
+      <ng-template [rowOf]="list" let-plan>
+        <button class="card opened" (click)="open(plan)">
+          <strong class="head">{{ plan.name }}</strong>
+          @if (plan.patrolType === 'SECURITY') {
+            <span>{{ indicators(plan) }}</span>
+          }
+          <span>任务时间: {{ period(plan) }}</span>
+          <span>巡查类型: {{ plan.patrolType | state }}</span>
+          <span>
+            {{ plan.checked }}已巡查&nbsp;&nbsp;
+            <b [class.open]="plan.unchecked">{{ plan.unchecked }}未巡查</b>
+          </span>
+          <span>发布者：{{ plan.creator?.name || plan.updateBy }}</span>
+        </button>
+      </ng-template>
+    </ion-content>
+  `,
+  styleUrl: './row.css',
+  styles: `
+    b {
+      font-weight: 400;
+    }
+    .open {
+      color: var(--red);
+    }
+  `,
+})
+export class PatrolPlansPage {
+  readonly type = input('DAY');
+
+  private readonly nav = inject(NavService);
+  private readonly planning = inject(PlanningService);
+
+  protected readonly filter = filtering(() => 'patrolTask');
+  private readonly conditions = computed((): SearchFilter[] => {
+    const form = this.filter.form();
+    if (!form) return [];
+    const kind: SearchFilter = { name: 'patrolType', op: '=', value: form.patrolType };
+    return [...wordsAndDays(form, 'name', 'startDate'), kind, ...(DONE[form.activeState ?? ''] ?? [])];
+  });
+  protected readonly list = pagedList(
+    () => ({ type: this.type(), conditions: this.conditions() }),
+    ({ type, conditions }, page) => this.planning.plans(type, conditions, page),
+  );
+
+  protected indicators({ patrolSecurity }: PatrolPlan): string {
+    return formartPatrolName(patrolSecurity);
+  }
+
+  /** A monthly plan ends with a month, of which it names the first day. */
+  protected period({ type, startDate, endDate }: PatrolPlan): string {
+    const format = type === 'MONTH' ? 'yyyy/MM' : 'yyyy/MM/dd';
+    return [startDate, endDate].map((date) => ionDateFormate(date, format)).join(' - ');
+  }
+
+  protected open({ id }: PatrolPlan): void {
+    void this.nav.push('PatrolListPage', { type: this.type(), school: true, patrolOverviewId: id });
+  }
+}

@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { ListContent } from '../../../components/list-content.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { pagedList } from '../../../components/paged-list';
+import { Tabs } from '../../../components/tabs.component';
+import { NavService } from '../../../core/nav.service';
+import { whenShown } from '../../../core/page';
+import { ProfileService } from '../../../core/profile.service';
+import { UtilService } from '../../../core/util.service';
+import { RowOf } from '../../../directives/row-of.directive';
+import type { PatrolCycle, PatrolTask } from '../patrol';
+import { PlanningService } from '../planning/planning.service';
+import { releasing } from './releasing';
+import { PatrolTaskRow } from './task-row.component';
+
+interface CycleTab {
+  label: string;
+  type: PatrolCycle;
+  /** The present period of the cycle. */
+  now: string;
+}
+
+const TABS: readonly CycleTab[] = [
+  { label: '日巡查', type: 'DAY', now: '本日' },
+  { label: '周巡查', type: 'WEEK', now: '本周' },
+  { label: '月巡查', type: 'MONTH', now: '本月' },
+  { label: '专项巡查', type: 'SPECIAL', now: '本日' },
+];
+
+/** The user's open patrols in all schools. */
+@Component({
+  selector: 'app-patrol-todo-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonFooter, IonIcon, ListContent, PageHeader, PatrolTaskRow, RowOf, Tabs],
+  template: `
+    <ion-header heading="待办巡查">
+      @if (releasing.allowed()) {
+        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()"><ion-icon name="scan-outline" /></button>
+      }
+      <app-tabs below [tabs]="tabs" [counts]="badges()" [(chosen)]="tab" (again)="reload()" />
+    </ion-header>
+    <ion-content list>
+      <button class="link" (click)="selectPeriod()">{{ all() ? '全部' : tab().now }} ▾</button>
+      <ng-template [rowOf]="list" let-task>
+        <app-patrol-task-row [task]="task" [todo]="isOneSchool() ? 'school' : 'schools'" (opened)="open(task)" />
+      </ng-template>
+    </ion-content>
+    @if (isOneSchool() && releasing.allowed()) {
+      <ion-footer class="actions"><button class="main" (click)="releasing.release()">发布巡查</button></ion-footer>
+    }
+  `,
+  styles: `
+    .link {
+      margin-inline: var(--edge);
+    }
+  `,
+})
+export class PatrolTodoPage {
+  private readonly nav = inject(NavService);
+  private readonly planning = inject(PlanningService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = signal(TABS[0]!);
+  /** Not only those of the present period. */
+  protected readonly all = linkedSignal({ source: this.tab, computation: () => false });
+  protected readonly list = pagedList(
+    () => ({ type: this.tab().type, all: this.all() }),
+    ({ type, all }, page) => this.planning.todo(type, all ? '' : type, page),
+  );
+  private readonly counts = signal<readonly number[]>([]);
+  protected readonly badges = computed(() =>
+    TABS.map((tab, index) => (tab === this.tab() && this.list.total()) || (this.counts()[index] ?? 0)),
+  );
+  protected readonly isOneSchool = this.profile.isOneSchool;
+  protected readonly releasing = releasing(() => this.reload());
+
+  constructor() {
+    addIcons({ scanOutline });
+    whenShown(() => void this.count());
+  }
+
+  protected async selectPeriod(): Promise<void> {
+    const all = await this.util.choose('', [
+      { text: this.tab().now, value: false },
+      { text: '全部', value: true },
+    ]);
+    if (all !== undefined) this.all.set(all);
+  }
+
+  protected async open({ id, domain }: PatrolTask): Promise<void> {
+    await this.profile.changeDomain(domain);
+    await this.nav.pushNamed('PatrolDetailPage', { id });
+  }
+
+  protected async reload(): Promise<void> {
+    await Promise.all([this.list.reload(), this.count()]);
+  }
+
+  private async count(): Promise<void> {
+    const totals = await Promise.all(TABS.map(({ type }) => this.planning.countTodo(type)));
+    this.counts.update((held) => totals.map((total, index) => total ?? held[index] ?? 0));
+  }
+}

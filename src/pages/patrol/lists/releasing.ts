@@ -1,0 +1,24 @@
+import { inject } from '@angular/core';
+import { NavService } from '../../../core/nav.service';
+import { ReportScanService } from '../../../core/report-scan.service';
+import { grantedRights } from '../../../core/rights';
+import type { SchoolArea } from '../../../core/school-area';
+
+/** What the pages of patrols offer to whoever may release a plan: a new one, also for an area by its code. */
+export function releasing(changed: () => unknown = () => undefined) {
+  const nav = inject(NavService);
+  const scanner = inject(ReportScanService);
+  const rights = grantedRights(() => 'patrol', ['create']);
+
+  async function release(area?: SchoolArea): Promise<void> {
+    if ((await nav.open('PatrolReleasePage', { area })) === 'refresh') changed();
+  }
+  return {
+    allowed: () => rights().has('create'),
+    release: () => release(),
+    async scan(): Promise<void> {
+      const about = await scanner.scan('PATROL');
+      if (about && 'area' in about) await release(about.area);
+    },
+  };
+}

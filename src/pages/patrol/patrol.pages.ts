@@ -1,0 +1,17 @@
+const contents = () => import('./planning/content-picker.page').then((m) => m.ContentPickerPage);
+
+/** Plans of patrols and the lists of their tasks. */
+export const PATROL_PAGES = {
+  PatrolReleasePage: () => import('./planning/release.page').then((m) => m.ReleasePage),
+  PatrolRegionPage: { page: contents, preset: { content: 'AREA' } },
+  PatrolSecurityPage: { page: contents, preset: { content: 'SECURITY' } },
+  PatrolEquipmentPage: { page: contents, preset: { content: 'DEVICE' } },
+  PatrolDatepickerPage: () => import('./planning/day-picker.page').then((m) => m.DayPickerPage),
+  PatrolMonthpickerPage: () => import('./planning/month-picker.page').then((m) => m.MonthPickerPage),
+  PatrolMonthdatePage: () => import('./planning/month-rule.page').then((m) => m.MonthRulePage),
+
+  PatrolIndexPage: () => import('./lists/patrol-index.page').then((m) => m.PatrolIndexPage),
+  PatrolTodoPage: () => import('./lists/patrol-todo.page').then((m) => m.PatrolTodoPage),
+  PatrolListPage: () => import('./lists/patrol-list.page').then((m) => m.PatrolListPage),
+  PatrolTaskPage: () => import('./lists/patrol-plans.page').then((m) => m.PatrolPlansPage),
+};

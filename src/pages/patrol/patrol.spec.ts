@@ -1,0 +1,23 @@
+import { listOf, transText, type PatrolCycle } from './patrol';
+
+it.each<[PatrolCycle, unknown, string]>([
+  ['DAY', '{"startTime":"08:00","endTime":"09:30"}', '(08:00 - 09:30)'],
+  ['DAY', '{"endTime":"09:30"}', '(09:30)'],
+  ['WEEK', { weekday: ' 周一  周四 ', startTime: '08:00' }, '周一  周四  (08:00)'],
+  ['WEEK', '{"weekday":"","pushWeek":5}', '无'],
+  ['MONTH', '{"startTime":"08:00"}', '(08:00)'],
+  ['MONTH', '{"monthTime":{"type":"WEEK","time":" 第一周 "}}', '第一周'],
+  ['MONTH', '{}', ''],
+  ['DAY', '{"startTime":', ''],
+  ['DAY', undefined, ''],
+])('a %s task tells when to patrol', (type, timeStr, text) => expect(transText(timeStr, type)).toBe(text));
+
+it.each<[unknown, unknown[]]>([
+  [['a'], ['a']],
+  ['["a","b"]', ['a', 'b']],
+  ['area-1,area-2', ['area-1', 'area-2']],
+  ['http://x/a,b.jpg,http://x/c.jpg', ['http://x/a,b.jpg', 'http://x/c.jpg']],
+  ['["a"', []],
+  ['', []],
+  [null, []],
+])('a list arrives as %j', (value, list) => expect(listOf(value)).toEqual(list));

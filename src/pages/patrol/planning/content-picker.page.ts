@@ -1,0 +1,188 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { toSelection } from '../../../components/person-picker.component';
+import { SearchField } from '../../../components/search-field.component';
+import { Tree, found } from '../../../components/tree.component';
+import { NavService } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
+import { UtilService } from '../../../core/util.service';
+import { RowOf } from '../../../directives/row-of.directive';
+import type { PatrolKind } from '../patrol';
+import { CONTENTS, type ContentNode } from './contents';
+import { PlanningService } from './planning.service';
+import type { ReleaseGroup } from './release';
+
+const DEVICE_TYPES: Record<string, string> = {
+  '': '全部',
+  FIRE: '消防设备',
+  SECURITY: '安保器械',
+  TECHNICAL: '技防设备',
+  OFFICE: '日常办公类',
+  MONITOR: '监控类',
+  OTHER: '其他',
+};
+
+type Picked = Omit<ContentNode, 'children'>;
+
+/** What a group of a plan patrols, and then by whom. Nothing belongs to two groups. */
+@Component({
+  selector: 'app-content-picker-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, LoadStateComponent, PageHeader, RowOf, SearchField, Tree],
+  templateUrl: './content-picker.page.html',
+  styles: `
+    .filters {
+      display: flex;
+    }
+    .filters button {
+      flex: 1;
+    }
+    .filters button::after {
+      content: ' ▾';
+    }
+    .left {
+      padding: var(--gap) var(--edge) 0;
+    }
+    ion-footer {
+      align-items: center;
+    }
+    .main {
+      width: auto;
+    }
+  `,
+})
+export class ContentPickerPage {
+  readonly page = inject<Page<ReleaseGroup>>(Page);
+  readonly content = input.required<PatrolKind>();
+  /** The group to change; a new one without it. */
+  readonly data = input<ReleaseGroup>();
+  /** All groups of the plan. */
+  readonly selectList = input<readonly ReleaseGroup[]>([]);
+
+  private readonly nav = inject(NavService);
+  private readonly planning = inject(PlanningService);
+  private readonly util = inject(UtilService);
+
+  protected readonly types = DEVICE_TYPES;
+  protected readonly kind = computed(() => CONTENTS[this.content()]);
+  protected readonly area = signal<{ id: string; name: string } | undefined>(undefined);
+  protected readonly type = signal('');
+  protected readonly nodes = loaded(
+    () => ({ kind: this.kind(), areaId: this.area()?.id ?? '', type: this.type(), groups: this.selectList() }),
+    ({ kind, groups, ...filter }) => kind.load(this.planning, filter, groups),
+  );
+
+  protected readonly text = signal('');
+  protected readonly important = signal(false);
+  protected readonly rows = computed(() => {
+    const nodes = this.nodes.data() ?? [];
+    return found(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
+  });
+
+  /** Starts anew with the list: other devices may be in other areas. */
+  protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
+    source: this.nodes.data,
+    computation: () => this.data()?.areaList ?? [],
+  });
+  private readonly members = linkedSignal(() => this.data()?.userList ?? []);
+  private readonly ids = computed(() => new Set(this.selected().map(({ id }) => id)));
+  /** What the other groups have. */
+  protected readonly held = computed(() => {
+    const others = this.content() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
+    return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
+  });
+  /** Headings are ticked by hand, or with the last one below them. */
+  private readonly headings = linkedSignal<unknown, ReadonlySet<string>>({
+    source: this.nodes.data,
+    computation: () => new Set(),
+  });
+  protected readonly allChecked = computed(() => {
+    return this.rows().length > 0 && this.rows().every((node) => this.isChecked(node));
+  });
+  protected readonly left = computed(
+    () =>
+      this.rows()
+        .flatMap(({ children }) => children)
+        .filter((node) => !this.isChecked(node)).length,
+  );
+
+  protected isChecked({ id, heading }: ContentNode): boolean {
+    return heading ? this.headings().has(id) : this.ids().has(id) || this.held().has(id);
+  }
+
+  /** A tick takes all below with it, and leaves what is above. */
+  protected check(node: ContentNode): void {
+    const ticked = !this.isChecked(node);
+    if (ticked) this.add(branch(node));
+    else this.remove(branch(node));
+    if (node.heading) this.mark([node], ticked);
+    const above = this.rows().find(({ heading, children }) => heading && children.includes(node));
+    if (above) {
+      this.mark(
+        [above],
+        above.children.every((child) => this.isChecked(child)),
+      );
+    }
+  }
+
+  /** Takes what is listed, without what lies below it, beside what was ticked before; or frees all of it. */
+  protected checkAll(event: Event): void {
+    const [rows, ticked] = [this.rows(), !this.allChecked()];
+    if (ticked) {
+      const listed = rows.flatMap((node) => (node.heading ? node.children : [node]));
+      this.remove(listed);
+      this.add(listed);
+    } else this.remove(rows.flatMap(branch));
+    this.mark(rows, ticked);
+    // what other groups hold stays ticked
+    (event.target as HTMLInputElement).checked = this.allChecked();
+  }
+
+  private add(nodes: ContentNode[]): void {
+    const added = nodes.filter((node) => !node.heading && !this.isChecked(node));
+    this.selected.update((selected) => [...selected, ...added]);
+  }
+
+  private remove(nodes: ContentNode[]): void {
+    const gone = new Set(nodes.map(({ id }) => id));
+    this.selected.update((selected) => selected.filter(({ id }) => !gone.has(id)));
+  }
+
+  private mark(nodes: ContentNode[], ticked: boolean): void {
+    const ids = nodes.filter(({ heading }) => heading).map(({ id }) => id);
+    this.headings.update((held) => new Set([...held].filter((id) => !ids.includes(id)).concat(ticked ? ids : [])));
+  }
+
+  protected async selectArea(): Promise<void> {
+    const area = await this.nav.modal('AreaSelectPage', { single: true, clear: true });
+    if (!area || Array.isArray(area)) return;
+    this.area.set(area.id ? { id: area.id, name: area.name ?? '' } : undefined);
+  }
+
+  protected async selectType(): Promise<void> {
+    const choices = Object.entries(DEVICE_TYPES).map(([value, text]) => ({ text, value }));
+    this.type.set((await this.util.choose('', choices)) ?? this.type());
+  }
+
+  protected async selectMembers(): Promise<void> {
+    const [selected, checkList] = [this.selected(), this.members()];
+    const chosen = await this.nav.modal('UserSelectPage', {
+      ...{ type: this.kind().role, checkList },
+      ...{ patrolArea: [...selected], patrolCount: selected.length },
+    });
+    if (!chosen) return;
+    const { ids, names } = toSelection(chosen);
+    this.members.set(ids.map((id, index) => ({ id, name: names[index] ?? '' })));
+    if (!ids.length) return;
+    const areaList = selected.flatMap(({ id, data, entries }) => entries ?? [{ id, data }]);
+    await this.page.close({ id: this.data()?.id ?? '', areaList, userList: this.members() });
+  }
+}
+
+function branch(node: ContentNode): ContentNode[] {
+  return [node, ...node.children.flatMap(branch)];
+}

@@ -1,0 +1,80 @@
+import type { TreeNode } from '../../../components/tree.component';
+import type { Reply } from '../../../core/api.service';
+import type { AreaNode } from '../../../core/school-area';
+import type { PatrolKind } from '../patrol';
+import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
+import type { Content, ReleaseGroup } from './release';
+
+/** A row of a content picker. */
+export interface ContentNode extends TreeNode {
+  data: Content['data'] & { keyAreaType?: string };
+  children: ContentNode[];
+  /** It only gathers those below it. */
+  heading?: true;
+  /** What it stands for in a group, where that isn't itself. */
+  entries?: Content[];
+}
+
+export interface DeviceFilter {
+  areaId: string;
+  type: string;
+}
+
+/** What differs between the pickers of a release. */
+export interface ContentKind {
+  title: string;
+  all: string;
+  /** As in "已选择3个巡查区域". */
+  unit: string;
+  /** The role of `UserSelectPage`. */
+  role: number;
+  /** What the list can be narrowed by. */
+  narrowedBy?: 'name' | 'device';
+  load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
+}
+
+async function read<T>(request: Promise<Reply<T | null>>, nodes: (data: T) => ContentNode[]) {
+  const reply = await request;
+  return reply.ok ? { ...reply, data: reply.data ? nodes(reply.data) : [] } : reply;
+}
+
+export const CONTENTS: Record<PatrolKind, ContentKind> = {
+  AREA: {
+    ...{ title: '选择区域', all: '全部区域', unit: '个巡查区域', role: 0, narrowedBy: 'name' },
+    load: (service) => read<AreaNode>(service.areas(), ({ children }) => children),
+  },
+  SECURITY: {
+    ...{ title: '安全稳定风险评估项', all: '全部评估项', unit: '个二级指标', role: 9 },
+    load: (service) => read(service.indicators(), (indicators) => indicators.map(indicatorNode)),
+  },
+  DEVICE: {
+    ...{ title: '选择设备设施', all: '全部设备', unit: '类设备', role: 10, narrowedBy: 'device' },
+    load: (service, { areaId, type }, groups) =>
+      read(service.devices(areaId, type), (counts) => deviceNodes(counts, groups)),
+  },
+};
+
+function indicatorNode({ id, label, children = [] }: Indicator): ContentNode {
+  const below = children.map((child) => ({
+    id: child.id,
+    data: { name: child.label, parentName: label },
+    children: [],
+  }));
+  return { id, data: { name: label }, heading: true, children: below };
+}
+
+/** One row for each kind of device, without the areas where a group has it already. */
+function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
+  const held = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
+  const free = counts.filter(({ area, areaId, deviceId }) => area && !held.has(`${deviceId} ${areaId}`));
+  return [...Map.groupBy(free, ({ deviceId }) => deviceId)].map(([id, places]) => {
+    const deviceName = places[0]?.device?.name ?? '';
+    const total = places.reduce((sum, { totalNum }) => sum + totalNum, 0);
+    const entries = places.map(({ areaId, area, totalNum }): Content => {
+      const name = area?.name ?? '';
+      const groupName = `${name}-${deviceName}( ${totalNum} )`;
+      return { id: areaId, deviceId: id, deviceName, data: { name, groupName } };
+    });
+    return { id, data: { name: `${deviceName}( ${total} )` }, children: [], entries };
+  });
+}

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import type { Look } from '../../../components/calendar/month.component';
+import { Year } from '../../../components/calendar/year.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { Page } from '../../../core/page';
+import { firstOfMonth, ionDateFormate } from '../../../core/times';
+import { monthsBetween, pick } from './schedule';
+
+/** The months of a plan; at first the present one, so that another tap makes a row of them. */
+@Component({
+  selector: 'app-month-picker-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, Year],
+  template: `
+    <ion-header heading="选择日期" leave="返回">
+      <button class="link" (click)="page.close([...picked()])">确定</button>
+    </ion-header>
+    <ion-content>
+      <div class="card padded span">
+        <span>
+          <small class="soft">开始日期</small>
+          {{ shown(0) }}
+        </span>
+        <span aria-hidden="true">→</span>
+        <span>
+          <small class="soft">结束日期</small>
+          {{ shown(-1) }}
+        </span>
+      </div>
+      <div class="card padded">
+        <p class="soft">月巡查月数：{{ picked().length }}个月</p>
+        <app-year [(year)]="year" [first]="thisYear" [look]="look" (picked)="select($event)" />
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    .span {
+      display: flex;
+      align-items: center;
+      justify-content: space-around;
+    }
+    .span span {
+      display: grid;
+      min-height: 46px;
+    }
+  `,
+})
+export class MonthPickerPage {
+  readonly page = inject<Page<number[]>>(Page);
+  /** What was picked before. */
+  readonly checkList = input<readonly number[]>();
+
+  private readonly thisMonth = firstOfMonth();
+  protected readonly thisYear = new Date().getFullYear();
+  protected readonly year = signal(this.thisYear);
+  protected readonly picked = linkedSignal(() => this.checkList() ?? [this.thisMonth]);
+
+  protected readonly look = (month: number): Look => {
+    return { chosen: this.picked().includes(month), barred: month < this.thisMonth };
+  };
+
+  protected shown(place: number): string {
+    const month = this.picked().at(place);
+    return month ? ionDateFormate(month, 'M月') : '';
+  }
+
+  protected select(month: number): void {
+    this.picked.update((picked) => pick(picked, month, monthsBetween));
+  }
+}

@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Month, type Look } from '../../../components/calendar/month.component';
+import { WeekHeads } from '../../../components/calendar/week-heads.component';
+import { PageHeader } from '../../../components/page-header.component';
+import { Page } from '../../../core/page';
+import { firstOfMonth, ionDateFormate, midnight } from '../../../core/times';
+import { UtilService } from '../../../core/util.service';
+import { Chips } from '../../../components/chips.component';
+import { WEEKDAYS, monthsBetween, spaced, type MonthTime } from './schedule';
+
+const FORMS: Record<MonthTime['type'], string> = {
+  DAY: '按具体日期选择',
+  WEEKDAY: '按星期选择',
+  WEEK: '按各周选择',
+};
+const LABELS = { WEEKDAY: WEEKDAYS, WEEK: ['第一周', '第二周', '第三周', '第四周'] };
+
+/** On which days of its months a plan may be carried out. */
+@Component({
+  selector: 'app-month-rule-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Chips, IonContent, Month, PageHeader, WeekHeads],
+  template: `
+    <ion-header heading="选择日期" leave="返回">
+      <button class="link" (click)="submit()">确定</button>
+    </ion-header>
+    <ion-content>
+      <p class="soft">您选择的巡查日期为：{{ span() }}</p>
+      <div class="card">
+        <button class="row opens" (click)="selectForm()">{{ forms[type()] }}</button>
+      </div>
+      <div class="card padded">
+        @if (type() === 'DAY') {
+          <app-week-heads />
+          @for (month of months(); track month) {
+            <h3>{{ title(month) }}</h3>
+            <app-month [month]="month" [look]="look" (picked)="select($event)" />
+          }
+        } @else {
+          <app-chips [labels]="labels()" [(chosen)]="chosen" />
+        }
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    p {
+      padding: var(--edge) var(--edge) 0;
+    }
+    h3 {
+      padding: var(--edge) 0 4px;
+    }
+  `,
+})
+export class MonthRulePage {
+  readonly page = inject<Page<MonthTime>>(Page);
+  /** The months of the plan, ascending. */
+  readonly selectedMonth = input<readonly number[]>([firstOfMonth()]);
+  /** The rule that stands. */
+  readonly monthTime = input<MonthTime>();
+
+  private readonly util = inject(UtilService);
+  protected readonly forms = FORMS;
+  protected readonly type = linkedSignal(() => this.monthTime()?.type ?? 'DAY');
+  protected readonly labels = computed(() => LABELS[this.type() as keyof typeof LABELS]);
+  private readonly days = linkedSignal<readonly number[]>(() => {
+    const rule = this.monthTime();
+    return rule?.type === 'DAY' ? rule.time : [];
+  });
+  /** Starts anew with another form. */
+  protected readonly chosen = linkedSignal<readonly string[]>(() => {
+    const [labels = [], rule] = [this.labels(), this.monthTime()];
+    return labels.filter((label) => rule?.type === this.type() && `${rule.time}`.includes(label));
+  });
+
+  /** From the first to the last, those between that were not picked included. */
+  protected readonly months = computed(() => {
+    const [first = 0, last = first] = [this.selectedMonth()[0], this.selectedMonth().at(-1)];
+    return [...new Set([first, ...monthsBetween(first, last), last])];
+  });
+  protected readonly span = computed(() => {
+    const [first = 0, last = 0] = [this.months()[0], this.months().at(-1)];
+    return [first, midnight(firstOfMonth(last, 1), -1)].map((day) => ionDateFormate(day, 'MM/dd')).join(' - ');
+  });
+
+  protected readonly look = (day: number): Look => ({ chosen: this.days().includes(day) });
+
+  protected title(month: number): string {
+    return ionDateFormate(month, 'yyyy 年 MM 月');
+  }
+
+  protected select(day: number): void {
+    this.days.update((days) => (days.includes(day) ? days.filter((one) => one !== day) : [...days, day]));
+  }
+
+  protected async selectForm(): Promise<void> {
+    const choices = Object.entries(FORMS).map(([value, text]) => ({ text, value: value as MonthTime['type'] }));
+    this.type.set((await this.util.choose('', choices)) ?? this.type());
+  }
+
+  protected submit(): void {
+    const [type, labels = []] = [this.type(), this.labels()];
+    const inOrder = labels.filter((label) => this.chosen().includes(label));
+    void this.page.close(
+      type === 'DAY' ? { type, time: [...this.days()].sort((a, b) => a - b) } : { type, time: spaced(inOrder) },
+    );
+  }
+}

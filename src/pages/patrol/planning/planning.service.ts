@@ -1,0 +1,144 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
+import { firstOfMonth, midnight, monday } from '../../../core/times';
+import type { AreaNode, SchoolArea } from '../../../core/school-area';
+import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
+import { releaseBody, type Release } from './release';
+
+/** A first-level indicator with those below it. */
+export interface Indicator {
+  id: string;
+  label: string;
+  children?: { id: string; label: string }[];
+}
+
+/** How many devices of a kind an area has. */
+export interface DeviceAreaCount {
+  deviceId: string;
+  areaId: string;
+  totalNum: number;
+  area?: SchoolArea;
+  device?: { name?: string };
+}
+
+/** Open and done tasks: "dayNew", "dayChecked", … */
+export type CycleCounts = Partial<Record<string, number>>;
+
+/** Whose tasks of a cycle, or of one plan. */
+export interface TaskScope {
+  /** A cycle in any case, as a page or a notice names it. */
+  type: string;
+  school: boolean;
+  patrolOverviewId?: string;
+}
+
+/** What a filter adds. */
+export interface TaskConditions {
+  filters: SearchFilter[];
+  areaIds?: string[];
+}
+
+const PAGE = { size: 10 };
+const is = (name: string, value: unknown): SearchFilter => ({ name, op: '=', value });
+
+/** Plans of patrols, and the lists of the tasks that they have made. */
+@Injectable({ providedIn: 'root' })
+export class PlanningService {
+  private readonly api = inject(ApiService);
+
+  release(release: Release): Promise<Reply<unknown>> {
+    return this.post('/v1/patrolOverview/createOverview', releaseBody(release));
+  }
+
+  areas(): Promise<Reply<AreaNode | null>> {
+    return this.api.module('danger_url', '/v1/area/tree');
+  }
+
+  indicators(): Promise<Reply<Indicator[] | null>> {
+    return this.post('/v1/patrol/security/tree');
+  }
+
+  /** The devices of the school by kind and area, of one area or one type where these are given. */
+  devices(areaId: string, type: string): Promise<Reply<DeviceAreaCount[] | null>> {
+    const query = new URLSearchParams({ areaId, type });
+    return this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`);
+  }
+
+  /** The holidays from today to the end of the next year, as the midnights that begin them; none when it fails. */
+  async holidays(): Promise<Reply<ReadonlySet<number>>> {
+    const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
+    const reply = await this.post<{ day: number }[] | null>('/v1/patrol/holiday', { startDate: midnight(), endDate });
+    return reply.ok ? { ok: true, data: new Set(reply.data?.map(({ day }) => day)) } : reply;
+  }
+
+  plans(type: string, filters: SearchFilter[], page: number): Promise<Reply<PagedRows<PatrolPlan>>> {
+    const conditions = [is('type', type.toUpperCase()), ...filters];
+    return this.post('/v1/patrolOverview/search', { page, ...PAGE, filters: conditions });
+  }
+
+  /** The open tasks of a cycle in all the user's schools; with a period, those that begin in it. */
+  todo(type: PatrolCycle, period: PatrolCycle | '', page: number): Promise<Reply<PagedRows<PatrolTask>>> {
+    const filters = [is('type', type), is('state', 'NEW'), ...beginningIn(period)];
+    return this.post('/v1/patrol/search/todo', { page, ...PAGE, sort: 'updateTime DESC', filters });
+  }
+
+  async countTodo(type: PatrolCycle): Promise<number | undefined> {
+    const filters = [is('state', 'NEW'), ...beginningIn(type), is('type', type)];
+    const reply = await this.post<PagedRows<unknown>>('/v1/patrol/search/todo', { size: 1, filters });
+    return reply.ok ? reply.data.total : undefined;
+  }
+
+  tasks(
+    { type, school, patrolOverviewId }: TaskScope,
+    state: PatrolTask['state'] | undefined,
+    conditions: TaskConditions | undefined,
+    page: number,
+    more: object = { sort: state === 'CHECKED' ? 'startDate DESC' : 'state DESC,startDate ASC' },
+  ): Promise<Reply<PagedRows<PatrolTask>>> {
+    const { filters = [], areaIds } = conditions ?? {};
+    const own = [
+      is('patrolOverviewId', patrolOverviewId),
+      { name: 'state', value: state },
+      is('type', type),
+      is('enable', true),
+    ];
+    const query = { page, ...PAGE, ...more, filters: [...own, ...filters], areaIds };
+    return this.post(`/v1/patrol/search/${school ? 'school' : 'mine'}`, query);
+  }
+
+  /** How many are still open, of those that meet the conditions. */
+  async countOpen(scope: TaskScope, conditions?: TaskConditions): Promise<Reply<number>> {
+    if (conditions) {
+      const reply = await this.tasks(scope, 'NEW', conditions, 0, { size: 1 });
+      return reply.ok ? { ok: true, data: reply.data.total } : reply;
+    }
+    const { type, school, patrolOverviewId } = scope;
+    const url = `/v1/patrol/count/${school ? 'school' : 'mine'}`;
+    const reply = await this.post<{ NEW?: number } | null>(url, { type, patrolOverviewId });
+    return reply.ok ? { ok: true, data: reply.data?.NEW ?? 0 } : reply;
+  }
+
+  countCycles(): Promise<Reply<{ my?: CycleCounts; school?: CycleCounts } | null>> {
+    return this.post('/v1/patrol/anytime/count');
+  }
+
+  private post<T>(url: string, body: unknown = {}): Promise<Reply<T>> {
+    return this.api.module('patrol_url', url, body);
+  }
+}
+
+/** The present day, week or month; special tasks count by the day. */
+function beginningIn(period: PatrolCycle | ''): SearchFilter[] {
+  if (!period) return [];
+  const today = midnight();
+  const [from, until] = {
+    DAY: [today, midnight(today, 1)],
+    SPECIAL: [today, midnight(today, 1)],
+    WEEK: [monday(), midnight(monday(), 7)],
+    MONTH: [firstOfMonth(), firstOfMonth(today, 1)],
+  }[period] as [number, number];
+  return [
+    { name: 'startDate', op: '>=', value: from },
+    { name: 'startDate', op: '<=', value: until - 1 },
+  ];
+}

@@ -1,0 +1,67 @@
+import type { PatrolCycle, PatrolKind } from '../patrol';
+import { countOf, timeStr, type Schedule } from './schedule';
+
+/** What a group patrols: an area, an indicator, or one kind of device in an area, whose id it has then. */
+export interface Content {
+  id: string;
+  data: { name: string; parentName?: string; groupName?: string };
+  deviceId?: string;
+  deviceName?: string;
+}
+
+/** Some content of a plan with the members who patrol it. */
+export interface ReleaseGroup {
+  /** Known to the form alone. */
+  id: string;
+  areaList: Content[];
+  userList: { id: string; name: string }[];
+}
+
+export interface Release extends Schedule {
+  type: PatrolCycle;
+  patrolType: PatrolKind | '';
+  name: string;
+  groups: ReleaseGroup[];
+  remark?: string;
+}
+
+/** What a group patrols, in a line; indicators stand in brackets after what they belong to. */
+export function groupText(kind: PatrolKind | '', contents: readonly Content[]): string {
+  if (kind !== 'SECURITY') return contents.map(({ data }) => data.groupName ?? data.name).join('、');
+  const groups = Map.groupBy(contents, ({ data }) => data.parentName);
+  return [...groups].map(([parent, inside]) => `${parent}(${groupText('', inside)})`).join('、');
+}
+
+/** What keeps a plan from being released, if anything. */
+export function missing({ patrolType, name, groups, dates }: Release): string | undefined {
+  if (!patrolType) return '请选择巡查类型';
+  if (!name) return '请输入任务名称';
+  if (!groups.length) return '请选择检查内容及人员';
+  if (groups.some(({ userList }) => !userList.length)) return '请选择人员';
+  return dates.length ? undefined : '请选择巡查日期';
+}
+
+/** The plan as the patrol service takes it. */
+export function releaseBody(release: Release) {
+  const { type, name, patrolType, dates, groups, remark, autoComplete } = release;
+  return {
+    ...{ type, name, patrolType, startDate: dates[0], endDate: dates.at(-1) },
+    groups: groups.map(({ areaList, userList }) => ({
+      name: groupText(patrolType, areaList),
+      memberIds: userList.map(({ id }) => id),
+      ...contentOf(patrolType, areaList),
+    })),
+    ...{ timeStr: timeStr(type, release), patrolCount: countOf(type, dates), remark },
+    ...((type === 'DAY' || type === 'WEEK') && { autoComplete }),
+    ...((type === 'DAY' || type === 'MONTH') && { dateList: dates }),
+  };
+}
+
+function contentOf(kind: PatrolKind | '', contents: readonly Content[]) {
+  if (kind === 'SECURITY') return { securityIds: contents.map(({ id }) => id) };
+  if (kind === 'AREA') return { areas: contents.map(({ id, data }) => ({ id, name: data.name })) };
+  const devices = contents.map(({ id, data, deviceId, deviceName }) => {
+    return { name: deviceName, deviceId, groupName: data.groupName, areaName: data.name, areaId: id };
+  });
+  return { devices };
+}

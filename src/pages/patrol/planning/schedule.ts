@@ -1,0 +1,81 @@
+import { firstOfMonth, ionDateFormate, midnight, monday } from '../../../core/times';
+import type { PatrolCycle, PatrolTimeStr } from '../patrol';
+
+/* When a plan takes place. Days and months are the local midnights that begin them. */
+
+const WEEK = 7 * 24 * 3_600_000;
+export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
+
+/** On which days of its months a monthly plan may be carried out: dates, or labels of weekdays or weeks. */
+export type MonthTime = { type: 'DAY'; time: number[] } | { type: 'WEEKDAY' | 'WEEK'; time: string };
+
+/** What the user has chosen; each cycle reads its own part. */
+export interface Schedule {
+  /** Of a weekly plan the first and the last, else all of them, ascending. */
+  dates: number[];
+  startTime?: string;
+  endTime?: string;
+  autoComplete: boolean;
+  /** In the order in which they were chosen. */
+  weekdays: string[];
+  pushWeek: number | null;
+  monthTime?: MonthTime;
+}
+
+export const NOTHING_PLANNED: Schedule = { dates: [], autoComplete: false, weekdays: [], pushWeek: 5 };
+
+const ascending = (a: number, b: number) => a - b;
+/** Labels as a plan carries them. */
+export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
+
+/** Takes a date in or out. The second of two brings along what lies between them. */
+export function pick(
+  dates: readonly number[],
+  date: number,
+  between: (from: number, to: number) => number[],
+): number[] {
+  if (dates.includes(date)) return dates.filter((one) => one !== date);
+  const [first, last, ...more] = [...dates, date].sort(ascending) as [number, number?, ...number[]];
+  if (last === undefined) return [first];
+  return more.length ? [first, last, ...more] : [first, ...between(first, last), last];
+}
+
+const steps = (step: (time: number, count: number) => number) => (from: number, to: number) => {
+  const times: number[] = [];
+  for (let time = step(from, 1); time < to; time = step(time, 1)) times.push(time);
+  return times;
+};
+export const daysBetween = steps(midnight);
+export const monthsBetween = steps(firstOfMonth);
+
+/** How many weeks from Monday to Sunday two days and all between them touch. */
+export function weekCount(from: number, to: number): number {
+  return Math.round((monday(to) - monday(from)) / WEEK) + 1;
+}
+
+export function countOf(type: PatrolCycle, dates: readonly number[]): number {
+  return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
+}
+
+/** The days of a rule that lie in the picked months, month by month. */
+export function daysWithin(days: readonly number[], months: readonly number[]): string[] {
+  return months
+    .flatMap((month) => days.filter((day) => firstOfMonth(day) === month))
+    .map((day) => ionDateFormate(day, 'yyyy-MM-dd'));
+}
+
+export function monthTimeText(rule: MonthTime | undefined, months: readonly number[]): string {
+  return rule?.type === 'DAY' ? daysWithin(rule.time, months).join() : (rule?.time ?? '');
+}
+
+/** The schedule as the plan and its tasks carry it; what has no value is left out. */
+export function timeStr(type: PatrolCycle, schedule: Schedule): string {
+  const { dates, startTime, endTime, weekdays, pushWeek, monthTime } = schedule;
+  const time: PatrolTimeStr = { startTime, endTime };
+  if (type === 'WEEK') Object.assign(time, { weekday: spaced(weekdays), pushWeek });
+  if (type === 'MONTH' && monthTime) {
+    time.monthTime = { time: monthTimeText(monthTime, dates), type: monthTime.type };
+  }
+  if (type === 'SPECIAL') time.time = dates.map((day) => ionDateFormate(day, 'yyyy/MM/dd')).join();
+  return JSON.stringify(time);
+}
