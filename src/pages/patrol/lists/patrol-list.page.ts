@@ -78,7 +78,7 @@ export class PatrolListPage {
   }
 
   protected async openTask({ id }: PatrolTask): Promise<void> {
-    await this.nav.pushNamed('PatrolDetailPage', { id });
+    if ((await this.nav.open('PatrolDetailPage', { id })) === 'refresh') await this.reload();
   }
 
   protected async reload(): Promise<void> {

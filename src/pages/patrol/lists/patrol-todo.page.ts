@@ -95,7 +95,7 @@ export class PatrolTodoPage {
 
   protected async open({ id, domain }: PatrolTask): Promise<void> {
     await this.profile.changeDomain(domain);
-    await this.nav.pushNamed('PatrolDetailPage', { id });
+    if ((await this.nav.open('PatrolDetailPage', { id })) === 'refresh') await this.reload();
   }
 
   protected async reload(): Promise<void> {

@@ -8,7 +8,7 @@ import { AnswerList } from './answer-list.component';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
-import type { Group } from './task-kind';
+import { underPoints, type Group } from './task-kind';
 
 /** In pixels: a device with its code and its place. */
 const DEVICE_HEIGHT = 68;
@@ -96,11 +96,7 @@ export class PatrolItemsPage {
       return answers.length ? { ...group, answers, folded: signal(false) } : [];
     });
   });
-  protected readonly points = computed(() =>
-    [...Map.groupBy(this.groups(), ({ over }) => over?.id)].map(([, groups]) => {
-      return { name: groups[0]!.over?.name, groups, folded: signal(false) };
-    }),
-  );
+  protected readonly points = computed(() => underPoints(this.groups(), false));
 
   /** There is nothing left to say then. */
   protected isFull({ about, point }: Answer): boolean {

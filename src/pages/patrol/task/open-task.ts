@@ -4,7 +4,7 @@ import { pointOf } from '../../../components/finding/score';
 import type { Page } from '../../../core/page';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { Answer } from './answer';
-import { KINDS, type Group, type TaskKind } from './task-kind';
+import { kindOf, type Group, type TaskKind } from './task-kind';
 
 /** A danger that nobody has asked about. */
 export interface Problem {
@@ -17,6 +17,8 @@ export const PROBLEM: FindingForm = { placeholder: '隐患描述', missing: '请
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
+  /** Only its members answer a task, and only until it is checked. */
+  readonly editable = computed(() => this.facts.state === 'NEW' && !this.checked() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
   /** Further problems, the one that is being written, and a suggestion. No draft takes them. */
@@ -30,12 +32,11 @@ export class OpenTask {
     readonly facts: PatrolTask,
     readonly groups: readonly Group[],
     readonly members: Signal<readonly PatrolMember[]>,
-    /** Only its members answer a task, and only until it is checked. */
-    readonly editable: Signal<boolean>,
+    private readonly isMember: () => boolean,
     /** Where it was opened. */
     readonly page: Page<'refresh'>,
   ) {
-    this.kind = KINDS[facts.patrolType];
+    this.kind = kindOf(facts);
     this.answers = groups.flatMap(({ answers }) => answers);
   }
 

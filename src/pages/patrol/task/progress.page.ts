@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/page';
 import type { OpenTask } from './open-task';
-import type { Group } from './task-kind';
+import { underPoints, type Group } from './task-kind';
 
 /** Which indicators of a risk assessment are done; a tap goes to one. */
 @Component({
@@ -16,10 +16,14 @@ import type { Group } from './task-kind';
       <p class="card padded">巡查进度：{{ done() }}/{{ groups().length }}</p>
       @for (point of points(); track point) {
         <section class="card">
-          <button class="row unfolds" [attr.aria-expanded]="point.shown()" (click)="point.shown.set(!point.shown())">
+          <button
+            class="row unfolds"
+            [attr.aria-expanded]="!point.folded()"
+            (click)="point.folded.set(!point.folded())"
+          >
             {{ point.name }}
           </button>
-          @if (point.shown()) {
+          @if (!point.folded()) {
             @for (group of point.groups; track group) {
               <button class="row" (click)="page.close(group)">
                 <span class="grow">{{ group.name }}</span>
@@ -42,11 +46,7 @@ export class PatrolProgressPage {
 
   protected readonly groups = computed(() => this.task()?.groups ?? []);
   protected readonly done = computed(() => this.groups().filter((group) => this.isDone(group)).length);
-  protected readonly points = computed(() =>
-    [...Map.groupBy(this.groups(), ({ over }) => over?.id)].map(([, groups]) => {
-      return { name: groups[0]!.over?.name, groups, shown: signal(false) };
-    }),
-  );
+  protected readonly points = computed(() => underPoints(this.groups(), true));
 
   protected isDone({ answers }: Group): boolean {
     return answers.every((answer) => this.task()!.isDone(answer));

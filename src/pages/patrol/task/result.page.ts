@@ -118,12 +118,6 @@ export class PatrolResultPage {
     const opens = failed ? 'View' : undefined;
     const passed = all > failed ? 'Passed' : undefined;
     switch (facts.patrolType) {
-      case 'AREA':
-        return [
-          { name: '巡查项：', value: `${all} 项` },
-          { name: '通过项：', value: `${all - failed} 项`, opens: passed },
-          { name: '不通过项：', value: `${failed} 项`, opens },
-        ];
       case 'DEVICE':
         return [
           { name: '巡查设备数量：', value: `${facts.deviceCount ?? all} 个` },
@@ -143,6 +137,12 @@ export class PatrolResultPage {
               return Number.isNaN(given) ? about.full! : given;
             })}`,
           },
+        ];
+      default:
+        return [
+          { name: '巡查项：', value: `${all} 项` },
+          { name: '通过项：', value: `${all - failed} 项`, opens: passed },
+          { name: '不通过项：', value: `${failed} 项`, opens },
         ];
     }
   });

@@ -33,6 +33,13 @@ export interface Group {
   folded: WritableSignal<boolean>;
 }
 
+/** Indicators under the one that they belong to. */
+export function underPoints(groups: readonly Group[], folded: boolean) {
+  return [...Map.groupBy(groups, ({ over }) => over?.id).values()].map((within) => {
+    return { name: within[0]!.over?.name, groups: within, folded: signal(folded) };
+  });
+}
+
 /** Asks the patrol service about one task, or about a part of it. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
@@ -195,4 +202,8 @@ const RISK: TaskKind = {
   changes: 'patrol,danger',
 };
 
-export const KINDS: Record<PatrolKind, TaskKind> = { AREA, DEVICE, SECURITY: RISK };
+const KINDS: Partial<Record<PatrolKind, TaskKind>> = { DEVICE, SECURITY: RISK };
+
+export function kindOf({ patrolType }: PatrolTask): TaskKind {
+  return KINDS[patrolType] ?? AREA;
+}

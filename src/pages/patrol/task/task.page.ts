@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { pointOf } from '../../../components/finding/score';
@@ -10,7 +10,7 @@ import { sendAfter } from '../../../components/uploads';
 import { action } from '../../../core/action';
 import type { Reply } from '../../../core/api.service';
 import { NavService } from '../../../core/nav.service';
-import { Page, whenShown } from '../../../core/page';
+import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { grantedRights } from '../../../core/rights';
 import { accAdd } from '../../../core/texts';
@@ -110,8 +110,8 @@ export class PatrolTaskPage {
       () => this.task.data()?.boxes() ?? [],
       (box) => this.show(this.task.data()!.answers.find((answer) => answer.box() === box)!),
     );
-    whenShown(() => {
-      if (this.task.data()?.checked()) void this.task.reload();
+    effect(() => {
+      if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.task.reload());
     });
   }
 
@@ -151,9 +151,8 @@ export class PatrolTaskPage {
     const groups = await this.tasks.groups(facts.data);
     if (!groups.ok) return groups;
     this.members.set(members.data ?? []);
-    const { state } = facts.data;
-    const editable = computed(() => state === 'NEW' && this.members().some(({ userId }) => userId === user));
-    return { ok: true, data: new OpenTask(facts.data, groups.data, this.members, editable, this.page) };
+    const isMember = () => this.members().some(({ userId }) => userId === user);
+    return { ok: true, data: new OpenTask(facts.data, groups.data, this.members, isMember, this.page) };
   }
 
   private async mayLeave(): Promise<boolean> {

@@ -4,7 +4,7 @@ import { ApiService, type Reply } from '../../../core/api.service';
 import { pathSegment } from '../../../core/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { OpenTask } from './open-task';
-import { KINDS, type Ask, type Group } from './task-kind';
+import { kindOf, type Ask, type Group } from './task-kind';
 
 /** One patrol task. */
 @Injectable({ providedIn: 'any' })
@@ -19,7 +19,7 @@ export class TaskService {
   /** What it asks about, with the answers that the service has. */
   groups(task: PatrolTask): Promise<Reply<Group[]>> {
     const ask: Ask = (what, id = task.id) => this.post(id, what);
-    return KINDS[task.patrolType].load(ask, task);
+    return kindOf(task).load(ask, task);
   }
 
   /** Takes over what other members have answered since: sent as it was loaded, a task would undo that. */
