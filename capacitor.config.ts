@@ -10,6 +10,8 @@ const config: CapacitorConfig = {
   webDir: 'dist/app',
   // A school's broadcast server speaks plain HTTP on the school's own network: a page under HTTPS could not ask it.
   server: { androidScheme: 'http', cleartext: true },
+  // Dark text on the light pages, from the first moment, and still after the camera or a turn of the phone.
+  plugins: { StatusBar: { style: 'LIGHT' }, SystemBars: { style: 'LIGHT' } },
 };
 
 export default config;

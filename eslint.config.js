@@ -27,7 +27,31 @@ export default defineConfig(
     },
   },
   {
+    files: ['src/{pages,components}/**/*.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "Decorator[expression.callee.name='Injectable'] Property[key.name='providedIn'][value.value='root']",
+          message: "What a page asks of a service goes to that page's school: providedIn 'any'.",
+        },
+      ],
+    },
+  },
+  {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            'Element[name="ion-icon"]:not(:has(TextAttribute[name=/^aria-/])):not(:has(BoundAttribute[name=/^aria-/]))',
+          message:
+            'A screen reader reads an icon as "picture": aria-hidden="true", or an aria-label where no words say it.',
+        },
+      ],
+    },
   },
 );

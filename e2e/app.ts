@@ -138,7 +138,7 @@ interface Fixtures {
 
 /** Notes the page's errors and, on a used phone, what its first start has left. */
 async function prepare(page: Page, errors: string[], used: boolean): Promise<void> {
-  page.on('pageerror', (error) => errors.push(String(error)));
+  page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   page.on('console', (message) => {
     if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
       errors.push(message.text());

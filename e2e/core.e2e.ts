@@ -93,6 +93,7 @@ test('on an Android phone the plugins do the work, and the user learns first why
   const android = await beAndroid(page);
   const asked = async (call: string) => (await android.calls()).filter((one) => one.call === call);
   await phone.signIn('teacher');
+  expect(await asked('MobilePush.requestPermissions')).toHaveLength(1);
 
   const photo = () => page.evaluate(async () => (await (await service('capture')).takePhoto())?.name);
   const refused = photo();

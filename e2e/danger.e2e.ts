@@ -1,6 +1,9 @@
 import { expect, test } from './app.ts';
 import { choose, historyOf, pickArea, select, submit, take, workOff } from './stages.ts';
 
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
 const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const TEXT = '围墙边的配电箱没有上锁';
 
@@ -98,7 +101,6 @@ test('the quick way takes all stages at once', async ({ phone }) => {
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(phone.page.getByRole('status')).toHaveText('您没有对应操作权限');
-  await expect(phone.page.getByRole('status')).toBeHidden();
   for (let tap = 0; tap < 3; tap++) await front.getByRole('button', { name: '提交' }).tap();
   await expect(phone.page.getByRole('status')).toHaveText('提交成功');
   await front.getByRole('tab', { name: '已完成' }).tap();
@@ -115,6 +117,51 @@ test('the quick way takes all stages at once', async ({ phone }) => {
   await phone.device('back');
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a list shows what was sent above it, whoever opened that page', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('director');
+  await phone.open('DangerTodoPage');
+  await front.getByRole('tab', { name: '待验收' }).tap();
+  const row = front.getByRole('button', { name: '伸缩门轨道翘起' });
+  await expect(row).toBeVisible();
+  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-4', domain: 'primary' };
+  await phone.device('push', 'notificationOpened', notice);
+  await expect(front.getByLabel('验收意见')).toBeVisible();
+  await submit(phone);
+  await phone.expectPage('DangerTodoPage', {});
+  await expect(row).toBeHidden();
+
+  await phone.open('RepairReportPage', { area: { id: 'primary-area-27', name: '后厨' } });
+  await front.getByRole('button', { name: '上报应用类型' }).tap();
+  await front.getByRole('button', { name: '隐患排查' }).tap();
+  await phone.expectPage('DangerReportPage', {});
+  await phone.page.getByLabel('隐患文字描述').fill(TEXT);
+  await phone.page.getByRole('button', { name: '提交', exact: true }).tap();
+  await phone.expectPage('DangerListPage', {});
+  await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
+});
+
+test('a record says to a dispatcher too that it was taken back; quick work meets new comments on its return', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  await phone.signIn('director');
+  const { rows } = await phone.page.evaluate(async () => {
+    const { api } = await service('account');
+    const filters = [{ name: 'state', op: '=', value: 'CANCELED' }];
+    return (await api.module('danger_url', '/v1/danger/search', { page: 0, size: 1, filters })).data;
+  });
+  await phone.open('DangerDetailPage', { id: rows[0].id });
+  await expect(front.getByText('已撤销')).toBeVisible();
+
+  await phone.open('DangerDetailQuickPage', { id: 'danger-2' });
+  await expect(front.getByRole('article')).toHaveCount(1);
+  await phone.open('DangerHistoryPage', { id: 'danger-2' });
+  await phone.answerNext({ path: '/v1/danger/comment/danger-2/read', body: { status: 0, data: { children: [] } } });
+  await phone.device('back');
+  await expect(front.getByRole('article')).toHaveCount(0);
 });
 
 test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {

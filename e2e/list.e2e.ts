@@ -1,8 +1,5 @@
 import { expect, test } from './app.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>
   Array.from({ length: count }, (_, index) => ({
@@ -16,17 +13,33 @@ const answer = (total: number, name: string, first = 0, count = total) => ({
   body: { status: 0, data: { rows: rows(count, name, first), total } },
 });
 
-test('a page that failed is asked for again; a late answer stays out of the next list', async ({ phone }) => {
-  const { front } = phone;
+test('a page that failed is asked for again, once a scroll or on a tap; a late answer stays out of the next list', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const again = front.getByRole('button', { name: '加载失败，点此重试' });
+  const asked = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
   await phone.signIn('teacher');
+  await phone.answerNext({ path: SEARCH, body: { status: 0, data: {} } });
   await phone.answerNext(answer(25, '甲', 0, 10));
-  await phone.answerNext({ path: SEARCH, drop: true });
+  for (let lost = 0; lost < 2; lost++) await phone.answerNext({ path: SEARCH, drop: true });
   await phone.answerNext(answer(25, '甲', 10, 15));
   await phone.open('DangerListPage');
-  await front.getByText('甲9').scrollIntoViewIfNeeded();
-  await front.getByRole('button', { name: '加载失败，点此重试' }).tap();
+  await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
+  await front.getByRole('button', { name: '重新加载' }).tap();
+  await front.getByText('甲3').hover();
+  for (const pages of [
+    [0, 0, 1],
+    [0, 0, 1, 1],
+  ]) {
+    for (let step = 0; step < 10; step++) await page.mouse.wheel(0, 40);
+    await expect(again).toBeAttached();
+    await page.waitForTimeout(500);
+    expect(await asked()).toEqual(pages);
+  }
+  await again.tap();
   await expect(front.getByText('甲10')).toBeVisible();
-  expect((await phone.requests(SEARCH)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
+  expect(await asked()).toEqual([0, 0, 1, 1, 1]);
 
   await phone.answerNext({ ...answer(3, '迟'), delay: 1500 });
   await phone.answerNext(answer(2, '新'));
@@ -40,16 +53,13 @@ test('a page that failed is asked for again; a late answer stays out of the next
 test('a page too short for the screen is followed by the next, even if it came while the list lay under another', async ({
   phone,
 }) => {
-  await phone.signIn('supervisor');
+  await phone.signIn('teacher');
+  await phone.answerNext({ ...answer(4, '甲', 0, 2), delay: 1000 });
+  await phone.answerNext(answer(4, '甲', 2, 2));
+  const arrived = phone.page.waitForResponse(/searchAboutMe/);
   await phone.open('DangerListPage');
   await phone.open('DangerReportPage');
-  await phone.answerNext(answer(4, '甲', 0, 2));
-  await phone.answerNext(answer(4, '甲', 2, 2));
-  await phone.page.evaluate(async () => {
-    const { profile } = await service('http');
-    await profile.changeDomain('middle');
-  });
-  await expect.poll(async () => (await phone.requests(SEARCH)).length).toBe(2);
+  await arrived;
   await phone.device('back');
   await expect(phone.front.getByText('甲3')).toBeVisible();
 });

@@ -78,6 +78,27 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   await phone.expectPage('DangerListPage', {});
 });
 
+test("an iPhone's clip is stored as one that every phone plays", async ({ phone }) => {
+  const { page } = phone;
+  const clip = readFileSync(new URL('clip.mov', import.meta.url));
+  await phone.signIn('teacher');
+  await phone.open('DangerReportPage', { area: place });
+  await phone.device('pick', [{ name: '操场.MOV', type: 'video/quicktime', base64: clip.toString('base64') }]);
+  await page.getByRole('button', { name: '添加图片/视频' }).tap();
+  await page.getByRole('button', { name: '视频', exact: true }).tap();
+  const tile = phone.front.getByRole('button', { name: '视频1', exact: true });
+  await expect(tile).toHaveText('');
+  await tile.tap();
+  const video = page.locator('app-video-modal-page video');
+  const shown = () => video.evaluate((video: HTMLVideoElement) => [video.videoWidth, video.videoHeight, video.ended]);
+  // filmed upright, and played to its end
+  await expect.poll(shown).toEqual([48, 64, true]);
+  const address = (await video.evaluate((video: HTMLVideoElement) => video.currentSrc)) as string;
+  expect(decodeURI(address)).toMatch(/操场_\d+\.mp4/);
+  const stored = Buffer.from(await (await fetch(address)).arrayBuffer());
+  expect([clip, stored].map((bytes) => bytes.toString('latin1', 4, 12))).toEqual(['ftypqt  ', 'ftypisom']);
+});
+
 test('two fingers enlarge a picture, then the others keep still; a drag downwards closes the gallery', async ({
   phone,
 }) => {

@@ -124,11 +124,21 @@ test('a notice is read with its files, and nothing in it leads out of the app', 
   await phone.signIn('teacher');
   await phone.answerNext({
     path: '/v1/message/7/detail',
-    body: { status: 0, data: { message, fileList: [{ id: '1', name: '汛期.检查表.docx', path, size: 10_485_761 }] } },
+    body: {
+      status: 0,
+      data: {
+        message,
+        fileList: [
+          { id: '1', name: '汛期.检查表.docx', path, size: 10_485_761 },
+          { id: '2', name: '附件二' },
+        ],
+      },
+    },
   });
   await phone.open('NotificationDetailPage', { id: 7 });
   await expect(phone.front.getByText('说明')).toBeVisible();
   await expect(phone.front.locator('[href], [onerror], [width]')).toHaveCount(0);
+  await expect(phone.front.getByText('附件二')).toBeVisible();
   await page.getByRole('button', { name: '1.【PDF】汛期.检查表.pdf' }).tap();
   await expect(page.getByText('文件过大无法预览 (10.00MB)，请先下载后查看')).toBeVisible();
   await page.getByRole('button', { name: '确定' }).tap();

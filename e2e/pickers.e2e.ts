@@ -32,11 +32,39 @@ test('ten thousand persons are searched, found by their initials and ticked, wit
   await expect(page.getByRole('tablist')).toBeVisible();
 });
 
-test('a tick takes an area with all below it, and a search opens what it finds', async ({ phone }) => {
+test('who has arrived can be chosen, and only the page that got lost is asked for again', async ({ phone }) => {
+  const path = '/v1/domain/user/simpleSelect';
+  const page = (...names: string[]) => ({
+    status: 0,
+    data: { rows: names.map((name) => ({ id: name, name })), total: 3 },
+  });
   await phone.signIn('principal');
-  await phone.open('AreaSelectPage');
+  await phone.answerNext({ path, body: page('安然', '白露') });
+  await phone.answerNext({ path, drop: true });
+  await phone.answerNext({ path, body: page('张三') });
+  await phone.open('UserSelectPage', { type: 1 });
+  const { front } = phone;
+  await front.getByRole('checkbox', { name: '白露' }).check();
+  await front.getByRole('button', { name: '部分人员加载失败，点此重试' }).tap();
+  await expect(front.getByText('张三')).toBeVisible();
+  await expect(front.getByRole('checkbox', { name: '白露' })).toBeChecked();
+  expect((await phone.requests(path)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
+});
+
+test('a tick takes an area with all below it, and a search opens what it finds', async ({ phone }) => {
   const { front } = phone;
   const tick = (name: string) => front.getByRole('checkbox', { name, exact: true });
+  await phone.signIn('principal');
+  await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
+  await phone.open('AreaSelectPage', { area: [{ id: 'primary-area-4', name: '102教室' }] });
+  await front.getByRole('searchbox').fill('后厨');
+  await expect(tick('后厨')).toBeVisible();
+  await phone.device('back');
+  await phone.open('AreaSelectPage', { area: [{ id: 'primary-area-4', name: '102教室' }] });
+  await expect(front.getByRole('checkbox', { checked: true })).toBeVisible();
+  await phone.device('back');
+
+  await phone.open('AreaSelectPage');
 
   await tick('教学楼').check();
   await front.getByRole('button', { name: '教学楼' }).tap();

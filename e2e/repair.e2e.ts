@@ -24,3 +24,15 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   await next.tap();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 });
+
+test('a device whose kind is unknown still tells its repairs', async ({ phone }) => {
+  await phone.signIn('director');
+  const record = { id: '7', state: 'CREATED', description: TEXT, deviceItem: { id: 'primary-device-5-1' } };
+  await phone.answerNext({ path: '/v1/repair/7/read', body: { status: 0, data: record } });
+  const repairs = [{ description: '换过滤芯', state: 'COMPLETED' }];
+  await phone.answerNext({ path: '/v1/device/item/primary-device-5-1/history', body: { status: 0, data: repairs } });
+  await phone.open('RepairDetailPage', { id: '7' });
+  await phone.front.getByRole('tab', { name: '上报' }).tap();
+  await phone.front.getByRole('button', { name: '设备信息与维修记录' }).tap();
+  await expect(phone.front.getByText('换过滤芯')).toBeVisible();
+});

@@ -83,6 +83,8 @@ test('each answer reaches the callbacks that it should, and nothing is said twic
     ['post', 'with failed', { body: { status: 0, data: 1 } }, ['success {"status":0,"data":1}']],
     ['post', 'with failed', { body: { status: 7, message: '不行' } }, ['failed 7 不行']],
     ['post', 'without', { body: { status: 7, message: '不行' } }, ['toast 不行']],
+    ['post', 'without', { body: { status: 7, message: '' } }, ['toast 抱歉：操作失败，请重试']],
+    ['domainPost', 'with failed', { body: { status: 1001 } }, ['failed 1001 抱歉：获取数据失败']],
     ['post', 'with failed', { body: { status: 1104, message: 'x' } }, ['failed 1104 您没有对应操作权限']],
     [
       'post',

@@ -98,6 +98,7 @@ test('the launcher shows the apps of the school that the user is in, and opens t
               { id: 'b', name: '自己', bundleId: 'y', frontUrl: `${phone.gateway.url}/index.html` },
               { id: 'c', name: '评价', bundleId: 'evaluation', frontUrl: 'HomePage' },
               { id: 'd', name: '首页', bundleId: 'z', frontUrl: 'HomePage' },
+              { id: 'e', name: '食谱', bundleId: 'w', frontUrl: null },
             ],
           },
         ],
@@ -111,7 +112,7 @@ test('the launcher shows the apps of the school that the user is in, and opens t
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await expect(page.getByRole('button', { name: '图书' })).toBeVisible();
   await expect(page.getByText('评价')).toBeHidden();
-  for (const name of ['图书', '自己']) {
+  for (const name of ['图书', '自己', '食谱']) {
     await page.getByRole('button', { name }).tap();
     await expect(page.getByRole('status')).toHaveText('抱歉：该应用暂时维护中');
     await expect(page.getByRole('status')).toBeHidden();
@@ -136,10 +137,20 @@ test('a scanned code leads to open records, a report or a device, in its own sch
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }] },
   });
 
-  // One search that fails takes the records of the others with it: a report is still possible.
-  await phone.answerNext({ path: '/v1/danger/search/todo', body: dangers });
+  // On return the area is searched again. One search that fails takes only its own records with it.
+  await phone.open('DangerReportPage');
+  await phone.answerNext({
+    path: '/v1/danger/search/todo',
+    body: ok({ rows: [{ id: '9', areaId: 'primary-area-27', description: '地面湿滑', creator: null }] }),
+  });
   await phone.answerNext({ path: '/v1/patrol/search/mine', status: 500 });
   await phone.device('back');
+  await expect(phone.front.locator('app-report-row')).toHaveText(/地面湿滑.*上报人：游客/);
+  await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
+
+  // Without any answer a report is still possible.
+  await phone.device('back');
+  for (const path of ['/v1/danger/search/todo', '/v1/patrol/search/mine']) await phone.answerNext({ path, drop: true });
   await scan(phone, 'quillon:area:primary-area-27');
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-27', name: '后厨' } });
 
@@ -198,16 +209,23 @@ test('a web app names its page and has steps back of its own', async ({ phone })
   await expect(page.locator('iframe')).toHaveCount(0);
 });
 
-test('a tapped notification opens its record in its own school', async ({ phone }) => {
+test('a tapped notification opens its record in its own school; without a page for it the school stays', async ({
+  phone,
+}) => {
   const { page } = phone;
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();
   await tapNotification(phone, 'danger', '1');
-  await phone.signIn('parent');
-  await tapNotification(phone, 'bullying', '3', 'middle');
-  await phone.expectPage('BullyingDetailPage', { id: '3', manage: true });
+  await phone.signIn('supervisor');
   await openLauncher(phone);
-  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  const school = (name: string) => page.locator('app-apps-page').getByRole('heading', { name });
+  await tapNotification(phone, 'evaluation', '3', 'middle');
+  await expect(page.getByRole('status')).toHaveText('暂无该应用');
+  await expect(school('临江区实验小学')).toBeVisible();
+  await tapNotification(phone, 'danger', 'danger-12', 'middle');
+  await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
+  await phone.device('back');
+  await expect(school('云溪市第三中学')).toBeVisible();
   for (const [app, id, name, params] of [
     ['patrol', 'Week', 'PatrolListPage', { type: 'Week', activeState: 'NEW', school: false }],
     ['patrol', '12', 'PatrolDetailPage', { id: '12' }],
@@ -217,6 +235,14 @@ test('a tapped notification opens its record in its own school', async ({ phone 
     await tapNotification(phone, app, id);
     await phone.expectPage(name, params);
   }
+  // of two at once the last one lies on top, each in its own school
+  await Promise.all([
+    tapNotification(phone, 'danger', 'danger-12', 'middle'),
+    tapNotification(phone, 'danger', 'danger-4', 'primary'),
+  ]);
+  await expect(phone.front.getByText('伸缩门轨道翘起')).toBeVisible();
+  await phone.device('back');
+  await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 });
 
 test('a half-written report lies safely under tapped notifications, and goes to its own school', async ({ phone }) => {

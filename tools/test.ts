@@ -34,7 +34,7 @@ const [browser, built] = await Promise.all([
   check('lint', 'eslint --cache --max-warnings 0 .'),
   check('types', 'tsc -p gateway && tsc -p e2e'),
   check('unit tests of the app', 'ng test', { TZ: 'Asia/Shanghai' }),
-  check('unit tests of the gateway', 'vitest run --dir gateway'),
+  check('unit tests of the gateway and the tools', 'vitest run gateway tools'),
 ]);
 if (browser && built) {
   await check('journeys', 'playwright test --reporter=dot');

@@ -1,13 +1,15 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { AppIcon } from '../directives/app-icon.directive';
 
 /** Apps by icon and name, four to a row. With `marked`, a tap takes an app in or out of those with these ids. */
 @Component({
   selector: 'app-app-grid',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AppIcon],
   template: `
     @for (app of apps(); track $index) {
       <button [attr.aria-pressed]="marked()?.has(app.id ?? '')" (click)="opened.emit(app)">
-        <img alt="" draggable="false" [src]="app.icon" (error)="showNoPicture($event)" />
+        <img alt="" draggable="false" [appIcon]="app.icon" />
         {{ app.name }}
       </button>
     }
@@ -56,8 +58,4 @@ export class AppGrid<T extends { id?: string; icon?: string; name?: string }> {
   readonly apps = input.required<readonly T[]>();
   readonly marked = input<ReadonlySet<string>>();
   readonly opened = output<T>();
-
-  protected showNoPicture({ target }: Event): void {
-    (target as HTMLImageElement).src = 'assets/imgs/nullpic.svg';
-  }
 }

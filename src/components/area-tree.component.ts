@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
-import { ApiService } from '../core/api.service';
+import { AreasService } from '../core/areas.service';
 import type { AreaNode, SchoolArea } from '../core/school-area';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
@@ -17,7 +17,7 @@ import { Tree, found } from './tree.component';
     <div class="card">
       <div class="row"><strong class="grow">全部区域</strong><ng-content /></div>
       @if (rows().length) {
-        <app-tree [text]="text()">
+        <app-tree [text]="text()" [reveals]="isChecked">
           <ng-template [rowOf]="{ rows }" let-node>
             @if (single()) {
               <button class="link" [attr.aria-label]="'选择' + node.data.name" (click)="picked.emit(node.data)">
@@ -45,18 +45,16 @@ export class AreaTree {
   readonly selected = model<SchoolArea[]>([]);
   readonly picked = output<SchoolArea>();
 
-  private readonly api = inject(ApiService);
+  private readonly areas = inject(AreasService);
   protected readonly tree = loaded(
     () => undefined,
-    () => this.api.module<AreaNode>('danger_url', '/v1/area/tree'),
+    () => this.areas.tree(),
   );
   protected readonly text = signal('');
-  protected readonly rows = computed(() => found(this.tree.data()?.children ?? [], this.text()));
+  protected readonly rows = computed(() => found(this.tree.data() ?? [], this.text()));
   private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
 
-  protected isChecked(node: AreaNode): boolean {
-    return this.ids().has(node.id);
-  }
+  protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);
 
   /** A tick takes the two levels below with it, and leaves all above as they are. */
   protected check(node: AreaNode): void {

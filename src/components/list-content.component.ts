@@ -42,7 +42,7 @@ const COUNT_HEIGHT = 30;
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     <ion-refresher slot="fixed" (ionRefresh)="refresh($event)">
-      <ion-refresher-content pullingText="下拉刷新" />
+      <ion-refresher-content pulling-text="下拉刷新" />
     </ion-refresher>
     <ng-content />
     @if (!list().rows().length) {
@@ -61,16 +61,19 @@ const COUNT_HEIGHT = 30;
       @if (list().complete()) {
         <p class="end">{{ end() }}</p>
       } @else if (list().message() && !list().loading()) {
-        <button class="link end" (click)="list().next()">加载失败，点此重试</button>
+        <button class="second" (click)="list().next()">加载失败，点此重试</button>
       } @else {
         <p class="end">加载中...</p>
       }
     }
   `,
   styles: `
-    .end {
+    .second {
       display: block;
-      margin: 0 auto;
+      width: calc(100% - 2 * var(--edge));
+      margin: var(--gap) auto;
+    }
+    .end {
       padding: 16px;
       color: var(--text-soft);
       font-size: var(--small);
@@ -91,7 +94,7 @@ const COUNT_HEIGHT = 30;
       pointer-events: none;
     }
   `,
-  host: { '[scrollEvents]': 'true', '(ionScroll)': 'more()' },
+  host: { '[scrollEvents]': 'true', '(ionScrollStart)': 'retries = !!list().message()', '(ionScroll)': 'more()' },
 })
 export class ListContent<T> {
   readonly empty = input('信息是空的哦~');
@@ -103,6 +106,8 @@ export class ListContent<T> {
   protected readonly list = computed(() => this.row().rowOf());
   /** The last row on the screen. */
   protected readonly seen = signal(0);
+  /** A page that got lost is asked for again with the next movement of the finger, once. */
+  protected retries = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
   constructor() {
@@ -129,8 +134,10 @@ export class ListContent<T> {
   protected async more(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     if (this.counted()) this.count(scroller);
-    if (this.list().message() || this.list().loading() || !scroller.clientHeight) return;
-    if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight < AHEAD) await this.list().next();
+    if ((this.list().message() && !this.retries) || this.list().loading() || !scroller.clientHeight) return;
+    if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;
+    this.retries = false;
+    await this.list().next();
   }
 
   private count({ scrollTop, clientHeight }: HTMLElement): void {

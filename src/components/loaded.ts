@@ -1,5 +1,6 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
-import type { Reply } from '../core/api.service';
+import { readable, type Reply } from '../core/api.service';
+import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
 
 /** What a page shows while there is nothing else to show. */
@@ -8,17 +9,6 @@ export interface LoadState {
   /** Why the last load failed; empty after a success. */
   readonly message: Signal<string>;
   reload(): Promise<void>;
-}
-
-/** Keeps the newest request apart from those that it has overtaken. */
-export class Turns {
-  private turn = 0;
-
-  /** Starts a turn; the answer tells whether it is still the newest. */
-  next(): () => boolean {
-    const mine = ++this.turn;
-    return () => mine === this.turn;
-  }
 }
 
 export interface Loaded<T> extends LoadState {
@@ -41,11 +31,11 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   async function reload(): Promise<void> {
     const newest = turns.next();
     loading.set(true);
-    const reply = await load(current);
+    const reply = await readable(() => load(current));
     if (!newest()) return;
     if (reply.ok) data.set(reply.data);
     // What is shown then hides the message.
-    else if (data() !== undefined) util.presentToast(reply.message);
+    else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     loading.set(false);
   }

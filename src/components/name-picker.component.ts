@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
+import { NamedPipe } from '../pipes/named.pipe';
 import { LoadStateComponent } from './load-state.component';
 import type { Loaded } from './loaded';
 import { SearchField } from './search-field.component';
@@ -12,14 +13,14 @@ interface Named {
 @Component({
   selector: 'app-name-picker',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LoadStateComponent, SearchField],
+  imports: [LoadStateComponent, NamedPipe, SearchField],
   template: `
     @if (searchable()) {
       <app-search-field [(text)]="text" />
     }
     <div class="card">
       @for (item of shown(); track item.id) {
-        <button class="row" (click)="picked.emit(item)">{{ item.name }}</button>
+        <button class="row" (click)="picked.emit(item)">{{ item.name | named }}</button>
       } @empty {
         <app-load-state [of]="items()" />
       }

@@ -1,15 +1,16 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { NamedPipe } from '../pipes/named.pipe';
 import { Avatar } from './avatar.component';
 
 /** A person or a school in a row: picture and name, and under the name whatever stands inside. */
 @Component({
   selector: 'app-named',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar],
+  imports: [Avatar, NamedPipe],
   template: `
     <app-avatar [of]="of()" [src]="picture()" />
     <span class="grow">
-      <strong class="cut">{{ name() }}</strong>
+      <strong class="cut">{{ name() | named }}</strong>
       <span class="soft small"><ng-content /></span>
     </span>
   `,

@@ -31,7 +31,7 @@ addIcons({ chevronBack });
             <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
           } @else {
             <button class="icon" aria-label="返回" (click)="nav.back('header')">
-              <ion-icon name="chevron-back" />
+              <ion-icon name="chevron-back" aria-hidden="true" />
             </button>
           }
         </ion-buttons>

@@ -1,7 +1,8 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
-import type { PageResult, PagedRows, Reply } from '../core/api.service';
+import { readable, type PageResult, type PagedRows, type Reply } from '../core/api.service';
+import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
-import { Turns, type LoadState } from './loaded';
+import type { LoadState } from './loaded';
 
 export interface PagedList<T> extends LoadState {
   readonly rows: Signal<T[]>;
@@ -39,17 +40,18 @@ export function pagedList<Q, T>(
   async function ask(wanted: number): Promise<void> {
     const newest = turns.next();
     loading.set(true);
-    const reply = await load(current, wanted);
+    const reply = await readable(async () => {
+      const reply = await load(current, wanted);
+      return reply.ok ? { ok: true, data: pageOf(reply.data) } : reply;
+    });
     if (!newest()) return;
     loading.set(false);
     message.set(reply.ok ? '' : reply.message);
     if (!reply.ok) {
-      if (rows().length) util.presentToast(reply.message);
+      if (rows().length) util.presentLoadFailure(reply.message);
       return;
     }
-    // Some services answer nothing where there are no rows.
-    const data = reply.data ?? { rows: [], total: 0 };
-    const arrived = ('rows' in data ? data.rows : data.records) ?? [];
+    const { data, arrived } = reply.data;
     page = wanted + 1;
     rows.update((held) => (wanted === firstPage ? arrived : [...held, ...arrived]));
     if ('rows' in data) {
@@ -83,4 +85,12 @@ export function pagedList<Q, T>(
     change: (row, changed) =>
       rows.update((held) => held.flatMap((one) => (one !== row ? [one] : changed === undefined ? [] : [changed]))),
   };
+}
+
+/** Some services answer nothing where there are no rows; an answer without any place for rows is no page. */
+function pageOf<T>(answer: PagedRows<T> | PageResult<T> | null) {
+  const data = answer ?? { rows: [], total: 0 };
+  const arrived = 'rows' in data ? data.rows : data.records;
+  if (arrived !== null && !Array.isArray(arrived)) throw new TypeError('a page without rows');
+  return { data, arrived: arrived ?? [] };
 }

@@ -1,7 +1,19 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, model, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  signal,
+  untracked,
+} from '@angular/core';
 import pinyin from 'tiny-pinyin';
+import { NAMELESS } from '../core/texts';
 import { LoadStateComponent } from './load-state.component';
-import type { Loaded } from './loaded';
+import type { PagedList } from './paged-list';
 import { RowWindow } from './row-window.component';
 import { RowOf } from '../directives/row-of.directive';
 import { SearchField } from './search-field.component';
@@ -70,7 +82,7 @@ type Row = { letter: string } | { person: DomainUser };
   styleUrl: './person-picker.component.css',
 })
 export class PersonPicker {
-  readonly persons = input.required<Loaded<DomainUser[]>>();
+  readonly persons = input.required<PagedList<DomainUser>>();
   readonly selection = model.required<PersonSelection>();
   readonly disabled = input<ReadonlySet<string>>(new Set());
 
@@ -80,7 +92,10 @@ export class PersonPicker {
   private readonly ids = computed(() => new Set(this.selection().ids));
 
   private readonly sorted = computed(() =>
-    (this.persons().data() ?? []).toSorted((a, b) => BY_SOUND.compare(a.name, b.name)),
+    this.persons()
+      .rows()
+      .map((person) => ({ ...person, name: person.name || NAMELESS }))
+      .sort((a, b) => BY_SOUND.compare(a.name, b.name)),
   );
   private readonly groups = computed(() => {
     const text = this.text().trim() && this.text().toLowerCase();
@@ -92,6 +107,14 @@ export class PersonPicker {
   protected readonly rows = computed<Row[]>(() =>
     this.groups().flatMap(([letter, persons]) => [{ letter }, ...persons.map((person) => ({ person }))]),
   );
+
+  constructor() {
+    // The initials and the search are of use only once everybody is here.
+    effect(() => {
+      const { loading, message, next } = this.persons();
+      if (!loading() && !message()) untracked(() => void next());
+    });
+  }
 
   protected isChecked(person: DomainUser): boolean {
     return this.ids().has(person.id);

@@ -10,7 +10,7 @@ import { MediaDisplayComponent } from './media/media-display.component';
     <button class="report" (click)="opened.emit()">
       <app-media-display single [urls]="images()" />
       <span class="head">
-        <strong class="grow cut">{{ heading() }}</strong>
+        <strong class="grow cut">{{ heading() || '无文字描述' }}</strong>
         @if (state()) {
           <span class="tag" [class]="colour()">{{ state() }}</span>
         }

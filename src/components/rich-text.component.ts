@@ -31,6 +31,7 @@ function assembleHTML(html: string): string {
   for (const link of page.querySelectorAll('[href]')) link.removeAttribute('href');
   for (const picture of page.querySelectorAll('img')) {
     const upright = page.createElement('img');
+    upright.alt = picture.alt;
     const source = picture.getAttribute('src') ?? '';
     // the storage turns a photo as it was taken
     upright.src = /^https?:/i.test(source) ? `${source.split('?')[0]}?x-oss-process=image/auto-orient,1` : source;

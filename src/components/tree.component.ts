@@ -6,6 +6,7 @@ import {
   contentChild,
   input,
   linkedSignal,
+  untracked,
   type Signal,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -30,9 +31,10 @@ interface Row<N> {
 }
 
 const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
-/** Some node in the two levels below matches. */
-const hits = ({ children }: TreeNode, text: string) =>
-  children.some((child) => matches(child, text) || child.children.some((one) => matches(one, text)));
+/** Whether it is so for some node in the two levels below. */
+const hides = ({ children }: TreeNode, isSo: (node: TreeNode) => boolean) =>
+  children.some((child) => isSo(child) || child.children.some(isSo));
+const hits = (node: TreeNode, text: string) => hides(node, (one) => matches(one, text));
 
 /** The first-level nodes that a search leaves; blanks search for nothing. */
 export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
@@ -59,6 +61,7 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
           <ng-container *ngTemplateOutlet="control().template; context: { $implicit: row.node }" />
         </div>
       } @else {
+        <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
         <label class="row" [style.padding-inline-start.px]="inset">
           <span class="grow">{{ row.node.data.name }}</span>
           <ng-container *ngTemplateOutlet="control().template; context: { $implicit: row.node }" />
@@ -83,7 +86,8 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
 export class Tree<N extends TreeNode> {
   /** What was searched for: it unfolds what hides a match, and folds what has none. */
   readonly text = input('');
-  readonly unfolded = input(false);
+  /** What is to be seen at first, whatever it lies in. */
+  readonly reveals = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());
 
@@ -91,7 +95,11 @@ export class Tree<N extends TreeNode> {
     source: () => ({ nodes: this.nodes(), text: this.text() }),
     computation: ({ nodes, text }, before) => {
       const open = new Set(before?.value);
-      if (this.unfolded() && nodes !== before?.source.nodes) nodes.forEach(({ id }) => open.add(id));
+      if (!before?.source.nodes.length) {
+        const isSo = (node: TreeNode) => untracked(() => this.reveals()(node as N));
+        const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
+        branches.filter((branch) => hides(branch, isSo)).forEach(({ id }) => open.add(id));
+      }
       if (!text.trim()) return open;
       const hiding = nodes
         .filter((node) => !matches(node, text))

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ApiService, type PagedRows, type Reply } from '../core/api.service';
+import { ApiService, type PagedRows } from '../core/api.service';
 import { Page } from '../core/page';
 import { ProfileService } from '../core/profile.service';
 import { UtilService } from '../core/util.service';
-import { loaded } from './loaded';
 import { PageHeader } from './page-header.component';
+import { pagedList } from './paged-list';
 import {
   PersonPicker,
   toSelection,
@@ -75,27 +75,20 @@ export class UserSelectPage {
     return `已选择${this.patrolArea()?.length}个${this.type() === 0 ? '区域' : '二级指标'}`;
   });
 
-  protected readonly persons = loaded(
+  /** One page is enough for an ordinary school. */
+  protected readonly persons = pagedList(
     () => this.type(),
-    (type) => (type === POLICE ? Promise.resolve({ ok: true as const, data: [] }) : this.candidates()),
+    async (type, page) => {
+      if (type === POLICE) return { ok: true, data: null };
+      const { permission } = this.role();
+      const query = { page, size: 2000, sort: 'name ASC', domain: this.profile.currentRet()?.domain, permission };
+      return this.api.platform<PagedRows<DomainUser>>('/v1/domain/user/simpleSelect', query);
+    },
   );
 
   protected submit(): void {
     const chosen = this.selection();
     if (chosen.ids.length > MOST) this.util.presentToast(`最多只能选择${MOST}个选项`);
     else void this.page.close(chosen.ids.length ? chosen : {});
-  }
-
-  /** All of them: one request is enough for an ordinary school. */
-  private async candidates(): Promise<Reply<DomainUser[]>> {
-    const persons: DomainUser[] = [];
-    for (let page = 0; ; page++) {
-      const { permission } = this.role();
-      const query = { page, size: 2000, sort: 'name ASC', domain: this.profile.currentRet()?.domain, permission };
-      const reply = await this.api.platform<PagedRows<DomainUser>>('/v1/domain/user/simpleSelect', query);
-      if (!reply.ok) return reply;
-      persons.push(...reply.data.rows);
-      if (!reply.data.rows.length || persons.length >= reply.data.total) return { ok: true, data: persons };
-    }
   }
 }

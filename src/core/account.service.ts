@@ -16,7 +16,7 @@ export interface SignInTokens {
 const NOT_ENTERED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
 
 /** The signed-in account as the platform knows it: its profile, its relations and its rights. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class AccountService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpService);
@@ -91,13 +91,6 @@ export class AccountService {
     return relations.ok && relations.data.length > 0 && (await this.registerPermission());
   }
 
-  /** Whether a school is one of the user's. A station user may act in one that is not among the relations. */
-  async belongsTo(domain: string): Promise<boolean> {
-    const { currentRet, relationArr } = this.profile;
-    const known = () => [currentRet(), ...relationArr()].some((relation) => relation?.domain === domain);
-    return known() || ((await this.refreshDomain()) && known());
-  }
-
   /** Loads the permission map of all relations. Only a refusal signs the user out, never a lost connection. */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();
@@ -134,9 +127,9 @@ export class AccountService {
 }
 
 /** Keeps only what the app reads of a relation row. */
-function toRelation({ id, domainUserId, domain, name, userType, domainInfo: school }: Relation): Relation {
+function toRelation({ id, domainUserId, domain, name = '', userType = '', domainInfo: school }: Relation): Relation {
   const domainInfo = school
-    ? { id: school.id, name: school.name, type: school.type, icon: school.icon }
+    ? { id: school.id, name: school.name ?? '', type: school.type, icon: school.icon }
     : { id: domain, name: '' };
   return { id, domainUserId, domain, name, userType, domainInfo };
 }

@@ -8,9 +8,10 @@ import {
   type PlatformReply,
 } from './http.service';
 import type { ApiKey } from './setting.service';
+import { refusalText } from './util.service';
 
 /**
- * How a request ended. A failure always has a message that can be shown;
+ * How a request ended. A failure has a message that can be shown, unless it is about a sign-in that has ended;
  * `refused` tells a server's no (with its code) from a lost connection.
  */
 export type Reply<T> = { ok: true; data: T } | { ok: false; refused: boolean; status: number; message: string };
@@ -45,7 +46,7 @@ export interface SearchQuery {
 export const LOST = '网络连接失败，请重试';
 
 /** One request as a promise that always settles: what a feature's service is made of. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class ApiService {
   private readonly http = inject(HttpService);
 
@@ -103,17 +104,42 @@ export class ApiService {
 }
 
 function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
-  return reply?.status === 0 ? { ok: true, data: reply.data } : failure(reply?.status, reply?.message);
+  return reply?.status === 0 ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
 function openBusiness<T>(reply: BusinessReply<T> | null): Reply<T> {
-  return reply?.code === 200 ? { ok: true, data: reply.result } : failure(reply?.code, reply?.message);
+  return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
+}
+
+function refusal(status?: number, message?: string): Reply<never> {
+  return failure(status, message || refusalText(status));
 }
 
 /** An answer without a code fits no envelope: that is a failure like a lost connection. */
 function failure(status = 0, message?: string): Reply<never> {
   const refused = status !== 0 && message !== NO_CONNECTION && message !== NO_SERVER;
   return { ok: false, refused, status, message: refused ? (message ?? LOST) : LOST };
+}
+
+export const UNREADABLE = failure();
+
+/** A load of records that always ends: an answer that nobody can make sense of is a failure too. */
+export async function readable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
+  try {
+    const reply = await load();
+    return reply.ok && typeof (reply.data ?? {}) !== 'object' ? UNREADABLE : reply;
+  } catch (error) {
+    console.debug(error);
+    return UNREADABLE;
+  }
+}
+
+/** Some services answer nothing for an empty list; anything else in its place is a failure. */
+export async function listOf<T>(request: Promise<Reply<T[] | null>>): Promise<Reply<T[]>> {
+  const reply = await request;
+  if (!reply.ok) return reply;
+  const data = reply.data ?? [];
+  return Array.isArray(data) ? { ok: true, data } : UNREADABLE;
 }
 
 function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R | null) => Reply<T>): Promise<Reply<T>> {

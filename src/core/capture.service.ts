@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { CAMERA } from './device/camera';
+import { getFileType } from './media-kinds';
 import { PermissionService } from './permission.service';
 import { shrinkPicture } from './pictures';
 import { UploadService } from './upload.service';
@@ -37,7 +38,9 @@ export class CaptureService {
     if (clip?.seconds && clip.seconds > LONG_CLIP + 1) {
       this.util.presentToast(`视频超过${LONG_CLIP}秒，上传会比较慢`);
     }
-    return clip?.file;
+    if (!clip) return undefined;
+    const uncover = this.util.presentLoading();
+    return asMpeg4(clip.file).finally(uncover);
   }
 
   /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
@@ -88,12 +91,26 @@ export class CaptureService {
   }
 }
 
-/** One after the other: a phone hasn't the memory for many large pictures at once. */
+/** One after the other: a phone hasn't the memory for many large files at once. */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const file of files) {
-    const asItIs = file.size <= SMALL || !file.type.startsWith('image/') || file.type === 'image/gif';
-    compressed.push(asItIs ? file : await shrinkPicture(file, ALBUM_PICTURE));
+    const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
+    compressed.push(await (large ? shrinkPicture(file, ALBUM_PICTURE) : asMpeg4(file)));
   }
   return compressed;
+}
+
+/** Only an iPhone gives clips of another kind. */
+async function asMpeg4(file: File): Promise<File> {
+  if (getFileType(file.name) !== 'mov') return file;
+  const name = file.name.replace(/\.[^.]*$/, '.mp4');
+  try {
+    const { toMpeg4 } = await import('./clips');
+    return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
+  } catch (error) {
+    console.debug('clip:', error);
+    // What was filmed may not happen again, and most players read the iPhone's own container too.
+    return new File([file], name, { type: 'video/mp4' });
+  }
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply, type SearchFilter } from './api.service';
+import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from './api.service';
 import { OPEN_RECORDS } from './features';
 import { ProfileService } from './profile.service';
 import type { SchoolArea } from './school-area';
@@ -46,7 +46,7 @@ export interface Repair {
 }
 
 /** The devices of the current school. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class EquipmentService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
@@ -63,7 +63,7 @@ export class EquipmentService {
   /** The kinds that an area has units of. */
   kindsOf({ id }: Place): Promise<Reply<Device[]>> {
     const school = pathSegment(this.profile.currentRet()?.domain ?? '');
-    return this.api.module('equipment_public', `/v1/device/${school}/${pathSegment(id)}/list`, {}, false);
+    return listOf(this.api.module('equipment_public', `/v1/device/${school}/${pathSegment(id)}/list`, {}, false));
   }
 
   /** The units of one kind. */
@@ -93,8 +93,8 @@ export class EquipmentService {
   }
 
   /** The repairs of a unit so far. */
-  repairs(unitId: string): Promise<Reply<Repair[] | null>> {
-    return this.api.module('equipment_url', `/v1/device/item/${pathSegment(unitId)}/history`);
+  repairs(unitId: string): Promise<Reply<Repair[]>> {
+    return listOf(this.api.module('equipment_url', `/v1/device/item/${pathSegment(unitId)}/history`));
   }
 
   /** The repair of a unit that isn't finished yet; "" for none. */

@@ -2,9 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
 import { SettingService, type ApiKey } from './setting.service';
-import { UtilService } from './util.service';
+import { SIGNED_ELSEWHERE, UtilService, refusalText } from './util.service';
 
-export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
 export const NO_SERVER = '无法连接服务器';
@@ -72,13 +71,14 @@ const JSON_HEADERS = { 'Content-Type': 'application/json' };
 const TIME_OUT = 60_000;
 
 /** The one client of every server. The ten request functions differ only in the row that they hand to `run`. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class HttpService {
   private readonly setting = inject(SettingService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
-  private broadcastSignIn?: { domain?: string; token: string | null };
+  /** The same for all pages. */
+  private static broadcastSignIn?: { domain?: string; token: string | null };
 
   /** The platform, with the access token. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
@@ -236,7 +236,7 @@ export class HttpService {
 
   handleError({ status, message }: { status?: number; message?: string }): void {
     const text = status === 1004 ? SIGNED_ELSEWHERE : message;
-    this.util.presentToast(text || (status ? `${status} - 操作失败` : NO_CONNECTION));
+    this.util.presentToast(text || (status ? refusalText(status) : NO_CONNECTION));
   }
 
   /** Signs out: back to the sign-in page, with nothing left of who was there. */
@@ -263,12 +263,12 @@ export class HttpService {
 
   /** The sign-in to a broadcast server holds for the school and the user that it was made for. */
   get broadcastLogin(): boolean {
-    const signIn = this.broadcastSignIn;
+    const signIn = HttpService.broadcastSignIn;
     return signIn?.domain === this.profile.currentRet()?.domain && signIn?.token === this.profile.token();
   }
 
   setBroadcastLogin(signedIn: boolean): void {
-    this.broadcastSignIn = signedIn
+    HttpService.broadcastSignIn = signedIn
       ? { domain: this.profile.currentRet()?.domain, token: this.profile.token() }
       : undefined;
   }
@@ -321,6 +321,7 @@ export class HttpService {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
       message ||= SIGNED_ELSEWHERE;
     }
+    message ||= refusalText(code);
     const { toastRefusal = 'never' } = call;
     if (toastRefusal === 'always' || (toastRefusal === 'without failed' && !target.failed)) {
       this.handleError({ ...reply, message });
@@ -351,7 +352,7 @@ export class HttpService {
       status = response.status;
       const text = await response.text();
       if (!response.ok) throw new TransportError(status, readJson(text));
-      return text ? JSON.parse(text) : null;
+      return text ? withoutGaps(JSON.parse(text)) : null;
     } catch (error) {
       throw error instanceof TransportError ? error : new TransportError(status);
     }
@@ -360,6 +361,15 @@ export class HttpService {
 
 function withQuery(url: string, query: string): string {
   return url + (url.includes('?') ? '&' : '?') + query;
+}
+
+/** What a record lacks, servers send as null: here it is absent, so that a default takes its place. */
+function withoutGaps(data: unknown): unknown {
+  if (typeof data !== 'object' || !data) return data;
+  if (Array.isArray(data)) return data.map(withoutGaps);
+  const record: Record<string, unknown> = {};
+  for (const [name, value] of Object.entries(data)) if (value !== null) record[name] = withoutGaps(value);
+  return record;
 }
 
 function readJson(text: string): TransportError['body'] {

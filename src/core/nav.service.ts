@@ -13,6 +13,7 @@ import { PAGES } from '../app/pages';
 import { LASTING, closeDialogs } from './dialogs';
 import { Page, type LeaveBy, type Params, type Place } from './page';
 import { PageHost } from './page-host';
+import { ProfileService, type OwnRelation, type Relation } from './profile.service';
 import { UtilService } from './util.service';
 
 type Loader = () => Promise<Type<unknown>>;
@@ -51,6 +52,7 @@ interface ModalOptions {
 export class NavService {
   private readonly host = inject(PageHost);
   private readonly environment = inject(EnvironmentInjector);
+  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
   /** The open pages, the first one at the bottom. */
@@ -70,6 +72,10 @@ export class NavService {
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   private queue: Promise<unknown> = Promise.resolve();
   private coming?: PageName;
+
+  constructor() {
+    this.profile.follow(() => this.front()?.relation);
+  }
 
   /** Called once by the root component. */
   attach(element: HTMLIonNavElement): void {
@@ -111,18 +117,19 @@ export class NavService {
   }
 
   /** For a name that a server sent: false when there is no such page, and the screen stays. */
-  async pushNamed(name: string, params: Params = {}): Promise<boolean> {
+  async pushNamed(name: string, params: Params = {}, relation = this.profile.currentRet()): Promise<boolean> {
     if (!this.has(name)) {
       console.debug('page not available:', name, params);
       return false;
     }
-    return this.coming === name || (await this.show(name, params)) !== undefined;
+    return this.coming === name || (await this.show(name, params, relation)) !== undefined;
   }
 
   /** Puts a page under the one in front, to be seen when that is left. */
   async insertNamed(name: string, params: Params = {}): Promise<void> {
+    const relation = this.profile.currentRet();
     await this.inTurn(async () => {
-      const page = this.has(name) && (await this.make(name, params, 'stack'));
+      const page = this.has(name) && (await this.make(name, params, 'stack', ownRelation(relation)));
       if (!page) return;
       const index = this.stack().length - 1;
       this.stack.update((stack) => stack.toSpliced(index, 0, page));
@@ -204,7 +211,7 @@ export class NavService {
   }
 
   async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
-    const page = await this.layOver(name, params, 'popover', async (component) => {
+    const page = await this.layOver(name, params, 'popover', this.front()?.relation, async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
@@ -220,12 +227,13 @@ export class NavService {
     return new Page(this, name, {}, 'tab', type);
   }
 
-  private show(name: PageName, params: Params = {}): Promise<Page | undefined> {
+  private show(name: PageName, params: Params = {}, relation = this.profile.currentRet()): Promise<Page | undefined> {
+    const own = ownRelation(relation);
     // Under a modal page nobody would see it.
-    if (this.overlays().length) return this.showModal(name, params);
+    if (this.overlays().length) return this.showModal(name, params, {}, own);
     return this.once(name, () =>
       this.inTurn(async () => {
-        const page = await this.make(name, params, 'stack');
+        const page = await this.make(name, params, 'stack', own);
         return page && this.bring(page, [...this.stack(), page], (element) => element.push(page as never));
       }),
     );
@@ -261,8 +269,13 @@ export class NavService {
     }
   }
 
-  private showModal(name: PageName, params?: Params, options: ModalOptions = {}): Promise<Page | undefined> {
-    return this.layOver(name, params, 'modal', async (component) => {
+  private showModal(
+    name: PageName,
+    params?: Params,
+    options: ModalOptions = {},
+    own = this.front()?.relation,
+  ): Promise<Page | undefined> {
+    return this.layOver(name, params, 'modal', own, async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-modal.js'),
@@ -276,10 +289,11 @@ export class NavService {
     name: PageName,
     params: Params | undefined,
     place: 'modal' | 'popover',
+    own: OwnRelation | undefined,
     create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
   ): Promise<Page | undefined> {
     const made = await this.once(name, async () => {
-      const page = await this.make(name, params, place);
+      const page = await this.make(name, params, place, own);
       return page && { page, element: await create(page) };
     });
     if (!made) return undefined;
@@ -314,11 +328,11 @@ export class NavService {
     await Promise.all([...passing.map((element) => element.dismiss()), closeDialogs()]);
   }
 
-  private async make(name: PageName, params: Params = {}, place: Place): Promise<Page | undefined> {
+  private async make(name: PageName, params: Params = {}, place: Place, own?: OwnRelation): Promise<Page | undefined> {
     const entry: PageEntry = PAGES[name];
     const { page, preset } = typeof entry === 'function' ? { page: entry, preset: {} } : entry;
     try {
-      return new Page(this, name, { ...preset, ...params }, place, await page());
+      return new Page(this, name, { ...preset, ...params }, place, await page(), own);
     } catch (error) {
       console.debug('page not loaded:', name, error);
       this.util.presentToast(NOT_OPENED);
@@ -366,4 +380,9 @@ export class NavService {
       if (swiped && this.front()?.guarded()) void this.back('swipe');
     });
   }
+}
+
+/** Before the user has a school there is none to keep. */
+function ownRelation(relation: Relation | null): OwnRelation | undefined {
+  return relation ? signal<Relation | null>(relation) : undefined;
 }

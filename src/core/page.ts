@@ -1,5 +1,6 @@
 import { DestroyRef, computed, effect, inject, signal, untracked, type Type } from '@angular/core';
 import type { NavService } from './nav.service';
+import type { OwnRelation } from './profile.service';
 
 /** How the user asks to leave a page. */
 export type LeaveBy = 'header' | 'key' | 'swipe';
@@ -15,6 +16,8 @@ export class Page<Result = unknown> {
   /** What is on its way from here, in a word. */
   readonly sending = signal('');
   readonly guarded = computed(() => this.guard() !== undefined || this.sending() !== '');
+  /** How often a notification has asked for this page while it was in front. */
+  readonly asked = signal(0);
   /** Asked to close: what it has sent is not sent again. */
   leaving = false;
   result?: Result;
@@ -28,6 +31,18 @@ export class Page<Result = unknown> {
     readonly params: Params,
     readonly place: Place,
     readonly type: Type<unknown>,
+    /**
+     * The school that the page acts in, and as whom: the one that was current when it was opened, or that it has
+     * switched to itself since, by a row, a code or a choice. It can count on this:
+     * - `ProfileService` tells and switches this one there, for the page, its parts and its services alike.
+     * - What it sends or reads goes to this school, at whatever moment and whatever page is in front by then.
+     * - Whenever it comes to the front its school is the current one again, for the whole app.
+     *
+     * So it is with every service that is `providedIn: 'any'`: each page has its own. One in 'root' is shared, and works
+     * in the school of the page in front. A modal page acts for its opener, and switches the school for both. Tabs, and
+     * pages from before the user had a school, have none of their own: they act in the current one.
+     */
+    readonly relation?: OwnRelation,
   ) {}
 
   /** Sets what the opener gets once this page is left, however that happens. */
@@ -42,16 +57,14 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Closes this page after the user has read its last message, unless something else is in front by then. Either way
-   * it has done its work: nothing is sent from it again.
+   * Closes this page after the user has read its last message, also from under another: it has done its work, nothing
+   * is sent from it again, and nobody should come back to it.
    */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving) return;
     this.result = result;
     this.leaving = true;
-    setTimeout(() => {
-      if (this.nav.front() === this) void this.nav.close(this);
-    }, delay);
+    setTimeout(() => void this.nav.close(this), delay);
   }
 
   async readyToSend(): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal, type WritableSignal } from '@angular/core';
+import { Injectable, computed, effect, inject, signal, untracked, type WritableSignal } from '@angular/core';
 import { BADGE } from './device/badge';
 
 /** One binding of the user to a member of a school. */
@@ -23,6 +23,9 @@ export interface UserProfile {
   phone?: string;
   userId?: string;
 }
+
+/** The relation in which a page acts. */
+export type OwnRelation = WritableSignal<Relation | null>;
 
 /** Permission codes by member id. */
 export type PermissionMap = Record<string, { data?: string[] }>;
@@ -87,12 +90,15 @@ export class ProfileService {
   };
   private readonly badge = inject(BADGE);
   private safe?: TokenSafe;
+  private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
+  private readonly ownOfFront = computed(() => (this.token() ? this.pageInFront()() : undefined));
 
   readonly token = this.tokens.token.asReadonly();
   readonly busToken = this.tokens.busToken.asReadonly();
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
-  readonly currentRet = this.stored.currentRet.get;
+  /** That of the page in front. The tabs have none of their own: they go on in the last one. */
+  readonly currentRet = computed(() => this.ownOfFront()?.() ?? this.stored.currentRet.get());
   readonly isBind = this.stored.isBind.get;
   readonly isActive = this.stored.isActive.get;
   readonly permissions = this.stored.permissions.get;
@@ -101,6 +107,31 @@ export class ProfileService {
 
   /** All relations lie in one school: lists then need not name it. */
   readonly isOneSchool = computed(() => new Set(this.relationArr().map((relation) => relation.domain)).size === 1);
+
+  constructor() {
+    effect(() => {
+      const relation = this.ownOfFront()?.();
+      if (relation && relation !== untracked(this.stored.currentRet.get)) this.stored.currentRet.set(relation);
+    });
+  }
+
+  /** Called once by whoever knows which page is in front. */
+  follow(pageInFront: () => OwnRelation | undefined): void {
+    this.pageInFront.set(pageInFront);
+  }
+
+  /** The same profile for a page with a relation of its own. */
+  actingIn(own: OwnRelation): ProfileService {
+    return Object.create(this, {
+      currentRet: { value: own.asReadonly() },
+      setCurrentRet: {
+        value: (relation: Relation | null) => {
+          own.set(relation);
+          if (this.ownOfFront() === own) this.stored.currentRet.set(relation);
+        },
+      },
+    });
+  }
 
   /** Called once before the first page is chosen, with the tokens as the safe held them. */
   useTokenSafe(safe: TokenSafe, held: { token: string | null; busToken: string | null }): void {

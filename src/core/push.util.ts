@@ -4,7 +4,7 @@ import { PUSH, type PushEvent } from './device/push';
 import { closeDialogs } from './dialogs';
 import type { PageCall } from './features';
 import { NavService } from './nav.service';
-import { ProfileService } from './profile.service';
+import { ProfileService, type Relation } from './profile.service';
 import { SettingService } from './setting.service';
 import { UtilService } from './util.service';
 
@@ -36,10 +36,13 @@ export class PushUtil {
   private readonly util = inject(UtilService);
   private readonly client = inject(PUSH);
   private readonly badge = inject(BADGE);
+  /** Tapped notifications are dealt with one after the other. */
+  private tapped = Promise.resolve();
 
   /** Starts once a run, after the user's consent. Without a push service the app works as well. */
   async initPush(): Promise<void> {
-    void this.badge().then((badge) => badge.set(0));
+    // While somebody is signed in, the to-do counters write it.
+    if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     try {
       const client = await this.client();
       await client.start(this.setting.pushChannels);
@@ -62,7 +65,9 @@ export class PushUtil {
     const payload = readPayload(extra);
     if (!payload) return;
     if (ARRIVALS.includes(kind)) this.prepareMessage(payload);
-    else if (kind === 'notificationOpened') void this.hanlderMessage(payload);
+    else if (kind === 'notificationOpened') {
+      this.tapped = this.tapped.then(() => this.hanlderMessage(payload)).catch((error) => console.debug(error));
+    }
   }
 
   private prepareMessage({ dataType, appBundleId }: PushPayload): void {
@@ -77,37 +82,33 @@ export class PushUtil {
       return;
     }
     // One that started the app is there before the tabs are.
-    await this.until(() => !!this.nav.find('TabsPage'));
+    await this.until(() => !!this.nav.find('TabsPage') || !token());
+    if (!token()) return;
     if (payload.dataType === 'APP') await this.navToDetail(payload);
-    else await this.open('NotificationDetailPage', { id: payload.recordId });
+    else await this.open(['NotificationDetailPage', { id: payload.recordId }]);
   }
 
-  /**
-   * Opens a record in its own school. The tabs stay there; a page above them, a half-written report maybe, goes on in
-   * the school that it was opened in.
-   */
+  /** A record opens in its own school. The tabs stay there; the pages above them keep theirs. */
   private async navToDetail({ appBundleId, recordId, domain }: PushPayload): Promise<void> {
-    const relation = this.profile.currentRet();
-    const front = this.nav.front();
-    const covered = [...this.nav.pages().slice(1), ...(front?.place === 'modal' ? [front] : [])];
-    await this.profile.changeDomain(domain);
     const { featureOf } = await import('./features');
     const page: PageCall | undefined =
       `${recordId}` === '-1' ? ['NotificationPage', {}] : featureOf(appBundleId)?.detail?.(`${recordId}`);
-    if (page) await this.open(...page);
-    if (relation === this.profile.currentRet()) return;
-    await this.until(() => covered.some((page) => page === this.nav.front()));
-    this.profile.setCurrentRet(relation);
+    if (!page || !(await this.open(page, this.profile.relationIn(domain)))) this.util.presentToast('暂无该应用');
   }
 
-  /** Unless the very same record is in front already; a list without parameters shows none in particular. */
-  private async open(...[name, params]: PageCall): Promise<void> {
+  /** What is in front already isn't opened again: a list then shows what is new. */
+  private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();
-    const wanted = Object.entries(params);
-    const shown = front?.name === name && wanted.every(([key, value]) => `${front.params[key]}` === `${value}`);
-    if (shown && wanted.length) return;
-    await closeDialogs();
-    if (!(await this.nav.pushNamed(name, params))) this.util.presentToast('抱歉：该应用暂时维护中');
+    const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
+    if (front?.name === name && isShown) {
+      front.asked.update((times) => times + 1);
+      return true;
+    }
+    if (this.nav.has(name)) {
+      this.util.dismissLoading();
+      await closeDialogs();
+    }
+    return this.nav.pushNamed(name, params, relation);
   }
 
   private until(condition: () => boolean): Promise<void> {

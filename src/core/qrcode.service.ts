@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from './account.service';
-import { ApiService, type PagedRows, type PageResult, type Reply } from './api.service';
+import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from './api.service';
 import { EquipmentService, type DeviceItem } from './equipment.service';
 import { FEATURES, featureOf, type Question } from './features';
 import { HttpService } from './http.service';
@@ -32,7 +32,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   showAreaName?: string;
 }
 
-/** An area, its `codeSupport` as app ids, with its open records; without `list` when they couldn't be searched. */
+/** An area, its `codeSupport` as app ids, with its open records; without `list` when no search was answered. */
 export interface AreaTasks {
   area: SchoolArea;
   list?: AreaTaskRow[];
@@ -61,18 +61,25 @@ interface SearchReply {
   result?: PageResult<{ id: string; regionId: string; updateBy: string; regionName: string }>;
 }
 
-const UNKNOWN = '不支持扫此类型二维码';
+export const UNKNOWN = '不支持扫此类型二维码';
 const TIME_OUT = 60_000;
 
 /** Why a code leads nowhere, as the user is told. */
-class Refused extends Error {}
+class Refused extends Error {
+  constructor(
+    reason: string,
+    readonly as: 'alert' | 'toast',
+  ) {
+    super(reason);
+  }
+}
 
-function refuse(reason: string): never {
-  throw new Refused(reason);
+export function refuse(reason: string, as: 'alert' | 'toast' = 'alert'): never {
+  throw new Refused(reason, as);
 }
 
 /** Finds out what a scanned code stands for, in the school that it belongs to. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class QrcodeService {
   private readonly account = inject(AccountService);
   private readonly api = inject(ApiService);
@@ -89,28 +96,58 @@ export class QrcodeService {
   checkQrcode(text: string, checkTask: true): Promise<AreaTasks | ScannedDevice | false>;
   checkQrcode(text: string, checkTask?: false): Promise<SchoolArea | ScannedDevice | false>;
   async checkQrcode(text: string, checkTask = false): Promise<SchoolArea | AreaTasks | ScannedDevice | false> {
-    const uncover = this.util.presentLoading('');
-    try {
-      return await this.resolve(text, checkTask);
-    } catch (error) {
-      if (!(error instanceof Refused)) console.debug(error);
-      this.util.presentAlert(error instanceof Refused ? error.message : UNKNOWN);
-      return false;
-    } finally {
-      uncover();
-    }
+    return (await this.understand((enter) => this.resolve(text, checkTask, enter))) ?? false;
   }
 
-  private async resolve(text: string, checkTask: boolean): Promise<SchoolArea | AreaTasks | ScannedDevice> {
-    const { scene, domain, params } = await this.ask(
-      this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }),
-    );
-    if (!(await this.account.belongsTo(domain))) return refuse(UNKNOWN);
+  /**
+   * Covers the screen until it is clear what a code stands for; `find` enters its school. Nothing when the code was
+   * refused, which the user is told, or when the user hasn't waited: then the school is the former one again.
+   */
+  async understand<T>(find: (enter: (domain: string) => void) => Promise<T>): Promise<T | undefined> {
+    const former = this.profile.currentRet();
+    let entered = former;
+    const enter = (domain: string) => {
+      void this.profile.changeDomain(domain);
+      entered = this.profile.currentRet();
+    };
+    const uncover = this.util.presentLoading('');
+    const found = await find(enter).catch((error) => {
+      if (error instanceof Refused) return error;
+      console.debug(error);
+      return new Refused(UNKNOWN, 'alert');
+    });
+    if (!uncover()) {
+      if (entered === this.profile.currentRet()) this.profile.setCurrentRet(former);
+    } else if (!(found instanceof Refused)) return found;
+    else if (found.as === 'alert') this.util.presentAlert(found.message);
+    else this.util.presentToast(found.message);
+    return undefined;
+  }
+
+  /** What the platform reads in a code of the user's schools; others are refused. */
+  async read(text: string): Promise<QrcodeInfo> {
+    const code = await this.ask(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
+    if (this.isMine(code.domain) || ((await this.account.refreshDomain()) && this.isMine(code.domain))) return code;
+    return refuse(UNKNOWN);
+  }
+
+  private async resolve(
+    text: string,
+    checkTask: boolean,
+    enter: (domain: string) => void,
+  ): Promise<SchoolArea | AreaTasks | ScannedDevice> {
+    const { scene, domain, params } = await this.read(text);
     if (scene !== 'area' && scene !== 'equipment') return refuse(`${UNKNOWN}，再试试吧`);
-    await this.profile.changeDomain(domain);
+    enter(domain);
     if (scene === 'equipment') return this.getEquipmentDetail(params.id);
     const area = await this.getSupport(params.id);
     return checkTask ? this.getTask(area) : area;
+  }
+
+  /** A station user may act in a school that is not among the relations. */
+  private isMine(domain: string): boolean {
+    const { currentRet, relationArr } = this.profile;
+    return currentRet()?.domain === domain || relationArr().some(({ domainInfo }) => domainInfo.id === domain);
   }
 
   private async getSupport(id: string): Promise<SchoolArea> {
@@ -126,8 +163,8 @@ export class QrcodeService {
     return { id, taskId, equipment };
   }
 
-  /** Asks every service whose reports the area accepts, all at once. */
-  private async getTask(scanned: SchoolArea): Promise<AreaTasks> {
+  /** Asks every service whose reports the area accepts, all at once. One that fails takes only its own rows along. */
+  async getTask(scanned: SchoolArea): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
     for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
     const area = { ...scanned, codeSupport };
@@ -136,12 +173,10 @@ export class QrcodeService {
       return open.map((question) => this.openRecords(question, area.id, { showType: label, showTypeId: id }));
     });
     if (!searches.length) return refuse(UNKNOWN);
-    try {
-      return { area, list: (await Promise.all(searches)).flat() };
-    } catch (error) {
-      console.debug(error);
-      return { area };
-    }
+    const answers = await Promise.allSettled(searches);
+    const found = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []));
+    if (found.length < answers.length) this.util.presentLoadFailure(LOST);
+    return found.length ? { area, list: found.flat() } : { area };
   }
 
   private async openRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {

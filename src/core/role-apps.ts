@@ -5,7 +5,7 @@ export interface RoleApp {
   icon: string;
   bundleId: string;
   /** A page's name, a web address, or "app:" with the Android package and the iOS address of another app. */
-  frontUrl: string;
+  frontUrl?: string | null;
   permission?: unknown;
 }
 

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { AccountService } from './account.service';
 import { featureOf } from './features';
 import { NavService } from './nav.service';
 import { ProfileService } from './profile.service';
@@ -7,8 +8,9 @@ import type { SchoolArea } from './school-area';
 import { UtilService } from './util.service';
 
 /** Every scan button: from a code on a wall or a device to the page that it calls for. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class ScanService {
+  private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly qrcode = inject(QrcodeService);
@@ -27,16 +29,33 @@ export class ScanService {
     else await this.pushAddPage(result.area);
   }
 
+  /** Whether a report there is offered: also as long as the user's rights haven't arrived. */
+  mayReport(area: SchoolArea): boolean {
+    return !this.hasRights() || !!this.reportPage(area);
+  }
+
+  async pushAddPage(area: SchoolArea): Promise<void> {
+    if (!this.hasRights() && !(await this.loadRights())) return;
+    const page = this.reportPage(area);
+    if (page) await this.open(page, { area: { id: area.id, name: area.name } });
+    else await this.util.ask({ message: '该二维码未开放相关服务', ok: '确认' });
+  }
+
   /** The form for the first kind of report that the area accepts and the user may make. */
-  reportPage({ codeSupport = '' }: SchoolArea): string | undefined {
+  private reportPage({ codeSupport = '' }: SchoolArea): string | undefined {
     const kinds = codeSupport.split(',').map(featureOf);
     return kinds.find((kind) => kind?.create && this.profile.checkPermission(kind.create))?.report;
   }
 
-  async pushAddPage(area: SchoolArea): Promise<void> {
-    const page = this.reportPage(area);
-    if (page) await this.open(page, { area: { id: area.id, name: area.name } });
-    else await this.util.ask({ message: '该二维码未开放相关服务', ok: '确认' });
+  private hasRights(): boolean {
+    return !!this.profile.permissions()?.[this.profile.currentRet()?.domainUserId ?? ''];
+  }
+
+  /** False when they don't arrive, which the user is told, or when the user hasn't waited. */
+  private async loadRights(): Promise<boolean> {
+    const uncover = this.util.presentLoading();
+    const arrived = await this.account.registerPermission();
+    return uncover() && arrived;
   }
 
   private async open(name: string, params: Record<string, unknown>): Promise<void> {

@@ -84,6 +84,7 @@ describe('texts', () => {
   it.each([
     ['http://a.cn/1,2.jpg,https://b.cn/3.jpg', ['http://a.cn/1,2.jpg', 'https://b.cn/3.jpg']],
     [',http://a.cn/1.jpg', ['http://a.cn/1.jpg']],
+    ['public/a.png,public/b.png,', ['public/a.png', 'public/b.png']],
     ['', []],
     [null, []],
   ])('splits the addresses %j', (text, list) => expect(strUrlToList(text)).toEqual(list));

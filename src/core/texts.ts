@@ -3,6 +3,9 @@ type MaybeText = string | null | undefined;
 /** The label of a relation's `userType`. */
 export const MAP: Readonly<Record<string, string>> = { STAFF: '教师', STUDENT: '学生', PATRIARCH: '家长' };
 
+/** Stands for the name of a person, a school or a thing that was entered without one. */
+export const NAMELESS = '未命名';
+
 /** 6 to 16 characters without blanks, of at least two kinds: Chinese, letters, digits, others. */
 export const PWDRegular = /^(?![\u4E00-\u9FA5]+$)(?![A-Za-z]+$)(?!\d+$)(?![^\u4E00-\u9FA5A-Za-z\d]+$)\S{6,16}$/;
 export const PHONERegular = /^1[3-9]\d{9}$/;
@@ -62,9 +65,10 @@ export function maskWords(text: string, words = KEYWORDS): string {
   return words.reduce((masked, word) => masked.replaceAll(word, '*'.repeat([...word].length)), text);
 }
 
-/** Addresses joined by ","; a comma inside an address doesn't split it. */
+/** Addresses joined by ","; a comma inside a whole web address doesn't split it. */
 export function strUrlToList(text: MaybeText): string[] {
-  return (text ?? '').split(/,(?=http)/).filter((address) => address.trim());
+  const list = text ?? '';
+  return list.split(list.includes('http') ? /,(?=http)/ : ',').filter((address) => address.trim());
 }
 
 /** What follows the last ".", as written; the whole text without one. */

@@ -42,7 +42,9 @@ export function getRefeshTime(address: string): string {
   return `${address}${address.includes('?') ? '&' : '?'}timestamp=${Date.now()}`;
 }
 
-export function publishTimeFormat(time: TimeValue): string {
+/** How long ago something was; no text for a time that nobody knows. */
+export function publishTimeFormat(time: TimeValue | null | undefined): string {
+  if (time == null) return '';
   const minutes = Math.floor((Date.now() - new Date(time).getTime()) / 60_000);
   if (minutes < 1) return '刚刚';
   if (minutes < 60) return `${minutes}分钟前`;

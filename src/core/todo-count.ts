@@ -1,8 +1,9 @@
 import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
-import { ApiService } from './api.service';
+import { ApiService, UNREADABLE, type Reply } from './api.service';
 import { BADGE } from './device/badge';
-import { featureOf, type TodoSummary } from './features';
+import { featureOf, type Feature, type TodoSummary } from './features';
 import { ProfileService, type Relation } from './profile.service';
+import { Turns } from './turns';
 import { UtilService, type TodoChange } from './util.service';
 
 /** An app with to-dos; `info` is absent until they have been counted. */
@@ -36,6 +37,7 @@ export class TodoCount {
   /** The relation of the last count, and what is still to be counted: all apps, or some and those never counted. */
   private relation?: Relation | null;
   private wanted?: TodoChange;
+  private readonly turns = new Turns();
 
   constructor() {
     inject(UtilService).eventsSubscribe('todo:change', (change) => void this.loadNotification(change));
@@ -50,49 +52,64 @@ export class TodoCount {
     });
   }
 
-  /** Counts again; what is asked for meanwhile is counted right after. */
+  /** Counts again; what is asked for meanwhile is counted right after, but another school doesn't wait. */
   async loadNotification(target: TodoChange = true): Promise<void> {
+    const relation = this.profile.currentRet();
+    const moved = relation !== this.relation;
+    this.relation = relation;
     const both = [this.wanted, target];
-    this.wanted = both.includes(true) ? true : both.filter(Boolean).join();
-    if (this.loading()) return;
+    this.wanted = moved || this.failed() || both.includes(true) ? true : both.filter(Boolean).join();
+    if (this.loading() && !moved) return;
+    const newest = this.turns.next();
     this.loading.set(true);
     while (this.wanted !== undefined) {
       const next = this.wanted;
       this.wanted = undefined;
-      this.failed.set(!(await this.count(next)));
+      const counted = await this.count(next, relation).catch(() => false);
+      if (!newest()) return;
+      this.failed.set(!counted);
     }
     this.loading.set(false);
   }
 
   /** False when the apps or some of the counts didn't arrive; what was known of them stays. */
-  private async count(target: TodoChange): Promise<boolean> {
-    const relation = (this.relation = this.profile.currentRet());
+  private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
     const reply = await this.api.platform<TodoApp[]>('/v1/application/getTodoApps');
-    if (!reply.ok || relation !== this.profile.currentRet()) return reply.ok;
+    if (!reply.ok || relation !== this.relation) return reply.ok;
 
     const known = new Map(this.todoAppList().map(({ bundleId, info }) => [bundleId, info]));
     const apps = (reply.data ?? []).map((app) => ({ ...app, info: known.get(app.bundleId) }));
     this.counted.set({ relation, apps });
     const named = target === true ? apps.map(({ bundleId }) => bundleId) : target.split(',');
-    const chosen = apps.filter(({ bundleId, info }) => !info || named.includes(bundleId));
-    return (await Promise.all(chosen.map(({ bundleId }) => this.countApp(bundleId, relation)))).every(Boolean);
+    const countable = apps.flatMap((app) => {
+      const count = featureOf(app.bundleId)?.count;
+      return count ? [{ ...app, count }] : [];
+    });
+    const chosen = countable.filter(({ bundleId, info }) => !info || named.includes(bundleId));
+    const replies = await Promise.all(chosen.map(({ bundleId, count }) => this.countApp(bundleId, count, relation)));
+    // Some services refuse for good whoever has no part in them. When all do, nobody knows what waits.
+    const allRefused = chosen.length > 0 && chosen.length === countable.length && !replies.some(({ ok }) => ok);
+    return !allRefused && replies.every((one) => one.ok || one.refused);
   }
 
-  private async countApp(bundleId: string, relation: Relation): Promise<boolean> {
-    const { count } = featureOf(bundleId) ?? {};
-    if (!count) return true;
+  private async countApp(
+    bundleId: string,
+    count: NonNullable<Feature['count']>,
+    relation: Relation,
+  ): Promise<Reply<unknown>> {
     const reply = await ('module' in count
-      ? this.api.module<TodoSummary>(count.module, count.url, count.args)
-      : this.api.businessGet<TodoSummary>(count.url, {}, count.business));
-    if (!reply.ok) return false;
-    const counts = reply.data ?? {};
+      ? this.api.module<TodoSummary | null>(count.module, count.url, count.args)
+      : this.api.businessGet<TodoSummary | null>(count.url, {}, count.business));
+    if (!reply.ok) return reply;
+    const counts = reply.data ?? { totalNum: 0 };
+    if (typeof counts !== 'object') return UNREADABLE;
     const info = count.summary?.(counts) ?? counts;
     this.counted.update((held) =>
       held.relation !== relation
         ? held
         : { relation, apps: held.apps.map((app) => (app.bundleId === bundleId ? { ...app, info } : app)) },
     );
-    return true;
+    return reply;
   }
 }

@@ -6,11 +6,18 @@ import { OTHER_APPS } from './device/other-apps';
 /** Payload of "todo:change": every counter, or the app ids whose counters to load again, joined by ",". */
 export type TodoChange = true | string;
 
+export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
+
 const HTTP_ERRORS: Record<number, string> = {
   1001: '抱歉：获取数据失败',
   1002: '抱歉：接口访问失败',
   1004: '抱歉：您无权限访问',
 };
+
+/** What a refusal means when the server doesn't say. */
+export function refusalText(status = 0): string {
+  return HTTP_ERRORS[status] ?? '抱歉：操作失败，请重试';
+}
 
 interface Question {
   header?: string;
@@ -30,18 +37,24 @@ export class UtilService {
   /** The cover over the screen while something is sent. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
+  private fading?: ReturnType<typeof setTimeout>;
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
   /** What the open alerts and sheets say. */
   private readonly asked = new Set<string>();
 
-  /** Shows the cover, unless one is up. The answer closes it, and only it. */
-  presentLoading(text = '加载中'): () => void {
-    if (this.cover()) return () => undefined;
+  /**
+   * Shows the cover, unless one is up. The answer closes it, and only it: false when the user has closed it before, and
+   * waits no longer.
+   */
+  presentLoading(text = '加载中'): () => boolean {
+    if (this.cover()) return () => true;
     const cover = { text };
     this.cover.set(cover);
     return () => {
-      if (this.cover() === cover) this.dismissLoading();
+      const waited = this.cover() === cover;
+      if (waited) this.dismissLoading();
+      return waited;
     };
   }
 
@@ -49,10 +62,17 @@ export class UtilService {
     this.cover.set(undefined);
   }
 
+  /** What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. */
   presentToast(text: string): void {
-    if (!text || this.toast()) return;
+    if (!text || this.toast() === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
-    setTimeout(() => this.toast.set(''), 2000);
+    clearTimeout(this.fading);
+    this.fading = setTimeout(() => this.toast.set(''), 2000);
+  }
+
+  /** For what is read again behind the user's back: it can't be taken for the fate of what was just sent. */
+  presentLoadFailure(message: string): void {
+    if (message) this.presentToast(`加载失败：${message}`);
   }
 
   presentAlert(text: string): void {
@@ -60,7 +80,7 @@ export class UtilService {
   }
 
   httpError(status?: number): void {
-    this.presentToast(HTTP_ERRORS[status ?? 0] ?? '抱歉：操作失败，请重试');
+    this.presentToast(refusalText(status));
   }
 
   /** Asks with an alert; true only through the confirming button. */

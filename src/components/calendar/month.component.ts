@@ -18,7 +18,6 @@ export interface Look {
     @for (day of days(); track day.time) {
       <button
         [style.grid-column-start]="$first ? column() : null"
-        [attr.aria-label]="day.label"
         [attr.aria-pressed]="!!day.chosen"
         [disabled]="day.barred"
         (click)="picked.emit(day.time)"
@@ -62,6 +61,7 @@ export interface Look {
       line-height: 13px;
     }
   `,
+  host: { role: 'group', '[attr.aria-label]': 'name()' },
 })
 export class Month {
   /** Any time in it. */
@@ -69,13 +69,14 @@ export class Month {
   readonly look = input.required<(day: number) => Look>();
   readonly picked = output<number>();
 
+  protected readonly name = computed(() => ionDateFormate(this.month(), 'yyyy年M月'));
   protected readonly column = computed(() => new Date(firstOfMonth(this.month())).getDay() + 1);
   protected readonly days = computed(() => {
     const first = firstOfMonth(this.month());
     const last = new Date(midnight(firstOfMonth(first, 1), -1)).getDate();
     return Array.from({ length: last }, (_, index) => {
       const time = midnight(first, index);
-      return { time, label: ionDateFormate(time, 'M月d日'), ...this.look()(time) };
+      return { time, ...this.look()(time) };
     });
   });
 }

@@ -14,11 +14,11 @@ addIcons({ chevronBack, chevronForward });
   template: `
     <div class="head">
       <button class="icon" aria-label="上一年" [disabled]="year() <= first()" (click)="year.set(year() - 1)">
-        <ion-icon name="chevron-back" />
+        <ion-icon name="chevron-back" aria-hidden="true" />
       </button>
       <strong>{{ year() }}年</strong>
       <button class="icon" aria-label="下一年" (click)="year.set(year() + 1)">
-        <ion-icon name="chevron-forward" />
+        <ion-icon name="chevron-forward" aria-hidden="true" />
       </button>
     </div>
     @for (month of months(); track month.time) {

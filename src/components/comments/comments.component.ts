@@ -14,6 +14,8 @@ import type { Comment, Discussion, Likes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
+const NONE = { isLike: false, likeNum: 0, commentNum: 0 };
+
 /** What people say of a record: likes, comments and answers to them. What can't be loaded is left out in silence. */
 @Component({
   selector: 'app-comments',
@@ -30,7 +32,7 @@ export class Comments {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
-  protected readonly likes = signal({ isLike: false, likeNum: 0, commentNum: 0 });
+  protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
   protected readonly age = publishTimeFormat;
 
@@ -38,7 +40,7 @@ export class Comments {
     effect(() => {
       const discussion = this.of();
       untracked(() => {
-        void discussion.likes().then((reply) => reply.ok && reply.data && this.likes.set(reply.data));
+        void discussion.likes().then((reply) => reply.ok && this.likes.set({ ...NONE, ...reply.data }));
         void this.loadComments();
       });
     });

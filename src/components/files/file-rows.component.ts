@@ -46,7 +46,7 @@ addIcons({ close });
         </button>
         @if (allowDelete()) {
           <button class="icon" [attr.aria-label]="'删除' + file.name" (click)="delete.emit($index)">
-            <ion-icon name="close" />
+            <ion-icon name="close" aria-hidden="true" />
           </button>
         }
       </div>

@@ -3,7 +3,7 @@ import { checkFileType } from '../../core/media-kinds';
 import { NavService } from '../../core/nav.service';
 
 /** Shows attachments full-screen. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class PreviewService {
   private readonly nav = inject(NavService);
 

@@ -15,7 +15,7 @@ addIcons({ close });
   imports: [IonIcon, StreamDirective],
   template: `
     <video [appStream]="url() + '#t=0.5'" controls autoplay playsinline preload="metadata" (broken)="broken()"></video>
-    <button class="icon" aria-label="关闭" (click)="page.close()"><ion-icon name="close" /></button>
+    <button class="icon" aria-label="关闭" (click)="page.close()"><ion-icon name="close" aria-hidden="true" /></button>
   `,
   styles: `
     :host {

@@ -55,11 +55,7 @@ function orNothing(result: Promise<MediaResult>): Promise<MediaResult | undefine
 
 async function read({ uri = '', webPath = '' }: MediaResult): Promise<File> {
   const blob = await (await fetch(webPath)).blob();
-  // An iPhone's clips differ from the usual ones in little but their name, and everybody knows the usual one.
-  const name = (uri || webPath)
-    .replace(/\?.*/, '')
-    .replace(/.*\//, '')
-    .replace(/\.mov$/i, '.mp4');
+  const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
   return new File([blob], name, { type: blob.type });
 }
 

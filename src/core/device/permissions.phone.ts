@@ -1,7 +1,7 @@
 import { Camera } from '@capacitor/camera';
 import { Filesystem } from '@capacitor/filesystem';
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
-import { VoiceRecorder } from 'capacitor-voice-recorder';
+import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import type { PermissionName, Permissions } from './permissions';
 
 /** Each plugin knows which permission its own work needs on this version of the system: the newer ones need less. */

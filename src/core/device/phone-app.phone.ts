@@ -2,7 +2,7 @@ import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { App } from '@capacitor/app';
 import { Preferences } from '@capacitor/preferences';
 import { SplashScreen } from '@capacitor/splash-screen';
-import { StatusBar, Style } from '@capacitor/status-bar';
+import { StatusBar } from '@capacitor/status-bar';
 import type { PhoneApp } from './phone-app';
 
 export class InstalledApp implements PhoneApp {
@@ -25,7 +25,6 @@ export class InstalledApp implements PhoneApp {
 
   ready(): void {
     void StatusBar.setOverlaysWebView({ overlay: true });
-    void StatusBar.setStyle({ style: Style.Default });
     void SplashScreen.hide();
   }
 

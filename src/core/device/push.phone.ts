@@ -7,7 +7,7 @@ import type { PushClient, PushEvent } from './push';
 interface MobilePushPlugin {
   /** Android: brings up the service with the vendors' channels. */
   initialize(options: { identifier: string; channels?: PushChannels }): Promise<void>;
-  /** iOS: asks the user. */
+  /** Asks the user whether notifications may be shown. */
   requestPermissions(): Promise<unknown>;
   getRegistrationId(): Promise<{ registrationId?: string }>;
   addListener(event: 'push', handler: (event: PushEvent) => void): Promise<PluginListenerHandle>;
@@ -18,7 +18,7 @@ const MobilePush = registerPlugin<MobilePushPlugin>('MobilePush');
 export class PhonePush implements PushClient {
   async start(channels?: PushChannels): Promise<void> {
     if (platform === 'android') await MobilePush.initialize({ identifier: '1', channels });
-    else await MobilePush.requestPermissions();
+    await MobilePush.requestPermissions();
   }
 
   async registrationId(): Promise<string | null> {

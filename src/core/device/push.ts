@@ -10,7 +10,7 @@ export interface PushEvent {
 
 /** What the app asks of a push service. The vendor's client goes behind it. */
 export interface PushClient {
-  /** Brings the service up, on iOS with the user's permission. */
+  /** Brings the service up, and asks the user whether it may show notifications. */
   start(channels?: PushChannels): Promise<void>;
   /** The phone's registration id, or null when the service gives none. */
   registrationId(): Promise<string | null>;

@@ -1,4 +1,4 @@
-import { VoiceRecorder } from 'capacitor-voice-recorder';
+import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import type { Recorder, Recording } from './recorder';
 
 export class PhoneRecorder implements Recorder {

@@ -6,7 +6,7 @@ import { ProfileService, type UserProfile } from '../../core/profile.service';
 import { SettingService } from '../../core/setting.service';
 
 /** What users change about their own account. Whatever holds a code or a password travels enciphered. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class OwnAccountService {
   private readonly api = inject(ApiService);
   private readonly account = inject(AccountService);

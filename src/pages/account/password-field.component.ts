@@ -33,7 +33,7 @@ addIcons({ eye, eyeOffOutline });
       [attr.aria-pressed]="plain()"
       (click)="plain.set(!plain())"
     >
-      <ion-icon [name]="plain() ? 'eye' : 'eye-off-outline'" />
+      <ion-icon [name]="plain() ? 'eye' : 'eye-off-outline'" aria-hidden="true" />
     </button>
   `,
   styleUrl: './field.css',

@@ -25,7 +25,7 @@ import { RowOf } from '../../directives/row-of.directive';
     </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="list" let-unit>
-        <button choice [note]="unit.area?.name" (click)="submit(unit)">{{ unit.code }}</button>
+        <button choice [note]="unit.area?.name" (click)="submit(unit)">{{ unit.code || '无编号' }}</button>
       </ng-template>
     </ion-content>
   `,

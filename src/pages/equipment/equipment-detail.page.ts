@@ -12,6 +12,7 @@ import { Tabs } from '../../components/tabs.component';
 import { EquipmentService, type DeviceItem } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
+import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 
 const STATES: Record<string, string> = {
@@ -102,18 +103,23 @@ export class EquipmentDetailPage {
     ];
   });
 
-  protected async pushPage(): Promise<void> {
+  constructor() {
+    whenSent(
+      () => 'equipment',
+      () => void this.refresh(),
+    );
+  }
+
+  protected pushPage(): void {
     const unit = this.unit();
     const equipment = { ...unit, name: unit.device?.name ?? '' };
-    const result = this.task()
-      ? await this.nav.open('RepairDetailPage', { id: this.task() })
-      : await this.nav.open('RepairReportPage', { equipment });
-    if (result === 'refresh') await this.refresh();
+    if (this.task()) void this.nav.push('RepairDetailPage', { id: this.task() });
+    else void this.nav.push('RepairReportPage', { equipment });
   }
 
   private async refresh(): Promise<void> {
     const unit = await this.devices.unit(this.id());
-    if (!unit.ok || !unit.data) return this.util.presentToast(unit.ok ? '没有数据' : unit.message);
+    if (!unit.ok || !unit.data) return this.util.presentLoadFailure(unit.ok ? '没有数据' : unit.message);
     this.unit.set(unit.data);
     const task = await this.devices.openRepair(unit.data.id);
     if (task.ok) this.task.set(task.data);

@@ -9,17 +9,20 @@ import { EquipmentService, type Device, type PickedDevice, type Place } from '..
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { RowOf } from '../../directives/row-of.directive';
+import { NamedPipe } from '../../pipes/named.pipe';
 
 /** Takes a device in two steps: first its kind, here; then the unit. */
 @Component({
   selector: 'app-equipment-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ChoiceRow, ListContent, PageHeader, RowOf, SearchField],
+  imports: [ChoiceRow, ListContent, NamedPipe, PageHeader, RowOf, SearchField],
   template: `
     <ion-header heading="设备名称"><app-search-field below (entered)="text.set($event)" /></ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="list" let-kind>
-        <button choice [note]="kind.model && '型号：' + kind.model" (click)="goToCheck(kind)">{{ kind.name }}</button>
+        <button choice [note]="kind.model && '型号：' + kind.model" (click)="goToCheck(kind)">
+          {{ kind.name | named }}
+        </button>
       </ng-template>
     </ion-content>
   `,
@@ -60,7 +63,7 @@ export class EquipmentSelectListPage {
     const reply = await this.equipment.kindsOf(area);
     if (!reply.ok) return reply;
     const wanted = text.trim().toLowerCase();
-    const rows = (reply.data ?? []).filter(({ name }) => name?.toLowerCase().includes(wanted));
+    const rows = reply.data.filter(({ name }) => name?.toLowerCase().includes(wanted));
     return { ok: true, data: { rows, total: rows.length } };
   }
 }

@@ -4,16 +4,16 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
 import { SchoolHead } from '../../components/school-head.component';
-import { AccountService } from '../../core/account.service';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
+import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';
 import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
+import { AppIcon } from '../../directives/app-icon.directive';
 import { Banner, OWN_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
@@ -26,14 +26,14 @@ const SEEN = 'latestMessageTime';
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Banner, IonContent, IonIcon, SchoolHead],
+  imports: [AppIcon, Banner, IonContent, IonIcon, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
 })
 export class MessagePage {
-  private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
+  private readonly page = inject(Page);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   protected readonly profile = inject(ProfileService);
@@ -47,7 +47,6 @@ export class MessagePage {
   /** Stands there for whoever has no notices yet. */
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly publishTimeFormat = publishTimeFormat;
-  private hasRights = false;
 
   /** One row for what is open in an app, and one for its open quick reports. */
   protected readonly rows = computed(() =>
@@ -70,28 +69,22 @@ export class MessagePage {
 
   constructor() {
     whenShown(() => {
-      void this.loadRights();
       void this.loadAd();
       void this.loadMessage();
       void this.chooseRelation();
     });
   }
 
-  /** Once for every sign-in and start. Without them nothing could be reported: what got lost is asked for again. */
-  private async loadRights(): Promise<void> {
-    if (!this.hasRights) this.hasRights = await this.account.registerPermission();
-  }
-
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
-    if (reply.ok && reply.data?.length) this.adList.set(reply.data);
+    if (reply.ok && reply.data.length) this.adList.set(reply.data);
     else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {
     const reply = await this.messages.notifications(0, 2);
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.util.presentToast(reply.message);
+    if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data?.rows ?? [];
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
@@ -119,7 +112,7 @@ export class MessagePage {
 
   protected textOf({ appBundleId = '', title, message }: Notification): string {
     if (appBundleId === 'alarmNotify') return '有一条新的警情预警信息上报';
-    const text = title || message || '';
+    const text = title || message || '新消息';
     return ['equipment_overdue_remind', 'equipment_expire_remind'].includes(appBundleId) ? `您收到一条${text}` : text;
   }
 

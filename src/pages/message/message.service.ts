@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply } from '../../core/api.service';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
 import { pathSegment } from '../../core/texts';
 
 /** A message that the platform keeps for the user; `recordId` -1 speaks of no record. */
@@ -35,7 +35,7 @@ export interface NoticeMessage {
 export interface NoticeFile {
   id: string;
   name: string;
-  path: string;
+  path?: string;
   size: number;
 }
 
@@ -50,13 +50,13 @@ export interface AlarmWarning {
   alarmTime: number;
 }
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class MessageService {
   private readonly api = inject(ApiService);
 
   /** The pictures at the top of the first tab. */
   banner(): Promise<Reply<BannerItem[]>> {
-    return this.api.open('/v1/resource/getResourceCotent', { uri: 'app.index', domainId: '0' });
+    return listOf(this.api.open('/v1/resource/getResourceCotent', { uri: 'app.index', domainId: '0' }));
   }
 
   /** The user's notifications in all schools, the newest first. */

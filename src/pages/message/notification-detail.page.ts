@@ -62,10 +62,10 @@ export class NotificationDetailPage {
 }
 
 /** What a file is shows its address; its name may say something else. */
-function toFile({ id, name, path, size }: NoticeFile) {
+function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);
-  const fileName = `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}`;
+  const fileName = fileUrl ? `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}` : name;
   const viewer: ViewerFile = { id, fileName, fileUrl, fileSize: getFileSize(size) };
   return { size, kind, label: KINDS[kind] ?? '【其他】', viewer };
 }

@@ -6,8 +6,9 @@ import { chevronForward, construct, notifications } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { FEATURES, type AppBundleId } from '../../core/features';
+import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
@@ -34,10 +35,7 @@ export class NotificationPage {
   private readonly messages = inject(MessageService);
   private readonly today = new Date().setHours(0, 0, 0, 0);
 
-  protected readonly list = pagedList(
-    () => undefined,
-    (_, page) => this.messages.notifications(page),
-  );
+  protected readonly list = pagedList(inject(Page).asked, (_, page) => this.messages.notifications(page));
 
   /** A message about a record, a notice to read, or a text that leads nowhere. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
@@ -65,9 +63,9 @@ export class NotificationPage {
   }
 
   private async navToDetail({ appBundleId, recordId, domain }: Notification): Promise<void> {
-    const page = FEATURES[appBundleId as AppBundleId]?.detail?.(String(recordId));
-    if (!page) return this.util.presentToast('暂无该应用');
-    await this.profile.changeDomain(domain);
-    await this.nav.pushNamed(...page);
+    const page = featureOf(appBundleId ?? '')?.detail?.(String(recordId));
+    if (page && (await this.nav.pushNamed(...page, this.profile.relationIn(domain)))) {
+      await this.profile.changeDomain(domain);
+    } else this.util.presentToast('暂无该应用');
   }
 }

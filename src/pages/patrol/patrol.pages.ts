@@ -10,6 +10,11 @@ export const PATROL_PAGES = {
   PatrolMonthpickerPage: () => import('./planning/month-picker.page').then((m) => m.MonthPickerPage),
   PatrolMonthdatePage: () => import('./planning/month-rule.page').then((m) => m.MonthRulePage),
 
+  PortalStatisticsIndexPage: () =>
+    import('../portal-statistics/portal-statistics-index.page').then((m) => m.PortalStatisticsIndexPage),
+  PortalStatisticsSelectMonthPage: () =>
+    import('../portal-statistics/portal-statistics-select-month.page').then((m) => m.PortalStatisticsSelectMonthPage),
+
   PatrolIndexPage: () => import('./lists/patrol-index.page').then((m) => m.PatrolIndexPage),
   PatrolTodoPage: () => import('./lists/patrol-todo.page').then((m) => m.PatrolTodoPage),
   PatrolListPage: () => import('./lists/patrol-list.page').then((m) => m.PatrolListPage),

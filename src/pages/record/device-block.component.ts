@@ -16,13 +16,15 @@ import { EquipmentService } from '../../core/equipment.service';
       <span class="grow">设备信息与维修记录</span>
     </button>
     @if (open()) {
-      <div class="block">
-        @if (project.data(); as data) {
-          <app-lines [lines]="lines(data)" />
-        } @else {
-          <app-load-state [of]="project" />
-        }
-      </div>
+      @if (deviceId()) {
+        <div class="block">
+          @if (project.data(); as data) {
+            <app-lines [lines]="lines(data)" />
+          } @else {
+            <app-load-state [of]="project" />
+          }
+        </div>
+      }
       @if (unit(); as unit) {
         <app-unit-repairs [unit]="unit" />
       }
@@ -42,7 +44,8 @@ import { EquipmentService } from '../../core/equipment.service';
   host: { class: 'card' },
 })
 export class DeviceBlock {
-  readonly deviceId = input.required<string>();
+  /** Its kind, where the record tells it. */
+  readonly deviceId = input<string>();
   readonly unit = input<{ id: string }>();
   private readonly equipment = inject(EquipmentService);
 
@@ -50,6 +53,6 @@ export class DeviceBlock {
   protected readonly lines = deviceLines;
   protected readonly project = loaded(
     () => this.deviceId(),
-    (id) => this.equipment.project(id),
+    async (id) => (id ? this.equipment.project(id) : { ok: true, data: null }),
   );
 }

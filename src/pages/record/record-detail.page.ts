@@ -14,6 +14,7 @@ import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { grantedRights } from '../../core/rights';
+import { Sent } from '../../core/sent';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { StatePipe } from '../../pipes/state.pipe';
@@ -46,7 +47,7 @@ import { StageFacts } from './stage-facts.component';
   templateUrl: './record-detail.page.html',
 })
 export class RecordDetailPage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject<Page<void>>(Page);
   readonly kind = input.required({ transform: kindOf });
   readonly id = input.required<string>();
   readonly quick = input(false);
@@ -55,6 +56,7 @@ export class RecordDetailPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(
@@ -65,7 +67,11 @@ export class RecordDetailPage {
       return reply;
     },
   );
-  protected readonly discussion = computed(() => discussionOf(this.api, this.kind(), this.id()));
+  /** Read again whenever the record is. */
+  protected readonly discussion = computed(() => {
+    this.record.data();
+    return discussionOf(this.api, this.kind(), this.id());
+  });
   protected readonly draft = new Draft();
 
   protected readonly names = computed(() => [...this.kind().stages.map(({ name }) => STAGES[name]), '完成']);
@@ -120,10 +126,7 @@ export class RecordDetailPage {
     },
     {
       cover: '正在提交',
-      entails: () => {
-        this.util.eventsPublish('todo:change', this.kind().id);
-        this.page.give('refresh');
-      },
+      entails: () => this.sent.publish(this.kind().id),
       done: () => {
         this.util.presentToast('提交成功');
         return this.page.close();

@@ -30,7 +30,7 @@ const TITLES: Record<string, string> = {
     <ion-header heading="历史记录" />
     <ion-content>
       @for (step of history.data(); track $index) {
-        <article class="card padded">
+        <article class="card padded" tabindex="0">
           <header>
             <h2 class="grow">{{ titleOf(step) }}</h2>
             <time class="soft small">{{ step['createTime'] | date: 'yyyy/MM/dd HH:mm' }}</time>

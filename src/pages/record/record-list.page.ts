@@ -10,6 +10,7 @@ import { Tabs } from '../../components/tabs.component';
 import type { SearchFilter } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { RecordRow, rowHeight } from './record-row.component';
@@ -90,13 +91,17 @@ export class RecordListPage {
     },
     ({ mine, filters }, page) => this.records.search(this.kind(), mine, filters, page),
   );
-  protected readonly reporting = reporting(this.kind, () => this.list.reload());
+  protected readonly reporting = reporting(this.kind);
 
   constructor() {
     addIcons({ scanOutline });
+    whenSent(
+      () => this.kind().id,
+      () => void this.list.reload(),
+    );
   }
 
-  protected async open({ id }: SchoolRecord): Promise<void> {
-    if ((await this.nav.open(`${this.kind().page}DetailPage`, { id })) === 'refresh') await this.list.reload();
+  protected open({ id }: SchoolRecord): void {
+    void this.nav.push(`${this.kind().page}DetailPage`, { id });
   }
 }

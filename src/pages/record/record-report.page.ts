@@ -10,6 +10,7 @@ import type { PickedDevice, Place } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { DebounceClickDirective } from '../../directives/debounce-click.directive';
 import { kindOf } from './kinds';
@@ -53,7 +54,7 @@ import { RecordService } from './record.service';
   `,
 })
 export class RecordReportPage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject<Page<void>>(Page);
   readonly kind = input.required({ transform: kindOf });
   readonly quick = input(false);
   /** Where it is, when a code there was scanned. */
@@ -64,6 +65,7 @@ export class RecordReportPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly draft = new Draft(() => ({
@@ -84,10 +86,7 @@ export class RecordReportPage {
     },
     {
       cover: '上报中',
-      entails: () => {
-        if (!this.quick()) this.util.eventsPublish('todo:change', this.kind().id);
-        this.page.give('refresh');
-      },
+      entails: () => this.sent.publish(this.kind().id),
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon();

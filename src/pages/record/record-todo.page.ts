@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline } from 'ionicons/icons';
@@ -7,8 +7,9 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
+import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
+import { Sent, whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { RecordRow, rowHeight } from './record-row.component';
@@ -45,20 +46,28 @@ export class RecordTodoPage {
     () => this.tab().states,
     (states, page) => this.records.todo(this.kind(), states, page),
   );
-  protected readonly reporting = reporting(this.kind, () => this.reload());
+  protected readonly reporting = reporting(this.kind);
   protected readonly isOneSchool = this.profile.isOneSchool;
   protected readonly rowHeight = computed(() => rowHeight(!this.isOneSchool()));
   protected readonly own = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
 
   constructor() {
     addIcons({ scanOutline });
-    whenShown(() => void this.count());
+    const [page, sent] = [inject(Page), inject(Sent)];
+    effect(() => {
+      sent.count(this.kind().id);
+      if (page.shown()) untracked(() => void this.count());
+    });
+    whenSent(
+      () => this.kind().id,
+      () => void this.list.reload(),
+    );
   }
 
   protected async open({ id, domain }: SchoolRecord): Promise<void> {
     await this.profile.changeDomain(domain);
     const page = `${this.kind().page}Detail${this.isQuick() ? 'Quick' : ''}Page` as const;
-    if ((await this.nav.open(page, { id })) === 'refresh') await this.list.reload();
+    await this.nav.push(page, { id });
   }
 
   protected async reload(): Promise<void> {

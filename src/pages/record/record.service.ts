@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
-import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
+import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
 import { pathSegment } from '../../core/texts';
 import type { RecordKind, Stage } from './record-kind';
 
@@ -23,7 +23,7 @@ export interface SchoolRecord extends Told {
 /** Pages of the lists. */
 const page10 = { size: 10, sort: 'updateTime DESC' };
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class RecordService {
   private readonly api = inject(ApiService);
 
@@ -48,8 +48,8 @@ export class RecordService {
   }
 
   /** The record as it was after each step, in the order of the service. */
-  history(kind: RecordKind, id: string): Promise<Reply<Told[] | null>> {
-    return this.post(kind, `/${pathSegment(id)}/history`);
+  history(kind: RecordKind, id: string): Promise<Reply<Told[]>> {
+    return listOf(this.post(kind, `/${pathSegment(id)}/history`));
   }
 
   /** What waits for the user in some states, in all schools. */

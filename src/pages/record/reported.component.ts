@@ -19,7 +19,7 @@ import type { SchoolRecord } from './record.service';
       <button class="card" (click)="open.emit()">
         <app-media-display single [urls]="record().images" />
         <span class="grow">
-          <strong>{{ record().description }}</strong>
+          <strong>{{ record().description || '无文字描述' }}</strong>
           <span class="where cut soft small">{{ record()['device']?.name }} {{ record().area?.name }}</span>
         </span>
       </button>
@@ -36,8 +36,8 @@ import type { SchoolRecord } from './record.service';
         }
         <app-lines [lines]="lines()" />
       </div>
-      @if (record()['deviceId']; as deviceId) {
-        <app-device-block [deviceId]="deviceId" [unit]="record()['deviceItem']" />
+      @if (record()['deviceId'] || record()['deviceItem']) {
+        <app-device-block [deviceId]="record()['deviceId']" [unit]="record()['deviceItem']" />
       }
     }
   `,

@@ -5,22 +5,24 @@ import { NavService, type ParamsOf } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { ReportScanService } from '../../core/report-scan.service';
 import { grantedRights } from '../../core/rights';
+import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
 
 /** What the lists of a kind share: new reports, by hand, quick or from a scanned code, and taking a report back. */
-export function reporting(kind: () => RecordKind, changed: () => unknown) {
+export function reporting(kind: () => RecordKind) {
   const account = inject(AccountService);
   const nav = inject(NavService);
   const profile = inject(ProfileService);
   const records = inject(RecordService);
   const scanner = inject(ReportScanService);
+  const sent = inject(Sent);
   const util = inject(UtilService);
   const rights = grantedRights(() => kind().right, ['create', 'quick', 'cancel', 'dispatch']);
 
-  async function open(page: 'Report' | 'ReportQuick', params: ParamsOf<'DangerReportPage'> = {}): Promise<void> {
-    if ((await nav.open(`${kind().page}${page}Page`, params)) === 'refresh') changed();
+  function open(page: 'Report' | 'ReportQuick', params: ParamsOf<'DangerReportPage'> = {}): Promise<void> {
+    return nav.push(`${kind().page}${page}Page`, params);
   }
 
   return {
@@ -53,8 +55,7 @@ export function reporting(kind: () => RecordKind, changed: () => unknown) {
       },
       {
         cover: null,
-        entails: () => util.eventsPublish('todo:change', kind().id),
-        done: () => changed(),
+        entails: () => sent.publish(kind().id),
       },
     ),
   };

@@ -10,7 +10,7 @@ const CANCEL: Record<string, [service: ApiKey, records: string]> = {
   dispute: ['dispute_url', '/v1/dispute'],
 };
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class RelationService {
   private readonly api = inject(ApiService);
 

@@ -31,10 +31,10 @@ addIcons({ cameraReverseOutline, flash, flashOutline });
       <p role="status">{{ noCamera() ? '无法打开相机，请检查相机权限' : '将二维码放入框内，即可自动扫描' }}</p>
       <footer>
         <button class="icon" aria-label="手电筒" [attr.aria-pressed]="light()" (click)="toggleLight()">
-          <ion-icon [name]="light() ? 'flash' : 'flash-outline'" />
+          <ion-icon [name]="light() ? 'flash' : 'flash-outline'" aria-hidden="true" />
         </button>
         <button class="icon" aria-label="切换摄像头" (click)="toggleCamera()">
-          <ion-icon name="camera-reverse-outline" />
+          <ion-icon name="camera-reverse-outline" aria-hidden="true" />
         </button>
       </footer>
     </main>

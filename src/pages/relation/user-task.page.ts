@@ -11,8 +11,10 @@ import { action } from '../../core/action';
 import { LOST } from '../../core/api.service';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import type { AreaTaskRow, AreaTasks } from '../../core/qrcode.service';
+import { whenShown } from '../../core/page';
+import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/qrcode.service';
 import { ScanService } from '../../core/scan.service';
+import { Sent } from '../../core/sent';
 import { mToMs } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { RelationService } from './relation.service';
@@ -38,8 +40,10 @@ export class UserTaskPage {
   readonly data = input.required<AreaTasks>();
 
   private readonly nav = inject(NavService);
-  private readonly util = inject(UtilService);
+  private readonly qrcode = inject(QrcodeService);
   private readonly relations = inject(RelationService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
 
   /** Another scan on this page puts the new area in place of the old one. */
@@ -52,20 +56,32 @@ export class UserTaskPage {
       tag: TAGS[row.state ?? ''],
     })),
   );
-  protected readonly canReport = computed(() => !!this.scan.reportPage(this.tasks().area));
+  protected readonly canReport = computed(() => this.scan.mayReport(this.tasks().area));
 
   protected readonly revoke = action((row: AreaTaskRow) => this.relations.revoke(row), {
     cover: '撤销中',
-    done: (_, row) => {
-      this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) }));
-      this.util.eventsPublish('todo:change', row.showTypeId);
-    },
+    entails: (_, { showTypeId }) => this.sent.publish(showTypeId),
+    done: (_, row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
     failed: ({ refused, status }, { showTypeId }) =>
       refused && showTypeId === 'bullying' ? this.util.httpError(status) : this.util.presentToast(LOST),
   });
 
+  constructor() {
+    let opened = false;
+    whenShown(() => {
+      if (opened) void this.searchAgain();
+      opened = true;
+    });
+  }
+
   protected scanQR(): void {
     void this.scan.scanQR((tasks) => this.tasks.set(tasks));
+  }
+
+  private async searchAgain(): Promise<void> {
+    const tasks = this.tasks();
+    const { area, list } = await this.qrcode.getTask(tasks.area);
+    if (list && tasks === this.tasks()) this.tasks.set({ area, list });
   }
 
   protected async pushDetailsPage({ id, showTypeId }: AreaTaskRow): Promise<void> {

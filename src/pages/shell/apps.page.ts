@@ -5,7 +5,6 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { SchoolHead } from '../../components/school-head.component';
 import { Tabs } from '../../components/tabs.component';
-import { AccountService } from '../../core/account.service';
 import { ApiService, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
 import { NavService } from '../../core/nav.service';
@@ -40,7 +39,6 @@ export class AppsPage {
   private readonly http = inject(HttpService);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
-  private readonly account = inject(AccountService);
   private readonly profile = inject(ProfileService);
 
   /** Follows the current relation; the apps of the former one are never shown under the new title. */
@@ -55,14 +53,14 @@ export class AppsPage {
 
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {
     if (!relationId) return { ok: true, data: [] };
-    void this.account.registerPermission();
     const path = `/v1/application/getRoleAppTree/${pathSegment(relationId)}`;
     const reply = await this.api.platform<RoleAppCategory[]>(path);
     return reply.ok ? { ok: true, data: filterTreeApps(reply.data ?? []) } : reply;
   }
 
   protected async goToApp(app: RoleApp): Promise<void> {
-    const { name, frontUrl, permission } = app;
+    const { name, permission } = app;
+    const frontUrl = app.frontUrl ?? '';
     if (frontUrl.startsWith('app:')) {
       const [packageName, url] = frontUrl.slice(4).split(',');
       await this.util.openApp({ name, url, package: packageName });

@@ -18,7 +18,9 @@ addIcons({ scanOutline });
   imports: [IonContent, IonIcon, PageHeader],
   template: `
     <ion-header heading="首页">
-      <button class="icon" aria-label="扫一扫" (click)="scanQR()"><ion-icon name="scan-outline" /></button>
+      <button class="icon" aria-label="扫一扫" (click)="scanQR()">
+        <ion-icon name="scan-outline" aria-hidden="true" />
+      </button>
     </ion-header>
     <ion-content><img src="assets/imgs/home.svg" alt="" /></ion-content>
   `,

@@ -1,5 +1,15 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, DestroyRef, Injector, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  Injector,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import {
@@ -13,8 +23,10 @@ import {
   personOutline,
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
+import { AccountService } from '../../core/account.service';
 import { NavService, type PageEntry, type PageName } from '../../core/nav.service';
 import { Page } from '../../core/page';
+import { ProfileService, type Relation } from '../../core/profile.service';
 import { TodoCount } from '../../core/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
@@ -46,7 +58,9 @@ const TABS: Tab[] = [
   styleUrl: './tabs.page.css',
 })
 export class TabsPage {
+  private readonly account = inject(AccountService);
   private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
   private readonly injector = inject(Injector);
   private readonly count = inject(TodoCount);
 
@@ -55,7 +69,15 @@ export class TabsPage {
   protected readonly open = signal<(OpenTab | 'missing' | undefined)[]>([]);
   protected readonly num = computed(() => (this.count.total() > 99 ? '99+' : this.count.total() || ''));
 
+  /** For whom the user's rights were asked for last. */
+  private rightsOf?: Relation | null;
+
   constructor() {
+    effect(() => {
+      if (this.nav.front()?.place !== 'tab') return;
+      const relation = this.profile.currentRet();
+      untracked(() => void this.loadRights(relation));
+    });
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
   }
@@ -68,6 +90,13 @@ export class TabsPage {
     }
     const tab = this.open()[this.selected()];
     this.nav.tab.set(tab instanceof Object ? tab.page : undefined);
+  }
+
+  /** With every choice of a school. Without them nothing could be reported: what got lost is asked for again. */
+  private async loadRights(relation: Relation | null): Promise<void> {
+    if (relation === this.rightsOf) return;
+    this.rightsOf = relation;
+    if (!(await this.account.registerPermission())) this.rightsOf = undefined;
   }
 
   private async make(name: string): Promise<OpenTab | 'missing'> {

@@ -4,11 +4,11 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline, scanOutline } from 'ionicons/icons';
-import { Turns } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
+import { Turns } from '../../../core/turns';
 import { UtilService } from '../../../core/util.service';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { PlanningService, type CycleCounts } from '../planning/planning.service';
@@ -27,7 +27,9 @@ const SCOPES = [
   template: `
     <ion-header heading="安全巡查">
       @if (releasing.allowed()) {
-        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()"><ion-icon name="scan-outline" /></button>
+        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()">
+          <ion-icon name="scan-outline" aria-hidden="true" />
+        </button>
       }
       @if (releasing.allowed()) {
         <app-tabs below [tabs]="scopes" [(chosen)]="scope" />
@@ -57,7 +59,7 @@ const SCOPES = [
       min-height: 88px;
       border-radius: var(--round);
     }
-    ion-icon {
+    .row ion-icon {
       padding: 12px;
       border-radius: 50%;
       background: var(--blue-soft);
@@ -114,6 +116,6 @@ export class PatrolIndexPage {
     const reply = await this.planning.countCycles();
     if (!newest()) return;
     if (reply.ok) this.counts.set(reply.data ?? {});
-    else this.util.presentToast(reply.message);
+    else this.util.presentLoadFailure(reply.message);
   }
 }

@@ -7,6 +7,7 @@ import { pagedList } from '../../../components/paged-list';
 import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
+import { whenSent } from '../../../core/sent';
 import { RowOf } from '../../../directives/row-of.directive';
 import { StatePipe } from '../../../pipes/state.pipe';
 import type { PatrolTask } from '../patrol';
@@ -31,7 +32,7 @@ const TABS: readonly StateTab[] = [
   template: `
     <ion-header [heading]="(type().toUpperCase() | state) ?? ''">
       <app-filter-buttons [filter]="filter" />
-      <app-tabs below [tabs]="tabs" [counts]="[0, open.data() ?? 0]" [(chosen)]="tab" (again)="reload()" />
+      <app-tabs below [tabs]="tabs" [counts]="[0, open.data()?.NEW ?? 0]" [(chosen)]="tab" (again)="reload()" />
     </ion-header>
     <ion-content list>
       <ng-template [rowOf]="list" let-task>
@@ -72,8 +73,12 @@ export class PatrolListPage {
   );
 
   constructor() {
+    whenSent(
+      () => 'patrol',
+      () => void this.list.reload(),
+    );
     whenShown(() => {
-      if (this.open.data() !== undefined) void this.open.reload();
+      if (!this.open.loading()) void this.open.reload();
     });
   }
 

@@ -6,6 +6,7 @@ import { pagedList } from '../../../components/paged-list';
 import type { SearchFilter } from '../../../core/api.service';
 import { NavService } from '../../../core/nav.service';
 import { ionDateFormate } from '../../../core/times';
+import { whenSent } from '../../../core/sent';
 import { RowOf } from '../../../directives/row-of.directive';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { formartPatrolName, type PatrolPlan } from '../patrol';
@@ -68,6 +69,13 @@ export class PatrolPlansPage {
     () => ({ type: this.type(), conditions: this.conditions() }),
     ({ type, conditions }, page) => this.planning.plans(type, conditions, page),
   );
+
+  constructor() {
+    whenSent(
+      () => 'patrol',
+      () => void this.list.reload(),
+    );
+  }
 
   protected indicators({ patrolSecurity }: PatrolPlan): string {
     return formartPatrolName(patrolSecurity);

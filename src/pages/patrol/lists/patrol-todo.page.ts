@@ -10,6 +10,7 @@ import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
+import { whenSent } from '../../../core/sent';
 import { UtilService } from '../../../core/util.service';
 import { RowOf } from '../../../directives/row-of.directive';
 import type { PatrolCycle, PatrolTask } from '../patrol';
@@ -39,7 +40,9 @@ const TABS: readonly CycleTab[] = [
   template: `
     <ion-header heading="待办巡查">
       @if (releasing.allowed()) {
-        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()"><ion-icon name="scan-outline" /></button>
+        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()">
+          <ion-icon name="scan-outline" aria-hidden="true" />
+        </button>
       }
       <app-tabs below [tabs]="tabs" [counts]="badges()" [(chosen)]="tab" (again)="reload()" />
     </ion-header>
@@ -78,11 +81,15 @@ export class PatrolTodoPage {
     TABS.map((tab, index) => (tab === this.tab() && this.list.total()) || (this.counts()[index] ?? 0)),
   );
   protected readonly isOneSchool = this.profile.isOneSchool;
-  protected readonly releasing = releasing(() => this.reload());
+  protected readonly releasing = releasing();
 
   constructor() {
     addIcons({ scanOutline });
     whenShown(() => void this.count());
+    whenSent(
+      () => 'patrol',
+      () => void this.list.reload(),
+    );
   }
 
   protected async selectPeriod(): Promise<void> {

@@ -5,14 +5,12 @@ import { grantedRights } from '../../../core/rights';
 import type { SchoolArea } from '../../../core/school-area';
 
 /** What the pages of patrols offer to whoever may release a plan: a new one, also for an area by its code. */
-export function releasing(changed: () => unknown = () => undefined) {
+export function releasing() {
   const nav = inject(NavService);
   const scanner = inject(ReportScanService);
   const rights = grantedRights(() => 'patrol', ['create']);
 
-  async function release(area?: SchoolArea): Promise<void> {
-    if ((await nav.open('PatrolReleasePage', { area })) === 'refresh') changed();
-  }
+  const release = (area?: SchoolArea) => nav.push('PatrolReleasePage', { area });
   return {
     allowed: () => rights().has('create'),
     release: () => release(),

@@ -110,6 +110,9 @@ export class ContentPickerPage {
         .filter((node) => !this.isChecked(node)).length,
   );
 
+  /** Indicators are all in sight. */
+  protected readonly reveals = () => this.content() === 'SECURITY';
+
   protected isChecked({ id, heading }: ContentNode): boolean {
     return heading ? this.headings().has(id) : this.ids().has(id) || this.held().has(id);
   }

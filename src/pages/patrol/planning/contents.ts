@@ -1,6 +1,6 @@
 import type { TreeNode } from '../../../components/tree.component';
 import type { Reply } from '../../../core/api.service';
-import type { AreaNode } from '../../../core/school-area';
+import { NAMELESS } from '../../../core/texts';
 import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
 import type { Content, ReleaseGroup } from './release';
@@ -33,15 +33,15 @@ export interface ContentKind {
   load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
 }
 
-async function read<T>(request: Promise<Reply<T | null>>, nodes: (data: T) => ContentNode[]) {
+async function read<T>(request: Promise<Reply<T>>, nodes: (data: T) => ContentNode[]): Promise<Reply<ContentNode[]>> {
   const reply = await request;
-  return reply.ok ? { ...reply, data: reply.data ? nodes(reply.data) : [] } : reply;
+  return reply.ok ? { ...reply, data: nodes(reply.data) } : reply;
 }
 
 export const CONTENTS: Record<PatrolKind, ContentKind> = {
   AREA: {
     ...{ title: '选择区域', all: '全部区域', unit: '个巡查区域', role: 0, narrowedBy: 'name' },
-    load: (service) => read<AreaNode>(service.areas(), ({ children }) => children),
+    load: (service) => service.areas(),
   },
   SECURITY: {
     ...{ title: '安全稳定风险评估项', all: '全部评估项', unit: '个二级指标', role: 9 },
@@ -54,13 +54,14 @@ export const CONTENTS: Record<PatrolKind, ContentKind> = {
   },
 };
 
-function indicatorNode({ id, label, children = [] }: Indicator): ContentNode {
-  const below = children.map((child) => ({
+function indicatorNode({ id, label, children }: Indicator): ContentNode {
+  const name = label || NAMELESS;
+  const below = (children ?? []).map((child) => ({
     id: child.id,
-    data: { name: child.label, parentName: label },
+    data: { name: child.label || NAMELESS, parentName: name },
     children: [],
   }));
-  return { id, data: { name: label }, heading: true, children: below };
+  return { id, data: { name }, heading: true, children: below };
 }
 
 /** One row for each kind of device, without the areas where a group has it already. */
@@ -68,11 +69,11 @@ function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly Releas
   const held = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const free = counts.filter(({ area, areaId, deviceId }) => area && !held.has(`${deviceId} ${areaId}`));
   return [...Map.groupBy(free, ({ deviceId }) => deviceId)].map(([id, places]) => {
-    const deviceName = places[0]?.device?.name ?? '';
-    const total = places.reduce((sum, { totalNum }) => sum + totalNum, 0);
+    const deviceName = places[0]?.device?.name || NAMELESS;
+    const total = places.reduce((sum, { totalNum }) => sum + (totalNum ?? 0), 0);
     const entries = places.map(({ areaId, area, totalNum }): Content => {
-      const name = area?.name ?? '';
-      const groupName = `${name}-${deviceName}( ${totalNum} )`;
+      const name = area?.name || NAMELESS;
+      const groupName = `${name}-${deviceName}( ${totalNum ?? 0} )`;
       return { id: areaId, deviceId: id, deviceName, data: { name, groupName } };
     });
     return { id, data: { name: `${deviceName}( ${total} )` }, children: [], entries };

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { Month, type Look } from '../../../components/calendar/month.component';
 import { WeekHeads } from '../../../components/calendar/week-heads.component';
 import { ListContent } from '../../../components/list-content.component';
@@ -60,6 +69,9 @@ const MONTHS = 4;
       justify-content: space-between;
       padding: 0 var(--edge);
     }
+    .span {
+      padding-top: 8px;
+    }
     .span span {
       display: grid;
       min-width: 96px;
@@ -90,6 +102,7 @@ export class DayPickerPage {
 
   private readonly planning = inject(PlanningService);
   private readonly util = inject(UtilService);
+  private readonly gone = inject(DestroyRef);
   private readonly holidays = signal<ReadonlySet<number>>(new Set());
   private readonly today = midnight();
 
@@ -150,6 +163,6 @@ export class DayPickerPage {
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);
-    else this.util.presentToast(reply.message);
+    else if (!this.gone.destroyed) this.util.presentLoadFailure(reply.message);
   }
 }

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
+import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
+import { AreasService } from '../../../core/areas.service';
 import { firstOfMonth, midnight, monday } from '../../../core/times';
 import type { AreaNode, SchoolArea } from '../../../core/school-area';
 import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
@@ -16,7 +17,7 @@ export interface Indicator {
 export interface DeviceAreaCount {
   deviceId: string;
   areaId: string;
-  totalNum: number;
+  totalNum?: number;
   area?: SchoolArea;
   device?: { name?: string };
 }
@@ -42,33 +43,34 @@ const PAGE = { size: 10 };
 const is = (name: string, value: unknown): SearchFilter => ({ name, op: '=', value });
 
 /** Plans of patrols, and the lists of the tasks that they have made. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class PlanningService {
   private readonly api = inject(ApiService);
+  private readonly schoolAreas = inject(AreasService);
 
   release(release: Release): Promise<Reply<unknown>> {
     return this.post('/v1/patrolOverview/createOverview', releaseBody(release));
   }
 
-  areas(): Promise<Reply<AreaNode | null>> {
-    return this.api.module('danger_url', '/v1/area/tree');
+  areas(): Promise<Reply<AreaNode[]>> {
+    return this.schoolAreas.tree();
   }
 
-  indicators(): Promise<Reply<Indicator[] | null>> {
-    return this.post('/v1/patrol/security/tree');
+  indicators(): Promise<Reply<Indicator[]>> {
+    return listOf(this.post('/v1/patrol/security/tree'));
   }
 
   /** The devices of the school by kind and area, of one area or one type where these are given. */
-  devices(areaId: string, type: string): Promise<Reply<DeviceAreaCount[] | null>> {
+  devices(areaId: string, type: string): Promise<Reply<DeviceAreaCount[]>> {
     const query = new URLSearchParams({ areaId, type });
-    return this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`);
+    return listOf(this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`));
   }
 
   /** The holidays from today to the end of the next year, as the midnights that begin them; none when it fails. */
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
-    const reply = await this.post<{ day: number }[] | null>('/v1/patrol/holiday', { startDate: midnight(), endDate });
-    return reply.ok ? { ok: true, data: new Set(reply.data?.map(({ day }) => day)) } : reply;
+    const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));
+    return reply.ok ? { ok: true, data: new Set(reply.data.map(({ day }) => day)) } : reply;
   }
 
   plans(type: string, filters: SearchFilter[], page: number): Promise<Reply<PagedRows<PatrolPlan>>> {
@@ -107,15 +109,13 @@ export class PlanningService {
   }
 
   /** How many are still open, of those that meet the conditions. */
-  async countOpen(scope: TaskScope, conditions?: TaskConditions): Promise<Reply<number>> {
+  async countOpen(scope: TaskScope, conditions?: TaskConditions): Promise<Reply<{ NEW?: number } | null>> {
     if (conditions) {
       const reply = await this.tasks(scope, 'NEW', conditions, 0, { size: 1 });
-      return reply.ok ? { ok: true, data: reply.data.total } : reply;
+      return reply.ok ? { ok: true, data: { NEW: reply.data.total } } : reply;
     }
     const { type, school, patrolOverviewId } = scope;
-    const url = `/v1/patrol/count/${school ? 'school' : 'mine'}`;
-    const reply = await this.post<{ NEW?: number } | null>(url, { type, patrolOverviewId });
-    return reply.ok ? { ok: true, data: reply.data?.NEW ?? 0 } : reply;
+    return this.post(`/v1/patrol/count/${school ? 'school' : 'mine'}`, { type, patrolOverviewId });
   }
 
   countCycles(): Promise<Reply<{ my?: CycleCounts; school?: CycleCounts } | null>> {

@@ -11,6 +11,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { action } from '../../../core/action';
 import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
+import { Sent } from '../../../core/sent';
 import type { SchoolArea } from '../../../core/school-area';
 import { createRandomId } from '../../../core/texts';
 import { ionDateFormate } from '../../../core/times';
@@ -47,15 +48,19 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
     .icon {
       color: var(--red);
     }
+    .end {
+      margin-inline-start: auto;
+    }
   `,
 })
 export class ReleasePage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject(Page);
   /** Where the patrol shall go, when a code there was scanned. */
   readonly area = input<SchoolArea>();
 
   private readonly nav = inject(NavService);
   private readonly planning = inject(PlanningService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly cycles = CYCLES;
@@ -92,16 +97,17 @@ export class ReleasePage {
       return this.planning.release(this.form());
     },
     {
-      entails: () => {
-        this.util.eventsPublish('todo:change', 'patrol');
-        this.page.give('refresh');
-      },
+      entails: () => this.sent.publish('patrol'),
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon();
       },
     },
   );
+
+  constructor() {
+    addIcons({ removeCircleOutline });
+  }
 
   protected set(fields: Partial<Release>): void {
     this.form.update((form) => ({ ...form, ...fields }));

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type Reply } from '../../../core/api.service';
+import { ApiService, listOf, type Reply } from '../../../core/api.service';
 import type { RecentApp, RoleApp, RoleAppCategory } from '../../../core/role-apps';
 import { pathSegment } from '../../../core/texts';
 
@@ -11,12 +11,12 @@ export interface AppGroup {
   apps: RoleApp[];
 }
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class AllApps {
   private readonly api = inject(ApiService);
 
   of(relationId: string): Promise<Reply<RoleAppCategory[]>> {
-    return this.api.platform(`/v1/application/getRoleAppTree/${pathSegment(relationId)}`);
+    return listOf(this.api.platform(`/v1/application/getRoleAppTree/${pathSegment(relationId)}`));
   }
 }
 

@@ -94,7 +94,7 @@ export class AppsAllPage {
 
   protected async goToApp(app: RoleApp): Promise<void> {
     if (this.isEdit()) return this.setComm(app);
-    if (await this.nav.pushNamed(app.frontUrl, { permission: app.permission })) {
+    if (await this.nav.pushNamed(app.frontUrl ?? '', { permission: app.permission })) {
       createRecentlyList(createRecentlyApp(app, this.member()));
     } else this.util.presentToast('抱歉：该应用暂时维护中');
   }

@@ -14,7 +14,7 @@ addIcons({ helpCircleOutline, searchOutline });
   imports: [IonContent, IonIcon, PageHeader],
   template: `
     <ion-header heading="社区">
-      <button class="icon" aria-label="搜索"><ion-icon name="search-outline" /></button>
+      <button class="icon" aria-label="搜索"><ion-icon name="search-outline" aria-hidden="true" /></button>
       <button class="link"><ion-icon name="help-circle-outline" aria-hidden="true" />提问</button>
     </ion-header>
     <ion-content><img src="assets/imgs/home.svg" alt="" /></ion-content>

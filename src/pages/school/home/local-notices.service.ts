@@ -17,7 +17,7 @@ export interface LocalMessage {
   createTime: number;
 }
 
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class LocalNotices {
   private readonly profile = inject(ProfileService);
   private readonly setting = inject(SettingService);

@@ -63,7 +63,7 @@ export const COUNTERS: readonly Counter[] = [
 ];
 
 /** What the home page of a school shows. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class SchoolHomeService {
   private readonly account = inject(AccountService);
   private readonly api = inject(ApiService);

@@ -5,7 +5,6 @@ import { PageHeader } from '../../../components/page-header.component';
 import { AccountService } from '../../../core/account.service';
 import { action } from '../../../core/action';
 import { Page } from '../../../core/page';
-import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
@@ -42,10 +41,9 @@ import { BindingService, getPositions, type DomainPerson } from './binding.servi
 export class AccountSchoolDetailPage {
   readonly item = input.required<DomainPerson>();
 
-  readonly page = inject(Page);
+  readonly page = inject<Page<'removed'>>(Page);
   private readonly account = inject(AccountService);
   private readonly bindings = inject(BindingService);
-  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   protected readonly positions = getPositions;
 
@@ -53,14 +51,12 @@ export class AccountSchoolDetailPage {
     if (await this.util.ask({ header: '确认解除绑定？', cancel: '取消' })) await this.removeBind.run();
   }
 
-  /** The first tab then makes another relation current, or asks for one. */
   private readonly removeBind = action(() => this.bindings.removePerson(this.item().id), {
     cover: '正在解除',
     done: () => {
       localStorage.removeItem('recent');
-      this.profile.setCurrentRet(null);
       void this.account.loadRelations();
-      return this.page.close();
+      return this.page.close('removed');
     },
     failed: () => this.util.presentToast('解除失败'),
   });

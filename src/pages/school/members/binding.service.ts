@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type Reply } from '../../../core/api.service';
+import { ApiService, listOf, type Reply } from '../../../core/api.service';
 import type { Relation, UserProfile } from '../../../core/profile.service';
 import { pathSegment } from '../../../core/texts';
 
@@ -39,7 +39,7 @@ export interface Guardian {
 }
 
 /** Which members of schools belong to the user's account, and how more are bound to it. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class BindingService {
   private readonly api = inject(ApiService);
 
@@ -85,9 +85,8 @@ export class BindingService {
     return this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
   }
 
-  private async list<T>(path: string, args = {}): Promise<Reply<T[]>> {
-    const reply = await this.api.platform<T[]>(path, args);
-    return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data : [] } : reply;
+  private list<T>(path: string, args = {}): Promise<Reply<T[]>> {
+    return listOf(this.api.platform(path, args));
   }
 }
 

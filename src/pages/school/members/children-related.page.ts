@@ -3,20 +3,21 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
+import { NamedPipe } from '../../../pipes/named.pipe';
 import { BindingService } from './binding.service';
 
 /** Who else has a child among their children. */
 @Component({
   selector: 'app-children-related-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LoadStateComponent, PageHeader],
+  imports: [IonContent, LoadStateComponent, NamedPipe, PageHeader],
   template: `
     <ion-header heading="其他关联账号" />
     <ion-content>
       <div class="card">
         @for (account of accounts.data(); track $index) {
           <div class="row">
-            <span>{{ account.profile?.nickName }}</span>
+            <span>{{ account.profile?.nickName | named }}</span>
             <span class="value soft">{{ account.profile?.name }}</span>
           </div>
         } @empty {

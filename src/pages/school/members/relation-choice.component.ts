@@ -2,18 +2,19 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
 import { Named } from '../../../components/named.component';
 import type { Relation } from '../../../core/profile.service';
 import { MAP } from '../../../core/texts';
+import { NamedPipe } from '../../../pipes/named.pipe';
 
 /** The user's relations in a school, one of them chosen by its member id. */
 @Component({
   selector: 'app-relation-choice',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Named],
+  imports: [Named, NamedPipe],
   template: `
     @for (relation of relations(); track relation.domainUserId) {
       <label class="row">
         <app-named
           [picture]="relation.domainInfo.icon"
-          [name]="relation.name + ' (' + (labels[relation.userType] ?? '') + ')'"
+          [name]="(relation.name | named) + ' (' + (labels[relation.userType] ?? '') + ')'"
         >
           {{ relation.domainInfo.name }}
         </app-named>

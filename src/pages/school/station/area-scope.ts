@@ -1,4 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { Page } from '../../../core/page';
 import { UtilService } from '../../../core/util.service';
 import type { AdminArea, PlainArea } from './school-filter';
 import { StationService } from './station.service';
@@ -13,6 +14,7 @@ const LEVELS = 4;
 @Injectable()
 export class AreaScope {
   private readonly station = inject(StationService);
+  private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   private readonly known = signal<readonly AdminArea[]>([]);
   private readonly asked = new Set<string>();
@@ -34,12 +36,12 @@ export class AreaScope {
     this.loading = true;
     const reply = await this.station.areaPaths();
     if (reply.ok) {
-      for (const { areaList = [] } of reply.data ?? []) {
+      for (const { areaList = [] } of reply.data) {
         areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
       }
       const provinces = await Promise.all(this.under('').map((province) => this.open(province)));
       this.complete.set(provinces.every(Boolean));
-    } else this.util.presentToast(reply.message);
+    } else this.tell(reply.message);
     this.loading = false;
   }
 
@@ -48,12 +50,16 @@ export class AreaScope {
     if (this.asked.has(area.id) || this.under(area.id).length) return true;
     this.asked.add(area.id);
     const reply = await this.station.areasIn(area.id);
-    if (reply.ok) reply.data?.forEach((one) => this.add(one, area));
+    if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
       this.asked.delete(area.id);
-      this.util.presentToast(reply.message);
+      this.tell(reply.message);
     }
     return reply.ok;
+  }
+
+  private tell(failure: string): void {
+    if (this.page.shown()) this.util.presentToast(failure);
   }
 
   private add({ id, name }: PlainArea, above?: AdminArea): AdminArea {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply } from '../../../core/api.service';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../../core/api.service';
 import type { Relation } from '../../../core/profile.service';
 import { pathSegment } from '../../../core/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
@@ -11,7 +11,7 @@ export type StationSchool = Relation;
 export const MOST_FOLLOWED = 200;
 
 /** Schools as station users find them: in their own areas, or among those that they follow. */
-@Injectable({ providedIn: 'root' })
+@Injectable({ providedIn: 'any' })
 export class StationService {
   private readonly api = inject(ApiService);
 
@@ -38,10 +38,10 @@ export class StationService {
 
   /** Where the user may look: each path leads from a province down. */
   areaPaths(): Promise<Reply<{ areaList?: PlainArea[] }[]>> {
-    return this.api.platform('/v1/area/app/getRelationArea');
+    return listOf(this.api.platform('/v1/area/app/getRelationArea'));
   }
 
   areasIn(id: string): Promise<Reply<PlainArea[]>> {
-    return this.api.platform(`/v1/area/app/findByPid/${pathSegment(id)}`);
+    return listOf(this.api.platform(`/v1/area/app/findByPid/${pathSegment(id)}`));
   }
 }

@@ -1,0 +1,133 @@
+import { expect, test, type Phone } from './app.ts';
+
+const RELEASE = '/v1/patrolOverview/createOverview';
+
+/** Chooses what one more group patrols, and by whom. */
+async function addGroup(phone: Phone, content: string | RegExp, members: string[]): Promise<void> {
+  const { front } = phone;
+  await front.getByRole('button', { name: '+添加' }).tap();
+  await front.getByRole('checkbox', { name: content }).check();
+  await front.getByRole('button', { name: '选择人员', exact: true }).tap();
+  for (const name of members) await front.getByRole('checkbox', { name }).check();
+  await front.getByRole('button', { name: '完成' }).tap();
+  await expect(front.getByText(members.join('、'))).toBeVisible();
+}
+
+async function begin(phone: Phone, kind: string, name: string): Promise<void> {
+  await phone.open('PatrolReleasePage');
+  await phone.front.getByRole('button', { name: '巡查类型' }).tap();
+  await phone.page.getByRole('button', { name: kind }).tap();
+  await phone.front.getByLabel('任务名称').fill(name);
+}
+
+/** Picks today, which stands first among the days that can be picked. */
+async function submitForToday(phone: Phone): Promise<void> {
+  const { front } = phone;
+  await front.getByRole('button', { name: '巡查日期' }).tap();
+  await front.locator('app-month button:enabled').first().tap();
+  await front.getByRole('button', { name: '确定' }).tap();
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
+}
+
+/** The to-dos of patrols, as the first tab counts them. */
+const todos = (phone: Phone) => phone.page.locator('.todo', { hasText: '安全巡查' });
+
+test('a plan for two groups stands in the to-do of their members', async ({ phone, phoneOf }) => {
+  const guard = await phoneOf('guard');
+  await expect(todos(guard).locator('.badge')).toHaveText('2');
+
+  await phone.signIn('director');
+  await begin(phone, '区域巡查', '放学前巡查');
+  await addGroup(phone, '操场', ['赵铁山', '田大勇']);
+  await phone.front.getByRole('button', { name: '+添加' }).tap();
+  await expect(phone.front.getByRole('checkbox', { name: '操场' })).toBeDisabled();
+  await phone.device('back');
+  await addGroup(phone, '配电房', ['林晓燕']);
+  await submitForToday(phone);
+  const [{ body } = { body: undefined }] = await phone.requests(RELEASE);
+  expect(body).toMatchObject({ type: 'DAY', patrolType: 'AREA', patrolCount: 1, timeStr: '{}', autoComplete: false });
+  expect(body.groups).toMatchObject([
+    { name: '操场、田径场、篮球场、器材室', memberIds: ['primary-guard', 'primary-guard2'] },
+    { name: '配电房', memberIds: ['primary-teacher'], areas: [{ id: 'primary-area-32', name: '配电房' }] },
+  ]);
+
+  await guard.start();
+  await expect(todos(guard).locator('.badge')).toHaveText('3');
+  await todos(guard).tap();
+  await expect(guard.front.getByRole('tab', { name: '日巡查' })).toContainText('2');
+  const task = guard.page.locator('app-patrol-task-row', { hasText: '放学前巡查' });
+  await expect(task).toContainText('操场、田径场、篮球场、器材室');
+  const teacher = await phoneOf('teacher');
+  await expect(todos(teacher)).toContainText('放学前巡查');
+});
+
+test('devices and risk indicators are patrolled, too', async ({ phone, phoneOf }) => {
+  await phone.signIn('director');
+  await begin(phone, '设备设施巡查', '灭火器检查');
+  await addGroup(phone, /干粉灭火器/, ['吴建平']);
+  await phone.front.getByRole('button', { name: '+添加' }).tap();
+  await expect(phone.front.getByRole('checkbox', { name: /消火栓/ })).toBeVisible();
+  await expect(phone.front.getByRole('checkbox', { name: /干粉灭火器/ })).toBeHidden();
+  await phone.device('back');
+  await submitForToday(phone);
+
+  await begin(phone, '安全稳定风险评估', '食堂评估');
+  await addGroup(phone, '食品安全', ['吴建平']);
+  await expect(phone.front.getByText('食品安全(食材采购、食品留样')).toBeVisible();
+  await submitForToday(phone);
+
+  const repairer = await phoneOf('repairer');
+  await todos(repairer).tap();
+  const tasks = repairer.page.locator('app-patrol-task-row');
+  await expect(tasks.filter({ hasText: '灭火器检查' })).toBeVisible();
+  await expect(tasks.filter({ hasText: '食堂评估' })).toContainText('食品安全');
+});
+
+test('a refused plan keeps all that was entered, and is sent again', async ({ phone }) => {
+  await phone.signIn('director');
+  await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
+  const { front } = phone;
+  const says = (text: string) => expect(phone.page.getByRole('status')).toHaveText(text);
+  await front.getByLabel('任务名称').fill('夜间巡查');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await says('请选择人员');
+  await expect(phone.page.getByRole('status')).toBeHidden();
+  await front.getByRole('button', { name: /^配电房/ }).tap();
+  await front.getByRole('button', { name: '选择人员', exact: true }).tap();
+  await front.getByRole('checkbox', { name: '赵铁山' }).check();
+  await front.getByRole('button', { name: '完成' }).tap();
+
+  await phone.answerNext({ path: RELEASE, body: { status: 409, message: '计划冲突' } });
+  await front.getByRole('button', { name: '巡查日期' }).tap();
+  await front.locator('app-month button:enabled').first().tap();
+  await front.getByRole('button', { name: '确定' }).tap();
+  await front.getByRole('button', { name: '提交' }).tap();
+  await says('计划冲突');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
+  const [refused, sent] = await phone.requests(RELEASE);
+  expect(sent!.body).toEqual(refused!.body);
+});
+
+test('the lists of patrols lead from a cycle to the tasks of a plan, and count what the filter leaves', async ({
+  phone,
+}) => {
+  await phone.signIn('director');
+  await phone.open('PatrolIndexPage');
+  const { front } = phone;
+  await front.getByRole('tab', { name: '校园所有巡查' }).tap();
+  await front.getByRole('button', { name: '日巡查' }).tap();
+  await front.getByRole('button', { name: '教学楼每日巡查' }).tap();
+  const open = front.getByRole('tab', { name: '未巡查' });
+  await expect(open).toContainText('7');
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.page.getByLabel('关键字').fill('操场');
+  await phone.page.getByRole('button', { name: '搜索' }).tap();
+  await expect(front.getByText('信息是空的哦~')).toBeVisible();
+  await expect(open).not.toContainText('7');
+  await front.getByRole('button', { name: '重置' }).tap();
+  await expect(open).toContainText('7');
+  await front.getByRole('tab', { name: '已巡查' }).tap();
+  await expect(front.getByRole('button', { name: '教学楼每日巡查' }).first()).toContainText('已巡查');
+});

@@ -1,0 +1,76 @@
+import { expect, test, type Phone } from './app.ts';
+import { pickArea, submit } from './stages.ts';
+
+/* Who belongs to two schools writes, reads and scans in the one that the page in front is about. */
+
+const tapNotification = (phone: Phone, recordId: string | number, domain: string) =>
+  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId: 'danger', recordId, domain });
+
+/** The school that the last request for a path was sent to. */
+const schoolOf = async (phone: Phone, path: string) =>
+  new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get('domain');
+
+async function beginReport(phone: Phone): Promise<void> {
+  await phone.signIn('supervisor');
+  await phone.open('DangerListPage');
+  await phone.front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
+  await pickArea(phone, '田径场');
+}
+
+test('a report goes to the school in which it was begun, whatever was read in between', async ({ phone }) => {
+  const { front } = phone;
+  await beginReport(phone);
+  const row = { type: 'BUSINESS', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle', message: '请处理' };
+  await phone.answerNext({ path: '/v1/notification/search', body: { status: 0, data: { rows: [row], total: 1 } } });
+  await tapNotification(phone, -1, 'primary');
+  await front.getByRole('button', { name: '请处理' }).tap();
+  await expect(front.getByText('窗户限位器失灵')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await submit(phone);
+  expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
+});
+
+test('a report that is sent from under another school’s record goes to its own school', async ({ phone }) => {
+  const { front } = phone;
+  await beginReport(phone);
+  await front.getByRole('button', { name: '提交', exact: true }).tap();
+  await tapNotification(phone, 'danger-12', 'middle');
+  await expect(front.getByText('窗户限位器失灵')).toBeVisible();
+  await expect(phone.page.getByRole('status')).toHaveText('提交成功');
+  expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
+  // the form can't be come back to, and the list below it has read the new report in its own school
+  await expect(phone.page.locator('app-record-report-page')).toHaveCount(0);
+  await phone.device('back');
+  await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
+});
+
+test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('DangerListPage');
+  await front.getByRole('button', { name: '扫码上报' }).tap();
+  await phone.device('scan', 'quillon:area:middle-area-3');
+  await expect(page.getByText('不支持扫此类型二维码', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.expectPage('DangerListPage', {});
+});
+
+test('the user’s rights are read with every choice of a school, and once more before a scan leads nowhere', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const path = '/v1/relation/findDomainUserPerms';
+  const asked = async () => (await phone.requests(path)).length;
+  // at the start, after the choice, and after the camera was closed
+  for (let lost = 0; lost < 3; lost++) await phone.answerNext({ path, drop: true });
+  await phone.signIn('supervisor');
+  await expect.poll(asked).toBe(1);
+  await page.getByRole('button', { name: '切换学校' }).tap();
+  await page.getByRole('button', { name: '云溪市第三中学' }).tap();
+  await expect.poll(asked).toBe(2);
+  await front.getByRole('button', { name: '扫一扫' }).tap();
+  await phone.device('scan', 'quillon:area:middle-area-3');
+  await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });
+});

@@ -1,0 +1,143 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+
+export interface Series {
+  name: string;
+  colour: string;
+  /** One for each label. */
+  values: readonly number[];
+}
+
+/* In the units of the drawing, which is as wide as a phone. */
+const WIDTH = 340;
+const HEIGHT = 380;
+const LEFT = 40;
+const RIGHT = 20;
+const TOP = 16;
+const BOTTOM = 32;
+const LINES = 4;
+
+/** The smallest round step with which a few lines reach over the highest value. */
+function stepFor(highest: number): number {
+  const power = 10 ** Math.floor(Math.log10(Math.max(highest / LINES, 1)));
+  return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * LINES >= highest) ?? 1;
+}
+
+/** Counts over time, a line for each series; a touch tells the numbers. */
+@Component({
+  selector: 'app-line-chart',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <svg [attr.viewBox]="box" role="img" [attr.aria-label]="summary()">
+      @for (line of lines(); track line.value) {
+        <line class="grid" [attr.x1]="left" [attr.x2]="right" [attr.y1]="line.y" [attr.y2]="line.y" />
+        <text text-anchor="end" [attr.x]="left - 8" [attr.y]="line.y + 4">{{ line.value }}</text>
+      }
+      @for (label of labels(); track label) {
+        <text text-anchor="middle" [attr.x]="x($index)" [attr.y]="bottom + 22">{{ label }}</text>
+      }
+      @if (touched() !== undefined) {
+        <line class="touched" [attr.x1]="x(touched()!)" [attr.x2]="x(touched()!)" [attr.y1]="top" [attr.y2]="bottom" />
+      }
+      @for (one of series(); track one.name) {
+        <polyline [attr.points]="points(one)" [attr.stroke]="one.colour" />
+        @for (value of one.values; track $index) {
+          <circle r="4" [attr.cx]="x($index)" [attr.cy]="y(value)" [attr.fill]="one.colour" />
+        }
+      }
+      @for (label of labels(); track label) {
+        <rect
+          [attr.x]="x($index) - width() / 2"
+          [attr.y]="0"
+          [attr.width]="width()"
+          [attr.height]="bottom"
+          (click)="touched.set($index)"
+        />
+      }
+    </svg>
+    <p>
+      @for (one of series(); track one.name) {
+        <span>
+          <i [style.background]="one.colour"></i>
+          {{ one.name }}
+          @if (touched() !== undefined) {
+            <strong>{{ one.values[touched()!] }}</strong>
+          }
+        </span>
+      }
+    </p>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    svg {
+      display: block;
+      width: 100%;
+    }
+    text {
+      fill: var(--text-soft);
+      font-size: 12px;
+    }
+    .grid {
+      stroke: var(--line);
+    }
+    .touched {
+      stroke: var(--text-soft);
+      stroke-dasharray: 4;
+    }
+    polyline {
+      fill: none;
+      stroke-width: 2;
+    }
+    rect {
+      fill: transparent;
+    }
+    p {
+      display: flex;
+      justify-content: center;
+      gap: 24px;
+    }
+    i {
+      display: inline-block;
+      width: 12px;
+      height: 12px;
+      border-radius: 50%;
+    }
+  `,
+})
+export class LineChart {
+  readonly labels = input.required<readonly string[]>();
+  readonly series = input.required<readonly Series[]>();
+
+  protected readonly box = `0 0 ${WIDTH} ${HEIGHT}`;
+  protected readonly left = LEFT;
+  protected readonly right = WIDTH - 8;
+  protected readonly top = TOP;
+  protected readonly bottom = HEIGHT - BOTTOM;
+
+  /** The last one at first: it is what most want to know. */
+  protected readonly touched = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
+  /** From one label to the next. */
+  protected readonly width = computed(() => (WIDTH - LEFT - 2 * RIGHT) / Math.max(this.labels().length - 1, 1));
+  private readonly step = computed(() => stepFor(Math.max(0, ...this.series().flatMap(({ values }) => values))));
+  protected readonly lines = computed(() =>
+    Array.from({ length: LINES + 1 }, (_, index) => ({ value: index * this.step(), y: this.y(index * this.step()) })),
+  );
+  protected readonly summary = computed(() =>
+    this.labels()
+      .map((label, index) => `${label} ${this.series().map(({ name, values }) => `${name}${values[index]}`)}`)
+      .join('；'),
+  );
+
+  protected x(index: number): number {
+    return LEFT + RIGHT + index * this.width();
+  }
+
+  protected y(value: number): number {
+    return this.bottom - (value / (LINES * this.step())) * (this.bottom - TOP);
+  }
+
+  protected points({ values }: Series): string {
+    return values.map((value, index) => `${this.x(index)},${this.y(value)}`).join(' ');
+  }
+}

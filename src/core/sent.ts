@@ -1,0 +1,36 @@
+import { Injectable, effect, inject, signal, untracked } from '@angular/core';
+import { Page } from './page';
+import { UtilService } from './util.service';
+
+/** What users report, take a step on or take back, by the ids of the apps that it belongs to. */
+@Injectable({ providedIn: 'root' })
+export class Sent {
+  private readonly util = inject(UtilService);
+  private readonly counts = signal<Record<string, number>>({});
+
+  /** Once something has arrived at its server, from whichever page. Several ids are joined by ",". */
+  publish(ids: string): void {
+    this.counts.update((counts) => {
+      return { ...counts, ...Object.fromEntries(ids.split(',').map((id) => [id, (counts[id] ?? 0) + 1])) };
+    });
+    this.util.eventsPublish('todo:change', ids);
+  }
+
+  /** Grows with everything that is sent for an app. */
+  count(id: string): number {
+    return this.counts()[id] ?? 0;
+  }
+}
+
+/** A page that shows an app's records reads them again after each that was sent, as soon as it is in front. */
+export function whenSent(id: () => string, run: () => void): void {
+  const [page, sent] = [inject(Page), inject(Sent)];
+  let read: number | undefined;
+  effect(() => {
+    const count = sent.count(id());
+    read ??= count;
+    if (!page.shown() || count === read) return;
+    read = count;
+    untracked(run);
+  });
+}

@@ -1,0 +1,17 @@
+import { Directive, input, linkedSignal } from '@angular/core';
+
+const NO_PICTURE = 'assets/imgs/nullpic.svg';
+
+/** The picture of an app, or the one for an app whose own is missing: `<img [appIcon]="app.icon" alt="" />`. */
+@Directive({
+  selector: 'img[appIcon]',
+  host: { '[src]': 'picture()', '(error)': 'showNone()' },
+})
+export class AppIcon {
+  readonly appIcon = input<string | null>();
+  protected readonly picture = linkedSignal(() => this.appIcon() || NO_PICTURE);
+
+  protected showNone(): void {
+    this.picture.set(NO_PICTURE);
+  }
+}

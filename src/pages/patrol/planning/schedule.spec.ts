@@ -1,0 +1,65 @@
+import type { PatrolCycle } from '../patrol';
+import { groupText, missing, releaseBody, type Release, type ReleaseGroup } from './release';
+import { NOTHING_PLANNED, daysBetween, monthsBetween, pick, weekCount, type Schedule } from './schedule';
+
+const day = (text: string) => new Date(`2024/${text}`).getTime();
+const days = (texts: string) => texts.split(' ').filter(Boolean).map(day);
+
+it.each([
+  ['a first day', '', '05/03', '05/03'],
+  ['a second fills in what lies between, over the end of a month', '04/29', '05/02', '04/29 04/30 05/01 05/02'],
+  ['a third stands alone', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
+  ['one that was picked goes', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
+])('%s', (_, picked, tapped, then) => expect(pick(days(picked), day(tapped), daysBetween)).toEqual(days(then)));
+
+it('months are filled in over the turn of a year', () => {
+  const months = ['2024/11/01', '2024/12/01', '2025/01/01', '2025/02/01'].map((text) => new Date(text).getTime());
+  expect(pick([months[3]!], months[0]!, monthsBetween)).toEqual(months);
+});
+
+it.each([
+  ['05/06', '05/12', 1],
+  ['05/05', '05/06', 2],
+  ['05/01', '05/07', 2],
+  ['05/06', '05/19', 2],
+  ['05/05', '05/05', 1],
+])('%s to %s touch %i weeks from Monday to Sunday', (from, to, weeks) => {
+  expect(weekCount(day(from), day(to))).toBe(weeks);
+});
+
+const area = { id: 'a', data: { name: '操场' } };
+const group: ReleaseGroup = { id: '1', areaList: [area], userList: [{ id: 'm', name: '赵铁山' }] };
+const plan: Release = { ...NOTHING_PLANNED, type: 'DAY', patrolType: 'AREA', name: '巡查', groups: [group] };
+
+it.each<[PatrolCycle, Partial<Schedule>, object]>([
+  ['DAY', { dates: days('05/01 05/02') }, { timeStr: '{}', patrolCount: 2, dateList: days('05/01 05/02') }],
+  [
+    'WEEK',
+    { dates: days('05/01 05/07'), weekdays: ['周三', '周一'], pushWeek: null, startTime: '08:00' },
+    { timeStr: '{"startTime":"08:00","weekday":" 周三  周一 ","pushWeek":null}', patrolCount: 2, autoComplete: false },
+  ],
+  [
+    'MONTH',
+    { dates: days('05/01 07/01'), monthTime: { type: 'DAY', time: days('05/31 06/02 07/01') } },
+    { timeStr: '{"monthTime":{"time":"2024-05-31,2024-07-01","type":"DAY"}}', endDate: day('07/01') },
+  ],
+  ['SPECIAL', { dates: days('05/01 05/09') }, { timeStr: '{"time":"2024/05/01,2024/05/09"}' }],
+])('a %s plan is sent with its own schedule', (type, schedule, sent) => {
+  const body = releaseBody({ ...plan, ...schedule, type });
+  expect(body).toMatchObject(sent);
+  expect(Object.keys(body).filter((key) => ['autoComplete', 'dateList'].includes(key))).toEqual(
+    { DAY: ['autoComplete', 'dateList'], WEEK: ['autoComplete'], MONTH: ['dateList'], SPECIAL: [] }[type],
+  );
+});
+
+it('indicators are told after what they belong to', () => {
+  const points = ['P a', 'Q c', 'P b'].map((text) => text.split(' ') as [string, string]);
+  const contents = points.map(([parentName, name]) => ({ id: name, data: { name, parentName } }));
+  expect(groupText('SECURITY', contents)).toBe('P(a、b)、Q(c)');
+});
+
+it('a scanned area still needs its members', () => {
+  const dates = days('05/01');
+  expect(missing({ ...plan, dates, groups: [{ ...group, userList: [] }] })).toBe('请选择人员');
+  expect(missing({ ...plan, dates })).toBeUndefined();
+});

@@ -1,0 +1,58 @@
+// Icons and start pictures of the phone package, all from one drawing.
+import { globSync, readFileSync, writeFileSync } from 'node:fs';
+import { basename } from 'node:path';
+import { crc32, deflateSync } from 'node:zlib';
+import { Resvg, initWasm } from '@resvg/resvg-wasm';
+
+/** The part of the drawing that a picture shows, by the begin of its name: where it begins and ends, in both ways. */
+const CUTS = {
+  // Android shows the middle of this one, in a frame of its own.
+  ic_launcher_foreground: [0, 108],
+  ic_launcher: [18, 90],
+  AppIcon: [18, 90],
+  splash: [-66, 174],
+};
+
+/** Draws each picture as large as Capacitor's own that it replaces. */
+export async function drawPictures(folder: string): Promise<void> {
+  await initWasm(readFileSync(new URL(import.meta.resolve('@resvg/resvg-wasm/index_bg.wasm'))));
+  const drawing = readFileSync(new URL('icon.svg', import.meta.url), 'utf8');
+  for (const path of globSync(`${folder}/*/*.png`)) {
+    const [, cut] = Object.entries(CUTS).find(([name]) => basename(path).startsWith(name)) ?? [];
+    if (!cut) continue;
+    const [from, to] = cut as [number, number];
+    const replaced = readFileSync(path);
+    const size = `width="${replaced.readUInt32BE(16)}" height="${replaced.readUInt32BE(20)}"`;
+    const view = `viewBox="${from} ${from} ${to - from} ${to - from}"`;
+    const picture = new Resvg(drawing.replace(/viewBox=".*?"/, `${size} ${view}`), { background: 'white' }).render();
+    writeFileSync(path, toPng(picture));
+  }
+}
+
+/** Without transparency: an iPhone's icon that could have any is refused. */
+function toPng({ width, height, pixels }: { width: number; height: number; pixels: Uint8Array }): Buffer {
+  const rows = Buffer.alloc(height * (1 + width * 3));
+  for (let from = 0, to = 0; from < pixels.length; from += 4) {
+    // Each row begins with the number of its filter: 0 is none.
+    if (from % (width * 4) === 0) to++;
+    for (let colour = 0; colour < 3; colour++) rows[to++] = pixels[from + colour]!;
+  }
+  const colours = [8, 2, 0, 0, 0];
+  return Buffer.concat([
+    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
+    part('IHDR', Buffer.concat([number(width), number(height), Buffer.from(colours)])),
+    part('IDAT', deflateSync(rows)),
+    part('IEND', Buffer.of()),
+  ]);
+}
+
+function part(name: string, content: Buffer): Buffer {
+  const named = Buffer.concat([Buffer.from(name), content]);
+  return Buffer.concat([number(content.length), named, number(crc32(named))]);
+}
+
+function number(value: number): Buffer {
+  const bytes = Buffer.alloc(4);
+  bytes.writeUInt32BE(value);
+  return bytes;
+}

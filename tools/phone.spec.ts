@@ -1,0 +1,60 @@
+import { execFileSync } from 'node:child_process';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { JSDOM } from 'jsdom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+// Drawing the pictures takes its time.
+vi.setConfig({ testTimeout: 60_000 });
+
+let folder: string;
+beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'phone-'))));
+afterEach(() => rmSync(folder, { recursive: true }));
+
+/** Takes Capacitor's own new project, with what a school adds to a file, through two syncs. */
+function syncTwice(platform: string, template: string, file: string, [before, added]: [string, string]): Element {
+  mkdirSync(join(folder, platform));
+  execFileSync('tar', ['xzf', resolve(`node_modules/@capacitor/cli/assets/${template}.tar.gz`), '-C', platform], {
+    cwd: folder,
+  });
+  const path = join(folder, platform, file);
+  writeFileSync(path, readFileSync(path, 'utf8').replace(before, `${added}${before}`));
+  const [first, second] = [1, 2].map(() => {
+    const env = { ...process.env, CAPACITOR_PLATFORM_NAME: platform };
+    execFileSync('node', [resolve('tools/phone.ts')], { cwd: folder, env });
+    return readFileSync(path, 'utf8');
+  });
+  expect(second).toBe(first);
+  return new JSDOM(first!, { contentType: 'text/xml' }).window.document.documentElement;
+}
+
+test('the Android package gets what the app needs, and keeps what a school has added', () => {
+  const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
+    <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
+    <queries><package android:name="app.school"/></queries>`;
+  const manifest = syncTwice('android', 'android-template', 'app/src/main/AndroidManifest.xml', ['</manifest>', added]);
+  for (const selector of [
+    'application[*|allowBackup="false"][*|icon]',
+    'uses-permission[*|name="android.permission.RECORD_AUDIO"]',
+    'uses-permission[*|name="android.permission.READ_EXTERNAL_STORAGE"][*|maxSdkVersion="32"]',
+    'queries package',
+    'queries intent category[*|name="android.intent.category.LAUNCHER"]',
+  ]) {
+    expect(manifest.querySelectorAll(selector), selector).toHaveLength(1);
+  }
+});
+
+test('the iPhone package says why it asks, and its icon has no transparency', () => {
+  const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
+  const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
+  const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);
+  expect(Object.fromEntries(entries)).toMatchObject({
+    CFBundleName: '<string>$(PRODUCT_NAME)</string>',
+    NSCameraUsageDescription: expect.stringContaining('照片'),
+    NSExceptionDomains: '<dict/>',
+    NSAllowsArbitraryLoads: '<true/>',
+  });
+  const icon = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'));
+  expect([icon.readUInt32BE(16), icon[25]]).toEqual([1024, 2]);
+});

@@ -1,0 +1,122 @@
+// Capacitor runs this after each `cap add` and `cap sync` of a platform: it puts into the native project what this app
+// needs there, and keeps whatever else stands in its files.
+import { readFileSync, writeFileSync } from 'node:fs';
+import { JSDOM } from 'jsdom';
+import { drawPictures } from './phone-pictures.ts';
+
+const PERMISSIONS = [
+  'RECORD_AUDIO',
+  'POST_NOTIFICATIONS',
+  'REQUEST_INSTALL_PACKAGES',
+  'READ_EXTERNAL_STORAGE',
+  'WRITE_EXTERNAL_STORAGE',
+].map((name) => `android.permission.${name}`);
+
+const LAUNCHABLE_APPS = `<intent>
+            <action android:name="android.intent.action.MAIN"/>
+            <category android:name="android.intent.category.LAUNCHER"/>
+        </intent>`;
+
+const APPLICATION = {
+  // Phones with Android 10 keep no downloads without it.
+  requestLegacyExternalStorage: 'true',
+  // On another phone the stored tokens would lack their key, which never leaves this one.
+  allowBackup: 'false',
+  dataExtractionRules: '@xml/data_extraction_rules',
+};
+
+const NOTHING = ['root', 'file', 'database', 'sharedpref', 'external']
+  .map((domain) => `<exclude domain="${domain}" path="."/>`)
+  .join('');
+const DATA_EXTRACTION_RULES = `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+    <cloud-backup>${NOTHING}</cloud-backup>
+    <device-transfer>${NOTHING}</device-transfer>
+</data-extraction-rules>
+`;
+
+const START_SCREEN = {
+  windowSplashScreenBackground: '@android:color/white',
+  windowSplashScreenAnimatedIcon: '@mipmap/ic_launcher_foreground',
+  'android:windowLightStatusBar': 'true',
+};
+
+const IPHONE_TEXTS = {
+  // The language of the camera, the album and whatever else the system shows for the app.
+  CFBundleDevelopmentRegion: 'zh-Hans',
+  // The pages have no dark look.
+  UIUserInterfaceStyle: 'Light',
+  // An app that asks for these without a reason is ended.
+  NSCameraUsageDescription: '用于拍摄现场照片和视频、扫描二维码',
+  NSMicrophoneUsageDescription: '用于录制语音说明和视频的声音',
+  NSPhotoLibraryUsageDescription: '用于从相册选取照片和视频',
+  NSPhotoLibraryAddUsageDescription: '用于把二维码图片保存到相册',
+};
+
+// The third one is "web", which has no project of its own.
+const platform = process.env['CAPACITOR_PLATFORM_NAME'];
+
+if (platform === 'android') {
+  const main = 'android/app/src/main';
+  edit(`${main}/AndroidManifest.xml`, (manifest) => {
+    for (const name of PERMISSIONS) {
+      provide(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
+    }
+    // Otherwise the launcher finds none of the phone's other apps.
+    const queries = provide(manifest, 'queries', '<queries></queries>');
+    provide(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
+    const application = find(manifest, 'application');
+    for (const [name, value] of Object.entries(APPLICATION)) {
+      application.setAttributeNS(manifest.lookupNamespaceURI('android'), `android:${name}`, value);
+    }
+  });
+  writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, DATA_EXTRACTION_RULES);
+  edit(`${main}/res/values/styles.xml`, (styles) => {
+    // The pages have no dark look: the status bar's dark text needs a light ground on every phone.
+    find(styles, '[name="AppTheme.NoActionBar"]').setAttribute('parent', 'Theme.AppCompat.Light.NoActionBar');
+    const start = find(styles, '[name="AppTheme.NoActionBarLaunch"]');
+    // It would be stretched to the shape of the screen.
+    start.querySelector('[name="android:background"]')?.remove();
+    for (const [name, value] of Object.entries(START_SCREEN)) {
+      provide(start, `[name="${name}"]`, `<item name="${name}"></item>`).textContent = value;
+    }
+  });
+  await drawPictures(`${main}/res`);
+}
+
+if (platform === 'ios') {
+  edit('ios/App/App/Info.plist', (list) => {
+    const entries = find(list, 'dict');
+    for (const [key, text] of Object.entries(IPHONE_TEXTS)) valueOf(entries, key, 'string').textContent = text;
+    // A school's broadcast server speaks plain HTTP.
+    const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
+    valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
+  });
+  await drawPictures('ios/App/App/Assets.xcassets');
+}
+
+/** Changes an XML file through its root element. */
+function edit(path: string, change: (root: Element) => void): void {
+  const file = new JSDOM(readFileSync(path, 'utf8'), { contentType: 'text/xml' });
+  change(file.window.document.documentElement);
+  writeFileSync(path, `<?xml version="1.0" encoding="utf-8"?>\n${file.serialize()}\n`);
+}
+
+function find(parent: Element, selector: string): Element {
+  const found = parent.querySelector(selector);
+  if (!found) throw new Error(`Capacitor's project has changed: no ${selector} in its ${parent.tagName}`);
+  return found;
+}
+
+/** What the selector finds, or else a new element. */
+function provide(parent: Element, selector: string, xml: string): Element {
+  if (!parent.querySelector(selector)) parent.insertAdjacentHTML('beforeend', `    ${xml}\n`);
+  return find(parent, selector);
+}
+
+/** In a property list the value follows its key. */
+function valueOf(entries: Element, key: string, type: string): Element {
+  const keyOf = () => [...entries.children].find((one) => one.tagName === 'key' && one.textContent === key);
+  if (!keyOf()) entries.insertAdjacentHTML('beforeend', `    <key>${key}</key><${type}></${type}>\n`);
+  return keyOf()!.nextElementSibling!;
+}
