@@ -25,7 +25,9 @@ addIcons({ scanOutline });
   imports: [AnswerList, IonContent, IonIcon, PageHeader, SearchField],
   template: `
     <ion-header [heading]="group()?.name ?? ''">
-      <button class="icon" aria-label="扫一扫" (click)="scan()"><ion-icon name="scan-outline" /></button>
+      <button class="icon" aria-label="扫一扫" (click)="scan()">
+        <ion-icon name="scan-outline" aria-hidden="true" />
+      </button>
       <app-search-field below placeholder="搜索设备编号" [(text)]="text" />
       <div below class="row soft">
         <span class="grow">编号</span>

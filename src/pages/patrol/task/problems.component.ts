@@ -21,7 +21,9 @@ export const PROBLEM_LACKS = '请填写隐患描述和隐患区域';
     <div class="row head">
       <h2 class="grow">其他问题</h2>
       @if (!open.newProblem()) {
-        <button class="icon" aria-label="添加其他问题" (click)="add()"><ion-icon name="add-circle-outline" /></button>
+        <button class="icon" aria-label="添加其他问题" (click)="add()">
+          <ion-icon name="add-circle-outline" aria-hidden="true" />
+        </button>
       }
     </div>
     @if (open.newProblem(); as finding) {

@@ -61,7 +61,7 @@ export interface TaskKind {
 }
 
 const all = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
-const group = (more: Omit<Group, 'folded'>): Group => ({ ...more, folded: signal(false) });
+const group = (more: Omit<Group, 'folded'>): Group => ({ ...more, name: more.name ?? '', folded: signal(false) });
 
 /** An area as it was chosen; of some only the id was kept. */
 function placeIn(value: unknown): Place | undefined {
@@ -81,7 +81,7 @@ function foundIn({ description = '', images, audio, audioLength = '', areaId }: 
 /** A checked task tells its findings in words alone. */
 function answerTo({ state }: PatrolTask, about: Subject, { found, ...verdict }: Said): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
-  return new Answer(about, { ...verdict, found: brief ? { text: found.text } : found });
+  return new Answer({ ...about, name: about.name ?? '' }, { ...verdict, found: brief ? { text: found.text } : found });
 }
 
 function judgedAs(passed: boolean, text: unknown): Said {

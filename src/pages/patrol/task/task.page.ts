@@ -120,6 +120,10 @@ export class PatrolTaskPage {
     if (chosen) this.chosen.set(toSelection(chosen));
   }
 
+  protected failuresIn({ answers }: Group): number {
+    return answers.filter((answer) => answer.fails()).length;
+  }
+
   protected openGroup(task: OpenTask, group: Group): void {
     void this.nav.push('PatrolDeviceListPage', { task, group });
   }
