@@ -16,6 +16,7 @@ import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { ScanService } from '../../core/scan.service';
 import { SettingService } from '../../core/setting.service';
+import { NAMELESS } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 
 addIcons({
@@ -45,7 +46,7 @@ export class UserPage {
 
   protected readonly username = computed(() => {
     const user = this.profile.user();
-    return user?.nickName || user?.realName || user?.name;
+    return user?.nickName || user?.realName || user?.name || NAMELESS;
   });
 
   /** Pages about the signed-in person need one. */
