@@ -83,7 +83,7 @@ export class PatrolListPage {
   }
 
   protected async openTask({ id }: PatrolTask): Promise<void> {
-    if ((await this.nav.open('PatrolDetailPage', { id })) === 'refresh') await this.reload();
+    await this.nav.push('PatrolDetailPage', { id });
   }
 
   protected async reload(): Promise<void> {

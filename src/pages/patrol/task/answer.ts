@@ -113,7 +113,6 @@ export class Answer {
     copy.take(this);
     copy.finding.update((finding) => finding?.copy());
     copy.remark.update((remark) => remark?.copy());
-    copy.saved();
     return copy;
   }
 

@@ -34,7 +34,7 @@ export class OpenTask {
     readonly members: Signal<readonly PatrolMember[]>,
     private readonly isMember: () => boolean,
     /** Where it was opened. */
-    readonly page: Page<'refresh'>,
+    readonly page: Page,
   ) {
     this.kind = kindOf(facts);
     this.answers = groups.flatMap(({ answers }) => answers);

@@ -8,6 +8,7 @@ import { action } from '../../../core/action';
 import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
+import { Sent } from '../../../core/sent';
 import { accAdd } from '../../../core/texts';
 import { UtilService } from '../../../core/util.service';
 import type { Answer } from './answer';
@@ -107,6 +108,7 @@ export class PatrolResultPage {
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
   private readonly tasks = inject(TaskService);
   private readonly util = inject(UtilService);
 
@@ -150,16 +152,14 @@ export class PatrolResultPage {
   protected readonly submit = action(() => this.send(this.task()!), {
     cover: '正在提交',
     entails: () => {
-      const task = this.task()!;
-      task.checked.set(true);
-      task.page.give('refresh');
-      this.util.eventsPublish('todo:change', task.kind.changes);
+      this.task()!.checked.set(true);
+      this.sent.publish(this.task()!.kind.changes);
     },
     done: async () => {
       const message = '上报的不通过项可在对应的上报应用类型页面中查看处理进度';
       await this.util.ask({ header: '巡查完成', message, ok: '确认', backdropDismiss: false });
       // The task goes first, so that nobody sees it again.
-      await this.task()!.page.close('refresh');
+      await this.task()!.page.close();
       await this.page.close();
     },
   });

@@ -13,9 +13,10 @@ import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { grantedRights } from '../../../core/rights';
+import { Sent } from '../../../core/sent';
 import { accAdd } from '../../../core/texts';
 import { UtilService } from '../../../core/util.service';
-import type { PatrolMember } from '../patrol';
+import type { PatrolMember, PatrolTask } from '../patrol';
 import type { Answer } from './answer';
 import { AnswerList } from './answer-list.component';
 import { OpenTask } from './open-task';
@@ -33,18 +34,27 @@ import { TaskService } from './task.service';
   templateUrl: './task.page.html',
 })
 export class PatrolTaskPage {
-  readonly page = inject<Page<'refresh'>>(Page);
+  readonly page = inject<Page>(Page);
   readonly id = input.required<string>();
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
   private readonly tasks = inject(TaskService);
   private readonly util = inject(UtilService);
 
   private readonly members = signal<readonly PatrolMember[]>([]);
-  protected readonly task = loaded(
+  protected readonly facts = loaded(
     () => this.id(),
-    (id) => this.open(id),
+    async (id) => {
+      await this.profile.changeToStaff(this.profile.currentRet()?.domain ?? '');
+      return this.tasks.read(id);
+    },
+  );
+  /** Many devices take their time: what the task is shows before. */
+  protected readonly task = loaded(
+    () => this.facts.data(),
+    (facts) => this.open(facts),
   );
   protected readonly steps = steps(() => this.task.data() ?? undefined);
   protected readonly score = computed(() =>
@@ -52,7 +62,9 @@ export class PatrolTaskPage {
   );
 
   private readonly rights = grantedRights(() => 'patrol', ['update']);
-  protected readonly mayChoose = computed(() => this.task.data()?.facts.state === 'NEW' && this.rights().has('update'));
+  protected readonly mayChoose = computed(
+    () => !!this.task.data() && this.facts.data()?.state === 'NEW' && this.rights().has('update'),
+  );
   protected readonly choosing = signal(false);
   private readonly chosen = signal<PersonSelection | undefined>(undefined);
   /** Those chosen instead, as long as that isn't saved. */
@@ -78,10 +90,7 @@ export class PatrolTaskPage {
     {
       // It doesn't wait for photos.
       cover: null,
-      entails: () => {
-        this.util.eventsPublish('todo:change', 'patrol');
-        this.page.give('refresh');
-      },
+      entails: () => this.sent.publish('patrol'),
       done: async () => {
         const members = await this.tasks.members(this.id());
         if (members.ok) this.members.set(members.data ?? []);
@@ -111,7 +120,7 @@ export class PatrolTaskPage {
       (box) => this.show(this.task.data()!.answers.find((answer) => answer.box() === box)!),
     );
     effect(() => {
-      if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.task.reload());
+      if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
     });
   }
 
@@ -145,18 +154,15 @@ export class PatrolTaskPage {
     await this.nav.push(`${task.kind.page}CheckPage`, { task });
   }
 
-  private async open(id: string): Promise<Reply<OpenTask | null>> {
-    await this.profile.changeToStaff(this.profile.currentRet()?.domain ?? '');
-    const user = this.profile.currentRet()?.domainUserId;
-    const [facts, members] = await Promise.all([this.tasks.read(id), this.tasks.members(id)]);
-    if (!facts.ok) return facts;
-    if (!facts.data) return { ok: true, data: null };
-    if (!members.ok) return members;
-    const groups = await this.tasks.groups(facts.data);
+  private async open(facts?: PatrolTask | null): Promise<Reply<OpenTask | undefined>> {
+    if (!facts) return { ok: true, data: undefined };
+    const [groups, members] = await Promise.all([this.tasks.groups(facts), this.tasks.members(facts.id)]);
     if (!groups.ok) return groups;
+    if (!members.ok) return members;
     this.members.set(members.data ?? []);
+    const user = this.profile.currentRet()?.domainUserId;
     const isMember = () => this.members().some(({ userId }) => userId === user);
-    return { ok: true, data: new OpenTask(facts.data, groups.data, this.members, isMember, this.page) };
+    return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
   }
 
   private async mayLeave(): Promise<boolean> {
