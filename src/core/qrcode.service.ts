@@ -47,7 +47,10 @@ export interface ScannedDevice {
 
 type Kind = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
 
-type AreaName = { id?: string; name: string };
+interface AreaName {
+  id?: string;
+  name: string;
+}
 
 /** The module services answer with `data`, the business platform with `result`. */
 interface SearchReply {

@@ -28,7 +28,7 @@ import type { OpenTask } from './open-task';
           [attr.aria-label]="(one.about.code ?? one.about.name) + '通过'"
           [attr.aria-checked]="!failed"
           [disabled]="!task().editable()"
-          (click)="one.judge(failed)"
+          (click)="judge(failed)"
         ></button>
       } @else {
         <span class="tag" [class]="failed ? 'red' : 'green'">{{ failed ? '未通过' : '通过' }}</span>
@@ -74,6 +74,11 @@ export class AnswerRow {
   readonly byCode = input(false);
 
   protected readonly box = computed(() => (isOpen(this.answer()) ? this.answer().box() : undefined));
+
+  protected judge(passed: boolean): void {
+    this.answer().judge(passed);
+    if (!passed) this.answer().finding()?.wanted.set('new');
+  }
 }
 
 /** Whether more than its first line shows. */

@@ -84,8 +84,10 @@ function answerTo({ state }: PatrolTask, about: Subject, { found, ...verdict }: 
   return new Answer({ ...about, name: about.name ?? '' }, { ...verdict, found: brief ? { text: found.text } : found });
 }
 
+/** A remark on something in order has no voice note. */
 function judgedAs(passed: boolean, text: unknown): Said {
-  return { passed, point: '', found: foundIn(recordOf<FindingText>(text) as RiskCheckItem) };
+  const found = foundIn(recordOf<FindingText>(text) as RiskCheckItem);
+  return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
 }
 
 /** What was written about something, in the words of the service. */
