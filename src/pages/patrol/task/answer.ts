@@ -54,9 +54,9 @@ export class Answer {
     return full === undefined ? !this.passed() : pointOf(this.point()) < full;
   }
 
-  /** What belongs to the present verdict: a finding, or a remark on something in order. */
+  /** What the present verdict shows: a finding, or a remark on something in order. */
   box(): Finding | undefined {
-    return this.fails() || this.scored() ? this.finding() : this.remark();
+    return this.fails() ? this.finding() : this.remark();
   }
 
   judge(passed: boolean): void {
@@ -75,25 +75,31 @@ export class Answer {
     this.remarkShown.set(shown);
   }
 
+  /** Brings it into sight, with what was written about it. */
+  show(): void {
+    if (!this.fails() && !this.scored()) this.showRemark(true);
+    (this.box() ?? this.finding())?.wanted.set(true);
+  }
+
   /** What is missing in its finding, if it has to have one. */
   lack(form: FindingForm): string | undefined {
     return this.fails() ? lackOf(this.finding(), form) : undefined;
   }
 
   said(): Said {
-    const box = this.box();
-    return { passed: this.passed(), point: this.point(), found: !box || box.empty() ? NOTHING : box.found() };
+    const sent = this.sent();
+    return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.found() };
   }
 
   /** Something was entered, here or before. */
   entered(): boolean {
-    return this.fails() || this.box()?.empty() === false || !Number.isNaN(pointOf(this.point()));
+    return this.fails() || this.sent()?.empty() === false || !Number.isNaN(pointOf(this.point()));
   }
 
   /** The user has changed it since it was read or saved. */
   changed(): boolean {
-    const box = this.box();
-    return box?.running() || box?.failed() || JSON.stringify(this.said()) !== JSON.stringify(this.stored);
+    const sent = this.sent();
+    return sent?.running() || sent?.failed() || JSON.stringify(this.said()) !== JSON.stringify(this.stored);
   }
 
   saved(): void {
@@ -122,6 +128,11 @@ export class Answer {
     this.finding.set(other.finding());
     this.remark.set(other.remark());
     this.remarkShown.set(other.remarkShown());
+  }
+
+  /** With a score, what was found is sent whatever the score. */
+  private sent(): Finding | undefined {
+    return this.scored() ? this.finding() : this.box();
   }
 
   private scored(): boolean {

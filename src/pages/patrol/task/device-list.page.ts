@@ -101,6 +101,6 @@ export class PatrolDeviceListPage {
 
   private show(answer: Answer): void {
     this.text.set('');
-    answer.box()?.wanted.set(true);
+    answer.show();
   }
 }

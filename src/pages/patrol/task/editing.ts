@@ -32,7 +32,7 @@ export function editing(
 
   function show(copy: Answer): void {
     options.show?.(copy);
-    copy.finding()?.wanted.set(true);
+    copy.show();
   }
 
   async function save(): Promise<void> {

@@ -183,7 +183,7 @@ export class PatrolTaskPage {
     const group = task.groups.find(({ answers }) => answers.includes(answer))!;
     group.folded.set(false);
     this.steps.show(answer);
-    answer.box()?.wanted.set(true);
+    answer.show();
     if (task.facts.patrolType === 'DEVICE') this.openGroup(task, group);
   }
 
