@@ -17,7 +17,7 @@ export const PEOPLE = {
   supervisor: '13800000009',
 } as const;
 
-type Person = keyof typeof PEOPLE;
+export type Person = keyof typeof PEOPLE;
 
 interface Answer {
   path: string;
@@ -65,13 +65,18 @@ export class Phone {
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 
-  /** Signs in with a code, as a person does. */
-  async signIn(person: Person): Promise<void> {
+  /** Until the code that was sent stands in its boxes. */
+  async enterCode(person: Person): Promise<void> {
     await this.start();
     await this.page.getByLabel('手机号').fill(PEOPLE[person]);
     await this.page.getByRole('checkbox').check();
     await this.page.getByRole('button', { name: '获取验证码' }).tap();
     await this.page.getByLabel('验证码').fill(await this.code(person));
+  }
+
+  /** Signs in with a code, as a person does. */
+  async signIn(person: Person): Promise<void> {
+    await this.enterCode(person);
     await this.page.getByRole('button', { name: '下一步' }).tap();
     await expect(this.page.getByRole('tablist')).toBeVisible();
   }

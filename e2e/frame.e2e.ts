@@ -97,11 +97,7 @@ for (const [what, answer] of [
 ] as const) {
   test(`a sign-in that ends with ${what} leaves nobody signed in`, async ({ phone }) => {
     const { page } = phone;
-    await phone.start();
-    await page.getByLabel('手机号').fill('13800000002');
-    await page.getByRole('checkbox').check();
-    await page.getByRole('button', { name: '获取验证码' }).tap();
-    await page.getByLabel('验证码').fill(await phone.code('teacher'));
+    await phone.enterCode('teacher');
     await phone.answerNext(answer);
     await page.getByRole('button', { name: '下一步' }).tap();
     await expect(page.getByRole('status')).toHaveText(/^网络连接失败/);

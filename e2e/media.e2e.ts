@@ -36,7 +36,12 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
     { name: '说明.pdf', type: 'application/pdf', base64: btoa('%PDF-') },
   ]);
   let lost = true;
-  await page.route('**/storage/public/mp4/**', (route) => (lost ? route.abort() : route.continue()));
+  await page.route('**/storage/public/mp4/**', async (route) => {
+    if (!lost) return route.continue();
+    // its own message would hide the one before
+    await page.waitForTimeout(1000);
+    await route.abort();
+  });
   await page.route(`**/${encodeURIComponent('没完没了')}*`, () => undefined);
   // a hurried second tap asks nothing twice
   await page

@@ -162,6 +162,7 @@ test('a report of one kind becomes one of another, and the way back leads to its
   await phone.open('DangerReportPage', { area });
   await change('设备报修');
   await phone.expectPage('RepairReportPage', { area });
+  await expect(page.locator('app-record-list-page')).toBeHidden();
   await phone.device('back');
   await phone.expectPage('RepairListPage', {});
   await expect(phone.front.getByText('热水一直烧不开')).toBeVisible();

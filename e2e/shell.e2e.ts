@@ -77,6 +77,26 @@ test('a required update can only be taken, and follows its download', async ({ p
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
+test('who looks for an update while the app does is asked once, and a required one stays required', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  const release = { path: VERSION, body: ok({ version: '9', required: true, downloadUrl: 'x' }) };
+  await phone.signIn('teacher');
+  await phone.answerNext({ ...release, delay: 2000 });
+  await phone.answerNext(release);
+  const late = page.waitForResponse(/version\/latest/).then(() => page.waitForResponse(/version\/latest/));
+  await phone.start();
+  await expect.poll(async () => (await phone.requests(VERSION)).length).toBe(2);
+  await phone.open('SettingPage');
+  await page.getByRole('button', { name: '检查更新' }).tap();
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+  await late;
+  await page.getByRole('button', { name: '退出', exact: true }).tap();
+  await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
+  await expect(page.getByRole('alertdialog')).toHaveCount(1);
+});
+
 test('the launcher shows the apps of the school that the user is in, and opens them', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');

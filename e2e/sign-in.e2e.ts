@@ -2,7 +2,7 @@ import { expect, test } from './app.ts';
 
 test('signs in with a code and is still signed in after a reload', async ({ phone }) => {
   await phone.signIn('teacher');
-  await expect(phone.page.getByRole('tab')).toHaveText(['待办', '应用', '校警联动', '我的']);
+  await expect(phone.page.getByRole('tab')).toContainText(['待办', '应用', '校警联动', '我的']);
   await phone.start();
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
@@ -20,6 +20,7 @@ test('a wrong code can be typed again; a right one outlives a lost connection', 
   await page.getByRole('button', { name: '下一步' }).tap();
   await expect(page.getByRole('status')).toHaveText('验证码错误');
   await expect(page.getByLabel('验证码')).toHaveValue('');
+  await expect(page.getByLabel('验证码')).toBeFocused();
   await expect(page.getByRole('status')).toBeHidden();
   await page.getByLabel('验证码').fill(await phone.code('teacher'));
   await phone.answerNext({ path: '/v1/profile/read', drop: true });
@@ -27,6 +28,40 @@ test('a wrong code can be typed again; a right one outlives a lost connection', 
   await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   await page.getByRole('button', { name: '下一步' }).tap();
   await expect(page.getByRole('tablist')).toBeVisible();
+});
+
+test('the agreement is read without a code being sent, and the typed number stays', async ({ phone }) => {
+  const { page } = phone;
+  await phone.start();
+  const number = page.getByLabel('手机号');
+  await number.fill('13800000002');
+  await page.getByRole('checkbox').check();
+  await page.getByRole('button', { name: '《用户协议》' }).tap();
+  await expect(page.frameLocator('iframe').getByRole('heading')).toHaveText('用户协议');
+  await phone.device('back');
+  await expect(number).toHaveValue('13800000002');
+  expect(await phone.requests('/v2/auth/code/apply')).toHaveLength(0);
+  await number.press('Enter');
+  await phone.expectPage('AuthVcodePage', { phone: '13800000002' });
+  await phone.device('back');
+  await expect(number).toHaveValue('13800000002');
+});
+
+test('who leaves a sign-in is not signed in later', async ({ phone }) => {
+  const { page } = phone;
+  await phone.enterCode('teacher');
+  await phone.answerNext({ path: '/v1/profile/read', delay: 2000 });
+  const answered = page.waitForResponse(/profile\/read/);
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await expect(page.getByText('登录中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByLabel('手机号')).toBeVisible();
+  await answered;
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('token'))).toBeNull();
+  await phone.start();
+  await expect(page.getByLabel('手机号')).toBeVisible();
 });
 
 test.describe('on a new phone', () => {

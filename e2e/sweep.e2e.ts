@@ -1,7 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
-import { expect, test } from './app.ts';
+import { PEOPLE, expect, test, type Person } from './app.ts';
 import { prepare, type Params, type Visit } from './visit.ts';
 
 /* Opens every page of the app, however its servers answer. A new page is covered by being registered. */
@@ -16,10 +16,27 @@ const WAYS: Record<string, Omit<Visit, 'name' | 'params'>> = {
   'with gaps in its records': { answers: 'sparse' },
 };
 
-/** With what each page opens: every feature keeps its own file. */
+interface Opening {
+  person: Person;
+  name: string;
+  params: Params;
+}
+
+/**
+ * With what each page opens: every feature keeps its own file. What it exports under the name of a sample user is
+ * opened by that user, everything else by the principal.
+ */
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
-const samples: Record<string, Params> = Object.assign({}, ...features.flatMap((feature) => Object.values(feature)));
+const openings = features.flatMap((feature) =>
+  Object.entries<Record<string, Params>>(feature).flatMap(([key, pages]) => {
+    const person = key in PEOPLE ? (key as Person) : 'principal';
+    return Object.entries(pages).map(([name, params]): Opening => ({ person, name, params }));
+  }),
+);
+for (const name of Object.keys(PAGES)) {
+  if (!openings.some((one) => one.name === name)) openings.push({ person: 'principal', name, params: {} });
+}
 
 /** What went wrong, and where in the sources. */
 function cause(error: string): string {
@@ -34,31 +51,37 @@ function cause(error: string): string {
   return message;
 }
 
+/** A line for each cause, however many pages it shows on. */
+function summary(found: { where: string; what: string }[]): string[] {
+  return [...Map.groupBy(found, ({ what }) => what)].map(([what, all]) => {
+    const places = [...new Set(all.map(({ where }) => where))];
+    const more = places.length > 4 ? ` and ${places.length - 3} more` : '';
+    return `${places.slice(0, more ? 3 : 4).join(', ')}${more}: ${what}`;
+  });
+}
+
 declare const visit: (visit: Visit) => Promise<string[]>;
 
-const names = Object.keys(PAGES);
-/** Parts of one size, as many as three workers can share. */
-const PARTS = 3 * Math.ceil(names.length / 100);
-const size = Math.ceil(names.length / PARTS);
-for (let start = 0; start < names.length; start += size) {
-  const part = names.slice(start, start + size);
-  test(`${part[0]} to ${part.at(-1)}`, async ({ phone, errors }) => {
-    test.setTimeout(120_000);
-    const { page } = phone;
-    await phone.signIn('principal');
-    await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
-    await page.evaluate(prepare);
-    const found: { where: string; what: string }[] = [];
-    for (const [way, how] of Object.entries(WAYS)) {
-      for (const name of part) {
-        const problems = await page.evaluate((one) => visit(one), { name, params: samples[name] ?? {}, ...how });
-        problems.push(...errors.splice(0).map(cause));
-        found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
+/** As many openings as a test takes, so that three workers have the same to do. */
+const size = Math.ceil(openings.length / 3 / Math.ceil(openings.length / 120));
+for (const [person, all] of Map.groupBy(openings, (opening) => opening.person)) {
+  for (let start = 0; start < all.length; start += size) {
+    const part = all.slice(start, start + size);
+    test(`${person}: ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
+      test.setTimeout(120_000);
+      const { page } = phone;
+      await phone.signIn(person);
+      await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
+      await page.evaluate(prepare);
+      const found: { where: string; what: string }[] = [];
+      for (const [way, how] of Object.entries(WAYS)) {
+        for (const { name, params } of part) {
+          const problems = await page.evaluate((one) => visit(one), { name, params, ...how });
+          problems.push(...errors.splice(0).map(cause));
+          found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
+        }
       }
-    }
-    // one line for each cause, however many pages it shows on
-    const causes = Map.groupBy(found, ({ what }) => what);
-    const lines = [...causes].map(([what, at]) => `${[...new Set(at.map(({ where }) => where))].join(', ')}: ${what}`);
-    expect(lines).toEqual([]);
-  });
+      expect(summary(found)).toEqual([]);
+    });
+  }
 }

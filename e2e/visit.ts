@@ -22,13 +22,12 @@ declare const service: (name: string) => Promise<any>;
 
 /** Runs in the browser: decides from now on what the app's requests meet, and makes `visit`. */
 export async function prepare(): Promise<void> {
-  const http = await service('http');
-  const { nav, util } = http;
+  const { nav, profile, util } = await service('http');
   /** What the user was told since the page was opened, or left. */
   let said: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && said.push(text);
-  http.setLogout = () => (signedOut = true);
+  profile.clear = () => (signedOut = true);
   await nav.setRoot('WelcomePage');
 
   const send = window.fetch;
@@ -36,6 +35,9 @@ export async function prepare(): Promise<void> {
   let answers: Visit['answers'] = 'normal';
   let answering: Promise<void> | undefined;
   let running = 0;
+  let asked = 0;
+  /** Pages that ask no server anything are the same whatever is answered. */
+  const alone = new Set<string>();
 
   /** What a server sends when there is no such record. */
   const emptied = (data: unknown) => {
@@ -57,7 +59,7 @@ export async function prepare(): Promise<void> {
   };
   const sparse = (data: unknown): unknown => {
     if (Array.isArray(data)) return data.map(bare);
-    for (const list of ['rows', 'records', 'children']) {
+    for (const list of ['rows', 'records', 'children', 'data']) {
       const held = (data as Json | null)?.[list];
       if (Array.isArray(held)) return { ...(data as Json), [list]: held.map(bare) };
     }
@@ -85,6 +87,7 @@ export async function prepare(): Promise<void> {
   };
   window.fetch = async (address, init) => {
     running++;
+    asked++;
     try {
       return await answer(String(address), init);
     } finally {
@@ -92,15 +95,15 @@ export async function prepare(): Promise<void> {
     }
   };
 
-  const frame = () => new Promise(requestAnimationFrame);
+  const turn = () => new Promise((resolve) => setTimeout(resolve, 4));
   const until = async (ready: () => boolean) => {
-    for (const start = performance.now(); !ready() && performance.now() - start < 3000;) await frame();
+    for (const start = performance.now(); !ready() && performance.now() - start < 3000;) await turn();
     return ready();
   };
   /** All answers are there and drawn, and nothing more is asked for. */
   const settled = async () => {
     let quiet = 0;
-    await until(() => (quiet = running ? 0 : quiet + 1) > 2);
+    await until(() => (quiet = running ? 0 : quiet + 1) > 5);
   };
 
   /** What everybody must be able to see and to use, by WCAG 2.2 A and AA. */
@@ -124,29 +127,39 @@ export async function prepare(): Promise<void> {
   const isBlank = (button: HTMLElement) =>
     button.checkVisibility() && !button.innerText.trim() && !button.matches(NAMES) && !button.querySelector(NAMES);
 
-  const lookAt = async () => {
+  const dialog = () => document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+  const leave = async () => {
+    const clear = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
+    await (clear ? nav.popToRoot() : nav.setRoot('WelcomePage'));
+  };
+
+  const lookAt = async (usable?: boolean) => {
     const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
     const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
     const problems = (await until(() => said.length > 0 || parts().some(shows))) ? [] : ['shows nothing'];
     const blank = [...(page?.querySelectorAll('button') ?? [])].find(isBlank);
-    if (blank) problems.push(`a button says nothing: ${blank.outerHTML}`);
-    const gap = /.{0,60}\b(undefined|null|NaN)\b.{0,20}/.exec(page?.outerHTML ?? '');
-    if (gap) problems.push(`shows a value that isn't there: ${gap[0]}`);
+    if (usable) problems.push(...(await obstacles()));
+    else if (blank) problems.push(`a button says nothing: ${blank.outerHTML}`);
+    const html = page?.outerHTML ?? '';
+    const gap = html.search(/\b(undefined|null|NaN)\b/);
+    if (gap >= 0) problems.push(`shows a value that isn't there: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
   /** The end of a sign-in concerns the user everywhere, anything else only on its page. */
   const lookBack = () => {
     if (signedOut) return [];
-    const dialog = document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+    const question = dialog();
     const { name } = nav.front();
     return [
       ...said.map((text) => `says "${text}" after it was left`),
-      ...(dialog ? [`asks "${dialog.innerText}" after it was left`] : []),
+      ...(question ? [`asks "${question.innerText}" after it was left`] : []),
       ...(name === 'WelcomePage' ? [] : [`opens ${name} after it was left`]),
     ];
   };
 
   const visit = async ({ name, params, answers: how, left, usable }: Visit): Promise<string[]> => {
+    if (alone.has(name) && (how !== 'sparse' || !Object.keys(params).length)) return [];
+    asked = 0;
     let release: (() => void) | undefined;
     answering = left ? new Promise((resolve) => (release = resolve)) : undefined;
     answers = how;
@@ -156,18 +169,23 @@ export async function prepare(): Promise<void> {
     if (!(await browserDevice.open(name, how === 'sparse' ? (sparseParams(params) as Params) : params)))
       problems.push('does not open');
     if (left) {
-      await nav.popToRoot();
+      await leave();
       said = [];
       release?.();
     }
     await settled();
-    problems.push(...(left ? lookBack() : await lookAt()));
-    if (usable) problems.push(...(await obstacles()));
+    problems.push(...(left ? lookBack() : await lookAt(usable)));
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();
-    if (!left || problems.length) await nav.setRoot('WelcomePage');
-    return problems.map((problem) => problem.replace(/ _ng[\w-]+=""/g, '').slice(0, 300));
+    await leave();
+    if (!asked) alone.add(name);
+    return problems.map((problem) =>
+      problem
+        .replace(/ _ng[\w-]+=""/g, '')
+        .replace(/\s+/g, ' ')
+        .slice(0, 300),
+    );
   };
   Object.assign(window, { visit });
 }

@@ -24,3 +24,9 @@ export const schools: Record<string, object> = {
   SchoolMessagePage: { domain: school },
   SchoolMessageDetailPage: { data: { title: '防溺水通知', message: '请家长看管好孩子。', domain: 'primary' } },
 };
+
+/** What there is only for somebody with children. */
+export const parent: Record<string, object> = {
+  ChildrenPage: {},
+  SchoolPage: {},
+};

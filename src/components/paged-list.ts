@@ -51,15 +51,12 @@ export function pagedList<Q, T>(
       if (rows().length) util.presentLoadFailure(reply.message);
       return;
     }
-    const { data, arrived } = reply.data;
+    const { arrived, total: all, isLast } = reply.data;
     page = wanted + 1;
     rows.update((held) => (wanted === firstPage ? arrived : [...held, ...arrived]));
-    if ('rows' in data) {
-      total.set(data.total);
-      complete.set(!arrived.length || rows().length >= data.total);
-    } else {
-      complete.set(!arrived.length || data.current >= data.pages);
-    }
+    total.set(all ?? 0);
+    // Without a number of all rows only an empty page tells the end.
+    complete.set(!arrived.length || (isLast ?? rows().length >= (all ?? Infinity)));
   }
 
   effect(() => {
@@ -87,10 +84,11 @@ export function pagedList<Q, T>(
   };
 }
 
-/** Some services answer nothing where there are no rows; an answer without any place for rows is no page. */
-function pageOf<T>(answer: PagedRows<T> | PageResult<T> | null) {
-  const data = answer ?? { rows: [], total: 0 };
-  const arrived = 'rows' in data ? data.rows : data.records;
-  if (arrived !== null && !Array.isArray(arrived)) throw new TypeError('a page without rows');
-  return { data, arrived: arrived ?? [] };
+/** Some services answer nothing where there are no rows; an answer that doesn't speak of any is no page. */
+function pageOf<T>(answer: Partial<PagedRows<T> & PageResult<T>> | null | undefined) {
+  const { rows, records, total, current = 0, pages } = answer ?? { total: 0 };
+  const arrived = rows ?? records ?? [];
+  if (!Array.isArray(arrived) || (rows ?? records ?? total ?? pages) === undefined)
+    throw new TypeError('a page without rows');
+  return { arrived, total, isLast: pages === undefined ? undefined : current >= pages };
 }

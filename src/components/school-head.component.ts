@@ -130,7 +130,7 @@ export class SchoolHead {
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
     const reply = await this.searchDomainUser();
-    uncover();
+    if (!uncover()) return;
     if (reply.ok && reply.data === 'Station') await this.nav.push('SchoolSelectListPage');
     else await this.nav.modal('MessageRelationModalPage');
   }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, LOST, type Reply } from './api.service';
 import { encryptDES } from './cipher';
 import { HttpService, NO_CONNECTION } from './http.service';
+import { Page } from './page';
 import { ProfileService, type PermissionMap, type Relation, type UserProfile } from './profile.service';
 import { SettingService } from './setting.service';
 import { UtilService } from './util.service';
@@ -14,6 +15,8 @@ export interface SignInTokens {
 }
 
 const NOT_ENTERED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
+/** Nobody is told of a sign-in that the user has turned away from. */
+const LEFT: Reply<never> = { ...NOT_ENTERED, message: '' };
 
 /** The signed-in account as the platform knows it: its profile, its relations and its rights. */
 @Injectable({ providedIn: 'any' })
@@ -24,6 +27,7 @@ export class AccountService {
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   private readonly push = inject(PushUtil);
+  private readonly page = inject(Page, { optional: true });
   /** A code counts once: when the connection breaks after that, its tokens serve the next try. */
   private spent?: { body: string; reply: Reply<SignInTokens> };
 
@@ -51,18 +55,28 @@ export class AccountService {
 
   /** Goes on with the tokens of a sign-in. Nothing of the user before is left; a failure leaves nobody signed in. */
   async enter(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
+    if (this.isLeft()) return LEFT;
     this.profile.clear();
     if (!tokens?.token) return NOT_ENTERED;
     this.profile.setToken(tokens.token);
     this.profile.setBusToken(tokens.jwtToken ?? null);
     const entered = await this.loadProfile(phone);
-    if (!entered.ok) this.profile.clear();
+    if (!entered.ok && tokens.token === this.profile.token()) this.profile.clear();
     return entered;
   }
 
-  /** Reads user and relations and makes the first relation current. */
+  /** Reads user and relations and makes the first relation current, unless the user has left the page meanwhile. */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
+    const token = this.profile.token();
+    const entered = await this.readProfile(phone);
+    if (!this.isLeft()) return entered;
+    if (token === this.profile.token()) this.profile.clear();
+    return LEFT;
+  }
+
+  private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
+    if (this.isLeft()) return LEFT;
     if (!read.ok || !read.data?.profile) return NOT_ENTERED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
@@ -77,8 +91,10 @@ export class AccountService {
   }
 
   async loadRelations(): Promise<Reply<Relation[]>> {
+    const token = this.profile.token();
     const reply = await this.api.platform<Relation[]>('/v1/relation/find');
     if (!reply.ok) return reply;
+    if (token !== this.profile.token()) return LEFT;
     const relations = (reply.data ?? []).map(toRelation);
     this.profile.setRelationArr(relations);
     this.profile.setBind(relations.length > 0);
@@ -89,6 +105,13 @@ export class AccountService {
   async refreshDomain(): Promise<boolean> {
     const relations = await this.loadRelations();
     return relations.ok && relations.data.length > 0 && (await this.registerPermission());
+  }
+
+  /** Whether a school is one of the user's. A station user may act in one that is not among the relations. */
+  async belongsTo(domain: string): Promise<boolean> {
+    const { currentRet, relationArr } = this.profile;
+    const known = () => [currentRet(), ...relationArr()].some((relation) => relation?.domain === domain);
+    return known() || ((await this.refreshDomain()) && known());
   }
 
   /** Loads the permission map of all relations. Only a refusal signs the user out, never a lost connection. */
@@ -110,6 +133,11 @@ export class AccountService {
     const userId = this.profile.currentRet()?.domainUserId;
     const reply = await this.api.platform<boolean>('/v1/domain/user/validatePermission', { permission, userId });
     return reply.ok && reply.data === true;
+  }
+
+  /** Another page is in front by now: the user goes on there. */
+  private isLeft(): boolean {
+    return !!this.page && !this.page.shown();
   }
 
   /** Registers this phone for pushes: five tries, as long as somebody is signed in. */

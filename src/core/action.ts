@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import type { Reply } from './api.service';
-import { Page } from './page';
+import { NOT_SENT, Page } from './page';
 import { UtilService } from './util.service';
 
 export interface Action<A extends unknown[]> {
@@ -32,11 +32,12 @@ export function action<A extends unknown[], T>(
   const page = inject(Page, { optional: true });
   const busy = signal(false);
   let uncover: (() => void) | undefined;
-  let gone = false;
+  let destroyed = false;
   inject(DestroyRef).onDestroy(() => {
-    gone = true;
+    destroyed = true;
     uncover?.();
   });
+  const isGone = () => destroyed || page?.open() === false;
 
   function arrived(): void {
     uncover?.();
@@ -44,11 +45,13 @@ export function action<A extends unknown[], T>(
   }
 
   async function run(...args: A): Promise<void> {
-    if (busy() || page?.leaving) return;
+    if (busy() || page?.leaving || isGone()) return;
     busy.set(true);
     try {
-      if (options.cover !== null && page?.beforeSending.size && !(await page.readyToSend())) return;
-      if (gone) return;
+      if (options.cover !== null && page?.beforeSending.size) {
+        page.sending.set(NOT_SENT);
+        if (!(await page.readyToSend()) || isGone()) return;
+      }
       const sent = request(...args);
       if (!sent) return;
       if (options.cover !== null) {
@@ -58,6 +61,7 @@ export function action<A extends unknown[], T>(
       const reply = await sent;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       arrived();
+      const gone = isGone();
       if (!reply || (gone && reply.ok)) return;
       if (reply.ok) await options.done?.(reply.data, ...args);
       else if (options.failed && !gone) await options.failed(reply, ...args);

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { PHONE_APP } from './device/phone-app';
-import { openDialogs } from './dialogs';
+import { dialogInFront } from './dialogs';
 import { NavService } from './nav.service';
 import { UtilService } from './util.service';
 
@@ -20,7 +20,7 @@ export class BackButtonService {
 
   private async press(): Promise<void> {
     if (this.util.cover()) return this.util.dismissLoading();
-    const dialog = openDialogs().at(-1);
+    const dialog = dialogInFront();
     if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
     const page = this.nav.front();
     const stays = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));

@@ -95,9 +95,13 @@ export class NavService {
     return page.place === 'modal' || page.place === 'popover' ? this.overlays().at(-1) === page : this.top() === page;
   }
 
-  /** Whether a page of that name stands on the stack. */
+  isOpen(page: Page): boolean {
+    return page.place === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
+  }
+
+  /** The uppermost open page of that name. */
   find(name: string): Page | undefined {
-    return this.stack().findLast((page) => page.name === name);
+    return [...this.stack(), ...this.overlays()].findLast((page) => page.name === name);
   }
 
   async push<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
@@ -195,9 +199,23 @@ export class NavService {
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.place === 'tab' || (page.place === 'stack' && this.stack().length === 1)) return false;
-    const sure = !page.sending() || (await this.util.ask({ message: `${page.sending()}，确定离开？`, cancel: '取消' }));
-    if (sure && (await page.mayLeave(by))) await this.close(page);
+    if ((await this.mayGoOn(page)) && (await page.mayLeave(by))) await this.close(page);
     return true;
+  }
+
+  /** Asks before something that is on its way is left. When it has come further meanwhile, the question is void. */
+  private async mayGoOn(page: Page): Promise<boolean> {
+    const sending = page.sending();
+    if (!sending) return true;
+    const watch = effect(
+      () => {
+        if (page.sending() !== sending) void closeDialogs();
+      },
+      { injector: this.environment },
+    );
+    const sure = await this.util.ask({ message: `${sending}，确定离开？`, cancel: '取消' });
+    watch.destroy();
+    return sure && page.sending() === sending;
   }
 
   /** Opens a modal page and waits for what it closes with. */
@@ -349,7 +367,7 @@ export class NavService {
 
   private resultOf<R>(page: Page, opener?: Page): Promise<R | undefined> {
     return new Promise((resolve) => {
-      if (![...this.stack(), ...this.overlays()].includes(page)) resolve(page.result as R);
+      if (!this.isOpen(page)) resolve(page.result as R);
       else this.waiting.set(page, { opener, settle: (result) => resolve(result as R) });
     });
   }
@@ -364,7 +382,7 @@ export class NavService {
       () => {
         if (page.sending()) return;
         watch.destroy();
-        if (!opener || opener.place === 'tab' || untracked(this.stack).includes(opener)) settle(page.result);
+        if (!opener || untracked(() => this.isOpen(opener))) settle(page.result);
       },
       { injector: this.environment },
     );

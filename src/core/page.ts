@@ -8,12 +8,17 @@ export type LeaveBy = 'header' | 'key' | 'swipe';
 export type Place = 'stack' | 'modal' | 'popover' | 'tab';
 export type Params = Record<string, unknown>;
 
+/** What a page is asked to be left with between the tap on its button and the request. */
+export const NOT_SENT = '内容还没有提交';
+
 /** One opened page, as it knows itself: `readonly page = inject<Page<Result>>(Page)`. */
 export class Page<Result = unknown> {
   /** On top of the stack, or in the selected tab. Dialogs above don't count. */
   readonly shown = computed(() => this.nav.isShown(this));
+  /** Not left yet. */
+  readonly open = computed(() => this.nav.isOpen(this));
   private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
-  /** What is on its way from here, in a word. */
+  /** What is on its way from here, in a word: from the tap that sends it until it has arrived. */
   readonly sending = signal('');
   readonly guarded = computed(() => this.guard() !== undefined || this.sending() !== '');
   /** How often a notification has asked for this page while it was in front. */

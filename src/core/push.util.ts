@@ -81,8 +81,8 @@ export class PushUtil {
       if (!this.nav.find('LoginVcodePage') && !this.nav.find('LoginPage')) await this.nav.setRoot('LoginVcodePage');
       return;
     }
-    // One that started the app is there before the tabs are.
-    await this.until(() => !!this.nav.find('TabsPage') || !token());
+    // One that started the app is there before the tabs are, and the privacy policy comes before everything.
+    await this.until(() => !token() || (!!this.nav.find('TabsPage') && !this.nav.find('AgreementPage')));
     if (!token()) return;
     if (payload.dataType === 'APP') await this.navToDetail(payload);
     else await this.open(['NotificationDetailPage', { id: payload.recordId }]);

@@ -130,8 +130,7 @@ export class QrcodeService {
   /** What the platform reads in a code of the user's schools; others are refused. */
   async read(text: string): Promise<QrcodeInfo> {
     const code = await this.ask(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
-    if (this.isMine(code.domain) || ((await this.account.refreshDomain()) && this.isMine(code.domain))) return code;
-    return refuse(UNKNOWN);
+    return (await this.account.belongsTo(code.domain)) ? code : refuse(UNKNOWN);
   }
 
   private async resolve(
@@ -145,12 +144,6 @@ export class QrcodeService {
     if (scene === 'equipment') return this.getEquipmentDetail(params.id);
     const area = await this.getSupport(params.id);
     return checkTask ? this.getTask(area) : area;
-  }
-
-  /** A station user may act in a school that is not among the relations. */
-  private isMine(domain: string): boolean {
-    const { currentRet, relationArr } = this.profile;
-    return currentRet()?.domain === domain || relationArr().some(({ domainInfo }) => domainInfo.id === domain);
   }
 
   private async getSupport(id: string): Promise<SchoolArea> {

@@ -32,6 +32,8 @@ export class UpgradeService {
 
   /** A package is on its way: from the user's yes until it is there, or has failed. */
   private isDownloadding = false;
+  /** The question that stands, and whether the user has asked for it. */
+  private offered?: { asked: boolean };
   private progress?: HTMLIonAlertElement;
 
   /** Loads the help pages; until then, and without a connection, the built-in ones serve. */
@@ -47,12 +49,9 @@ export class UpgradeService {
     );
   }
 
-  /** Shows the agreement until the user agrees. Whoever refuses leaves the app; where that can't be, it stays up. */
+  /** Shows the agreement until the user agrees. */
   async agree(refresh: boolean): Promise<void> {
-    const options = { backdropDismiss: false, cssClass: LASTING };
-    while ((await this.nav.modal('AgreementPage', { refresh }, options)) !== 'agree') {
-      (await this.phoneApp()).exit();
-    }
+    await this.nav.modal('AgreementPage', { refresh }, { backdropDismiss: false, cssClass: LASTING });
   }
 
   /** Notes the version of the privacy policy; with `showMsg` a new one must be agreed to first. */
@@ -78,7 +77,9 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return tell('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return tell('当前版本为最新版');
-    void this.offer(reply.data, showMsg);
+    // The same question serves both; one from the start of the app is the stricter one.
+    if (this.offered) this.offered.asked &&= showMsg;
+    else void this.offer(reply.data, (this.offered = { asked: showMsg }));
   }
 
   async getCurrentVersion(): Promise<string> {
@@ -88,7 +89,10 @@ export class UpgradeService {
   }
 
   /** A required release leaves the user, at the start of the app, only the way out. */
-  private async offer({ version, required = false, downloadUrl }: AppRelease, asked: boolean): Promise<void> {
+  private async offer(
+    { version, required = false, downloadUrl }: AppRelease,
+    offered: { asked: boolean },
+  ): Promise<void> {
     const question = {
       header: '升级',
       message: `发现新版本${version},是否立即升级？`,
@@ -96,11 +100,13 @@ export class UpgradeService {
       backdropDismiss: !required,
       cssClass: LASTING,
     };
-    while (!(await this.util.ask(question))) {
-      if (!required || asked) return;
+    let agreed = await this.util.ask(question);
+    while (!agreed && required && !offered.asked) {
       (await this.phoneApp()).exit();
+      agreed = await this.util.ask(question);
     }
-    await this.downloadApp({ packagePath: downloadUrl });
+    this.offered = undefined;
+    if (agreed) await this.downloadApp({ packagePath: downloadUrl });
   }
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {

@@ -51,11 +51,11 @@ export class UtilService {
   private readonly asked = new Set<string>();
 
   /**
-   * Shows the cover, unless one is up. The answer closes it, and only it: false when the user has closed it before, and
-   * waits no longer.
+   * Shows the cover, unless one is up. The answer closes it, and only it, and tells whether the user was still waiting:
+   * nothing is opened or said for whoever has closed it before, nor for a second tap.
    */
   presentLoading(text = '加载中'): () => boolean {
-    if (this.cover()) return () => true;
+    if (this.cover()) return () => false;
     const cover = { text };
     this.cover.set(cover);
     return () => {

@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, inject, input, output, signal } from '@angular/core';
+import { NOT_SENT, Page } from '../core/page';
 
 /** Turns a burst of taps into one action, which runs once the taps have stopped for a while. */
 @Directive({
@@ -11,20 +12,29 @@ export class DebounceClickDirective {
   readonly debounceClick = output<Event>();
   /** So that the first tap is seen to count. */
   protected readonly waiting = signal(false);
+  private readonly page = inject(Page, { optional: true });
   private wait?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.wait));
+    inject(DestroyRef).onDestroy(() => this.stopWaiting());
   }
 
   protected clicked(event: Event): void {
     event.preventDefault();
     event.stopPropagation();
-    clearTimeout(this.wait);
+    this.stopWaiting();
     this.waiting.set(true);
+    this.page?.sending.set(NOT_SENT);
     this.wait = setTimeout(() => {
-      this.waiting.set(false);
+      this.stopWaiting();
       this.debounceClick.emit(event);
     }, this.debounceTime());
+  }
+
+  private stopWaiting(): void {
+    if (!this.waiting()) return;
+    clearTimeout(this.wait);
+    this.waiting.set(false);
+    this.page?.sending.set('');
   }
 }

@@ -35,6 +35,8 @@ export class Comments {
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
   protected readonly age = publishTimeFormat;
+  /** By the comment that they answer. */
+  private readonly refused = new Map<string | undefined, string>();
 
   constructor() {
     effect(() => {
@@ -56,21 +58,22 @@ export class Comments {
     done: (_, comment) => this.change(comment.id, toggled(comment)),
   });
 
-  /** Writes a comment, or an answer to one. A text that was refused can be gone on with. */
+  /** Writes a comment, or an answer to one. A text that was refused can be gone on with, at once or with the next tap. */
   protected async reply(to?: Comment): Promise<void> {
-    for (let draft = ''; ;) {
-      const name = to && this.members.nameOf(to.createBy, to.name);
-      const text = await this.nav.modal('CommentModalPage', { name, draft });
-      if (!text) return;
-      const uncover = this.util.presentLoading();
-      const reply = await this.of().write(await checkWords(text), to);
-      uncover();
-      if (reply.ok) break;
-      this.util.presentToast(reply.message);
-      draft = text;
+    const name = to && this.members.nameOf(to.createBy, to.name);
+    const text = await this.nav.modal('CommentModalPage', { name, draft: this.refused.get(to?.id) ?? '' });
+    this.refused.delete(to?.id);
+    if (!text) return;
+    const uncover = this.util.presentLoading();
+    const reply = await this.of().write(await checkWords(text), to);
+    const waited = uncover();
+    if (reply.ok) {
+      this.likes.update((likes) => ({ ...likes, commentNum: likes.commentNum + 1 }));
+      return this.loadComments();
     }
-    this.likes.update((likes) => ({ ...likes, commentNum: likes.commentNum + 1 }));
-    await this.loadComments();
+    this.util.presentToast(reply.message);
+    this.refused.set(to?.id, text);
+    if (waited) await this.reply(to);
   }
 
   private async loadComments(): Promise<void> {

@@ -8,8 +8,8 @@ import { SettingService } from '../../core/setting.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <label><input type="checkbox" [checked]="agreed()" (change)="agreed.set(!agreed())" />已阅读并</label>同意
-    <button class="link" (click)="openBrowser('agreement')">《用户协议》</button>与
-    <button class="link" (click)="openBrowser('privacy')">《隐私政策》</button>
+    <button type="button" class="link" (click)="openBrowser('agreement')">《用户协议》</button>与
+    <button type="button" class="link" (click)="openBrowser('privacy')">《隐私政策》</button>
   `,
   styles: `
     :host {

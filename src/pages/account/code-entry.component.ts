@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  viewChild,
+} from '@angular/core';
+import { Page } from '../../core/page';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { countdown } from './countdown';
 import { sendCode } from './send-code';
@@ -83,8 +94,17 @@ export class CodeEntry {
     () => this.resend.start(),
   );
 
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
   constructor() {
     this.resend.start();
+    // A code that was refused makes room for another one.
+    const page = inject(Page);
+    let entered = false;
+    effect(() => {
+      if (entered && !this.code() && page.shown()) this.field().nativeElement.focus();
+      entered = !!this.code();
+    });
   }
 
   /** A complete code closes the keyboard, but sends nothing by itself. */

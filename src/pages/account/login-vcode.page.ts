@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { valiMobile } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
@@ -19,10 +18,9 @@ import { SignInFooter } from './sign-in-footer.component';
 })
 export class LoginVcodePage {
   protected readonly nav = inject(NavService);
-  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
-  protected readonly phone = signal('');
+  protected readonly phone = signal(inject(ProfileService).getLogPhone());
   protected readonly isAuth = computed(() => valiMobile(this.phone()));
   protected readonly confirmAgreement = signal(false);
 
@@ -36,8 +34,4 @@ export class LoginVcodePage {
     '验证中',
     () => this.nav.push('AuthVcodePage', { phone: this.phone() }),
   );
-
-  constructor() {
-    whenShown(() => this.phone.set(this.profile.getLogPhone()));
-  }
 }

@@ -1,11 +1,13 @@
 import { inject } from '@angular/core';
 import { AccountService } from '../../core/account.service';
 import { action, type Action } from '../../core/action';
+import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 
 /** A button that has a code sent to the phone; without one it does nothing. */
 export function sendCode(phone: () => string | undefined, cover: string, done: () => unknown): Action<[]> {
   const account = inject(AccountService);
+  const page = inject(Page);
   const util = inject(UtilService);
   return action(
     () => {
@@ -14,7 +16,7 @@ export function sendCode(phone: () => string | undefined, cover: string, done: (
     },
     {
       cover,
-      done,
+      done: () => page.shown() && done(),
       failed: (reply) => util.presentToast(reply.refused ? reply.message : '发送验证码失败，请重试'),
     },
   );

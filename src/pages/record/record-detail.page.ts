@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Comments } from '../../components/comments/comments.component';
@@ -61,11 +70,7 @@ export class RecordDetailPage {
 
   protected readonly record = loaded(
     () => this.id(),
-    async (id) => {
-      const reply = await this.records.read(this.kind(), id);
-      if (reply.ok && !reply.data) this.gone();
-      return reply;
-    },
+    (id) => this.records.read(this.kind(), id),
   );
   /** Read again whenever the record is. */
   protected readonly discussion = computed(() => {
@@ -140,6 +145,9 @@ export class RecordDetailPage {
   );
 
   constructor() {
+    effect(() => {
+      if (this.record.data() === null && this.page.shown()) untracked(() => this.gone());
+    });
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
     });

@@ -30,7 +30,9 @@ export function reporting(kind: () => RecordKind) {
     mayScan: () => rights().has('create') || rights().has('quick'),
 
     async report(quick: boolean): Promise<void> {
+      const uncover = util.presentLoading();
       const allowed = await account.validatePermission(`${kind().right}:${quick ? 'quick' : 'create'}`);
+      if (!uncover()) return;
       if (allowed) await open(quick ? 'ReportQuick' : 'Report');
       else util.presentToast('用户暂时没有此权限');
     },

@@ -15,7 +15,7 @@ import { UtilService } from '../../core/util.service';
   styleUrl: './agreement.page.css',
 })
 export class AgreementPage {
-  readonly page = inject<Page<'agree'>>(Page);
+  readonly page = inject(Page);
   /** The policy has changed since the user agreed. */
   readonly refresh = input(false);
 
@@ -25,13 +25,21 @@ export class AgreementPage {
   private readonly phoneApp = inject(PHONE_APP);
   protected readonly isAndroid = this.util.isAndroid();
 
+  constructor() {
+    // Whoever refuses leaves the app; where that can't be, the question stays.
+    this.page.askBeforeLeaving(async () => {
+      (await this.phoneApp()).exit();
+      return false;
+    });
+  }
+
   protected openBrowser(key: string): void {
     const browser = this.setting.resApi[key];
     if (browser) void this.nav.push('BrowserPage', { browser });
   }
 
   protected async handlePrivacy(state: 'agree' | 'disagree'): Promise<void> {
-    if (state === 'agree') return this.page.close('agree');
+    if (state === 'agree') return this.page.close();
     const leaves = await this.util.ask({
       message: '很抱歉，若您不同意《隐私政策》，我们将无法正常为您服务。',
       cancel: '再次阅读',

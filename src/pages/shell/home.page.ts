@@ -33,7 +33,9 @@ export class HomePage {
   protected async scanQR(): Promise<void> {
     const url = await this.nav.modal('ScanPage');
     if (!url) return;
+    const uncover = this.util.presentLoading();
     const reply = await this.api.platform<QrcodeInfo>('/profile-app/v1/profile/qrscan', { url });
+    if (!uncover()) return;
     if (!reply.ok) this.util.presentAlert('不支持扫此类型二维码');
     else if (reply.data?.scene !== 'bind') this.util.presentAlert('不支持扫此类型二维码，再试试吧');
     else await this.nav.pushNamed('RelationBindPage', { data: reply.data });

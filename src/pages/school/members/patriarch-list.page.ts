@@ -4,19 +4,20 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/page';
+import { NamedPipe } from '../../../pipes/named.pipe';
 import { BindingService, type Guardian } from './binding.service';
 
 /** Which of a pupil's parents the user is. */
 @Component({
   selector: 'app-patriarch-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LoadStateComponent, PageHeader],
+  imports: [IonContent, LoadStateComponent, NamedPipe, PageHeader],
   template: `
     <ion-header heading="家长选择" />
     <ion-content>
       <div class="card">
         @for (guardian of guardians.data(); track guardian.userId) {
-          <button class="row opens" (click)="page.close(guardian)">{{ guardian.name }}</button>
+          <button class="row opens" (click)="page.close(guardian)">{{ guardian.name | named }}</button>
         } @empty {
           <app-load-state [of]="guardians" [empty]="'还没有绑定家长\\n请联系老师进行绑定'" />
         }

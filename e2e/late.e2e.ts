@@ -1,0 +1,120 @@
+import { expect, test, type Phone } from './app.ts';
+import { pickArea, select } from './stages.ts';
+
+/* Answers that come late, second taps, and what the user has turned away from meanwhile. */
+
+const RIGHT = '/v1/domain/user/validatePermission';
+const VERSION = '/v1/distribution/ANDROID/version/latest';
+const POLICY = '/v1/privacy/policy/version';
+const form = ({ page }: Phone) => page.locator('app-record-report-page');
+
+test('a report is opened once, and not for who has gone on', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('DangerListPage');
+  const report = front.getByRole('button', { name: '手动上报' });
+  await report.evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
+  await expect(form(phone)).toHaveCount(1);
+  await phone.device('back');
+  await expect(form(phone)).toHaveCount(0);
+
+  for (const data of [true, false]) {
+    await phone.answerNext({ path: RIGHT, body: { status: 0, data }, delay: 1000 });
+    const answered = page.waitForResponse(/validatePermission/);
+    await report.tap();
+    await expect(page.getByText('加载中', { exact: true })).toBeVisible();
+    await phone.device('back');
+    await answered;
+    await page.waitForTimeout(300);
+    await expect(form(phone)).toHaveCount(0);
+    await expect(page.getByRole('status')).toBeHidden();
+  }
+});
+
+test('a scan that was given up leads nowhere, and leaves the school', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('supervisor');
+  await phone.answerNext({ path: '/v1/area/middle-area-3/readByIdentity', delay: 1500 });
+  await front.getByRole('button', { name: '扫一扫' }).tap();
+  await phone.device('scan', 'quillon:area:middle-area-3');
+  const answered = page.waitForResponse(/readByIdentity/);
+  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+  await phone.device('back');
+  await answered;
+  await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
+  await expect(form(phone)).toHaveCount(0);
+});
+
+test('from the tap on a report isn’t left without a question', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('DangerListPage');
+  await front.getByRole('button', { name: '手动上报' }).tap();
+  await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
+  await pickArea(phone, '田径场');
+  const question = page.getByText('内容还没有提交，确定离开？');
+
+  // the question is taken back once it doesn't hold any more
+  await front.getByRole('button', { name: '提交', exact: true }).tap();
+  await phone.device('back');
+  await expect(question).toBeVisible();
+  await expect(page.getByRole('status')).toHaveText('提交成功');
+  await expect(question).toBeHidden();
+  await expect(form(phone)).toHaveCount(0);
+  await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
+
+  // a photo is still on its way: who leaves all the same has sent nothing
+  const uploads = Promise.withResolvers<void>();
+  await page.route(/\/storage\//, async (route) => {
+    await uploads.promise;
+    await route.continue();
+  });
+  await front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.device('pick', [{ name: 'a.png', type: 'image/png', base64: 'AAAA' }]);
+  await select(phone, '添加图片', '从相册选取');
+  await front.getByLabel('隐患文字描述').fill('第二份');
+  await pickArea(phone, '田径场');
+  await front.getByRole('button', { name: '提交', exact: true }).tap();
+  await expect(page.getByText('上传中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await expect(question).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(form(phone)).toHaveCount(0);
+  uploads.resolve();
+  await page.waitForTimeout(500);
+  expect(await phone.requests('/v1/danger/create')).toHaveLength(1);
+});
+
+test('an alarm notice shows what is new in the list in front, and opens no other', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('NotificationPage');
+  await expect(front.getByRole('button').nth(1)).toBeVisible();
+  const alarm = { recordId: '5', appBundleId: 'alarmNotify', message: '东门有人持刀', domain: 'primary' };
+  await phone.answerNext({ path: '/v1/notification/search', body: { status: 0, data: { rows: [alarm], total: 1 } } });
+  await phone.device('push', 'notificationOpened', { dataType: 'APP', ...alarm });
+  await expect(front.getByText('东门有人持刀')).toBeVisible();
+  await expect(page.locator('app-notification-page')).toHaveCount(1);
+});
+
+test('the policy comes before a tapped notification, and the back key closes only what is in front', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await phone.signIn('teacher');
+  const release = { version: '9', downloadUrl: `${phone.gateway.pagesUrl}/campus.apk` };
+  await phone.answerNext({ path: VERSION, body: { status: 0, data: release } });
+  await phone.answerNext({ path: POLICY, body: { status: 0, data: { version: '2' } }, delay: 500 });
+  await phone.start();
+  const policy = page.getByRole('heading', { name: '隐私政策更新提醒' });
+  await expect(policy).toBeVisible();
+  await phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-4' });
+  await phone.device('back');
+  await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
+  await expect(page.getByText('发现新版本9')).toBeAttached();
+  await expect(page.locator('app-record-detail-page')).toHaveCount(0);
+  await page.getByRole('button', { name: '同意', exact: true }).tap();
+  await page.getByRole('button', { name: '取消' }).tap();
+  await expect(page.getByText('伸缩门轨道翘起')).toBeVisible();
+});
