@@ -5,6 +5,7 @@ import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
+import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
@@ -20,6 +21,7 @@ export const PAGES = {
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,
   ...PATROL_PAGES,
+  ...PATROL_TASK_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...SCHOOL_PAGES,

@@ -20,9 +20,11 @@ export function showWhenWanted(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {
     const wanted = finding()?.wanted;
-    if (!wanted?.()) return;
-    wanted.set(false);
-    pointAt(host);
+    const why = wanted?.();
+    if (!why) return;
+    wanted?.set(false);
+    if (why === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+    else pointAt(host);
   });
 }
 
@@ -32,60 +34,69 @@ export function showWhenWanted(finding: () => Finding | undefined): void {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AudioPlayComponent, AudioRecordComponent, MediaDisplayComponent, MediaPickerComponent],
   template: `
-    @let found = finding();
-    @if (form().record; as record) {
-      <div class="row">
-        <span class="name">上报应用类型:</span>
-        <span class="value">{{ record }}</span>
-      </div>
-    }
-    <ng-content />
-    @if (!readonly()) {
-      <div class="block">
-        <textarea
-          maxlength="100"
-          rows="4"
-          [attr.aria-label]="form().placeholder"
-          [placeholder]="form().placeholder"
-          [value]="found.text()"
-          (input)="found.text.set($any($event.target).value)"
-        ></textarea>
-      </div>
-      <div class="block"><app-media-picker [uploads]="found.photos" /></div>
-      @if (form().voice) {
-        <div class="block voice">
-          <span class="soft">语音描述:</span>
-          <app-audio-record class="grow" [uploads]="found.voice" />
-        </div>
-      }
-      @if (form().area) {
-        <button class="row opens" (click)="selectArea()">
-          <span class="name required">隐患区域:</span>
-          <span class="value" [class.soft]="!found.area()">{{ found.area()?.name ?? '请选择区域' }}</span>
-        </button>
-      }
-    } @else {
-      @let told = found.found();
-      @if (told.text) {
-        <p class="block">{{ told.text }}</p>
-      }
-      @if (told.images.length) {
-        <div class="block"><app-media-display [urls]="told.images" /></div>
-      }
-      @if (told.voice; as voice) {
-        <div class="block"><app-audio-play [url]="voice.url" [duration]="voice.duration" /></div>
-      }
-      @if (told.area; as area) {
+    <!-- A long list has hundreds of them. -->
+    @defer (on viewport) {
+      @let found = finding();
+      @if (form().record; as record) {
         <div class="row">
-          <span class="name">隐患区域:</span>
-          <span class="value">{{ area.name }}</span>
+          <span class="name">上报应用类型:</span>
+          <span class="value">{{ record }}</span>
         </div>
       }
+      <ng-content />
+      @if (!readonly()) {
+        <div class="block">
+          <textarea
+            maxlength="100"
+            rows="4"
+            [attr.aria-label]="form().placeholder"
+            [placeholder]="form().placeholder"
+            [value]="found.text()"
+            (input)="found.text.set($any($event.target).value)"
+          ></textarea>
+        </div>
+        <div class="block"><app-media-picker [uploads]="found.photos" /></div>
+        @if (form().voice) {
+          <div class="block voice">
+            <span class="soft">语音描述:</span>
+            <app-audio-record class="grow" [uploads]="found.voice" />
+          </div>
+        }
+        @if (form().area) {
+          <button class="row opens" (click)="selectArea()">
+            <span class="name required">隐患区域:</span>
+            <span class="value" [class.soft]="!found.area()">{{ found.area()?.name ?? '请选择区域' }}</span>
+          </button>
+        }
+      } @else {
+        @let told = found.found();
+        @if (told.text) {
+          <p class="block">{{ told.text }}</p>
+        }
+        @if (told.images.length) {
+          <div class="block"><app-media-display [urls]="told.images" /></div>
+        }
+        @if (told.voice; as voice) {
+          <div class="block"><app-audio-play [url]="voice.url" [duration]="voice.duration" /></div>
+        }
+        @if (told.area; as area) {
+          <div class="row">
+            <span class="name">隐患区域:</span>
+            <span class="value">{{ area.name }}</span>
+          </div>
+        }
+      }
+    } @placeholder {
+      <div [class.open]="!readonly()"></div>
     }
   `,
   styles: `
     :host {
       display: block;
+    }
+    /* About as high as what will stand there. */
+    div.open {
+      height: 380px;
     }
     .voice {
       display: flex;

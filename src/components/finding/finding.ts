@@ -31,8 +31,8 @@ export class Finding implements Sending {
   readonly photos: Uploads<string>;
   readonly voice: Uploads<VoiceNote>;
   readonly area: WritableSignal<Place | undefined>;
-  /** Set to true, it brings itself into sight. */
-  readonly wanted = signal(false);
+  /** Set, it brings itself into sight: "new" quietly, true as one that lacks something. */
+  readonly wanted = signal<boolean | 'new'>(false);
 
   constructor({ text = '', images = [], voice, area }: Partial<Found> = {}) {
     this.text = signal(text);

@@ -62,8 +62,11 @@ export class MediaPickerComponent {
   private readonly util = inject(UtilService);
   private readonly page = inject(Page, { optional: true });
 
+  private gone = false;
+
   constructor() {
     inject(DestroyRef).onDestroy(() => {
+      this.gone = true;
       const lost = this.own().some(({ running }) => running());
       this.own.set([]);
       if (lost && this.page?.shown()) this.util.presentToast('附件未上传完成，请重新添加');
@@ -112,7 +115,7 @@ export class MediaPickerComponent {
   }
 
   private async send(tile: Upload<string>, all = this.all()): Promise<void> {
-    if (!(await tile.send()) && all().includes(tile)) this.util.presentToast('上传失败！');
+    if (!(await tile.send()) && !this.gone && all().includes(tile)) this.util.presentToast('上传失败！');
   }
 }
 

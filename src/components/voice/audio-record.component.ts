@@ -112,7 +112,7 @@ export class AudioRecordComponent {
   }
 
   protected async uploadAudio(spoken: Upload<VoiceNote>, all = this.all()): Promise<void> {
-    if (!(await spoken.send()) && all().includes(spoken)) this.util.presentToast(FAILED);
+    if (!(await spoken.send()) && !this.gone && all().includes(spoken)) this.util.presentToast(FAILED);
   }
 
   protected setDefault(): void {
