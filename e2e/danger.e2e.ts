@@ -82,7 +82,7 @@ test('a report that arrives after its page was left is in the list all the same'
   await phone.device('back');
   await phone.device('back');
   await page.getByRole('button', { name: '确定' }).tap();
-  await expect(front.locator('ion-title')).toHaveText('隐患排查');
+  await expect(front.locator('h1')).toHaveText('隐患排查');
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 

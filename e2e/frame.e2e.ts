@@ -51,6 +51,17 @@ test('a name without a page leaves the screen, two quick taps open one page, and
   await expect(page.locator('ion-nav > .ion-page')).toHaveCount(1);
 });
 
+test('the likely next pages are there before they are asked for', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('director');
+  await page.waitForLoadState('networkidle');
+  // From now on no script arrives.
+  await page.route('**/*.js', () => undefined);
+  for (const name of ['NotificationPage', 'RepairTodoPage', 'DangerListPage', 'DangerReportPage']) {
+    expect(await phone.open(name)).toBe(true);
+  }
+});
+
 test('every way back asks the same question, once, and what is being sent is not left by mistake', async ({
   phone,
 }) => {

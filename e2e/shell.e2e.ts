@@ -213,7 +213,7 @@ test('a web app names its page and has steps back of its own', async ({ phone })
   await page.getByRole('button', { name: '知识竞赛' }).tap();
   const frame = page.frameLocator('iframe');
   await frame.getByRole('link', { name: '上报给学校' }).tap();
-  const title = phone.front.locator('ion-title');
+  const title = phone.front.locator('h1');
   await expect(title).toHaveText('答题结果');
   await page.evaluate(() => window.postMessage({ title: '别人', isClose: true }, '*'));
   await phone.device('back');

@@ -81,10 +81,14 @@ export class MyApp {
     // What follows is loaded once the first page has been drawn and can be tapped.
     setTimeout(() => {
       void this.askForConsent();
-      // With these at hand the next page opens without a wait.
-      void import('../components/page-header.component');
-      void import('@ionic/angular/ion-content');
+      void this.prepareTransition();
     }, 50);
+  }
+
+  /** Ionic would fetch it when the first page is pushed. */
+  private async prepareTransition(): Promise<void> {
+    const { iosTransitionAnimation } = await import('../core/page-transition');
+    this.stack().nativeElement.animation = iosTransitionAnimation;
   }
 
   /** Push, updates and the privacy policy wait until the user has agreed once. */

@@ -16,6 +16,7 @@ import {
 import { defineCustomElement as defineContent } from '@ionic/core/components/ion-content.js';
 import { defineCustomElement as defineRefresher } from '@ionic/core/components/ion-refresher.js';
 import { defineCustomElement as defineRefresherContent } from '@ionic/core/components/ion-refresher-content.js';
+import { idle } from '../core/idle';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
@@ -41,9 +42,11 @@ const COUNT_HEIGHT = 30;
   imports: [LoadStateComponent, NgTemplateOutlet, RowWindow],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
-    <ion-refresher slot="fixed" (ionRefresh)="refresh($event)">
-      <ion-refresher-content pulling-text="下拉刷新" />
-    </ion-refresher>
+    @if (drawn()) {
+      <ion-refresher slot="fixed" (ionRefresh)="refresh($event)">
+        <ion-refresher-content pulling-text="下拉刷新" />
+      </ion-refresher>
+    }
     <ng-content />
     @if (!list().rows().length) {
       <app-load-state [of]="list()" [empty]="empty()" />
@@ -110,7 +113,11 @@ export class ListContent<T> {
   protected retries = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
+  /** The rows can be pulled down once the page is seen: it needn't wait for what that takes. */
+  protected readonly drawn = signal(false);
+
   constructor() {
+    void idle(500).then(() => this.drawn.set(true));
     let held = 0;
     effect(() => {
       const count = this.list().rows().length;

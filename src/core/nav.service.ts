@@ -252,7 +252,9 @@ export class NavService {
     return this.once(name, () =>
       this.inTurn(async () => {
         const page = await this.make(name, params, 'stack', own);
-        return page && this.bring(page, [...this.stack(), page], (element) => element.push(page as never));
+        // Its elements are ready by the time it moves: Ionic needn't wait a frame to make sure.
+        const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
+        return page && this.bring(page, [...this.stack(), page], move);
       }),
     );
   }

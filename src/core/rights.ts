@@ -1,5 +1,6 @@
 import { effect, inject, signal, type Signal } from '@angular/core';
 import { AccountService } from './account.service';
+import { idle } from './idle';
 import { ProfileService } from './profile.service';
 
 /**
@@ -13,11 +14,14 @@ export function grantedRights<A extends string>(module: () => string, actions: r
   effect(() => {
     const [relation, name] = [profile.currentRet(), module()];
     granted.set(new Set());
-    for (const action of actions) {
-      void account.validatePermission(`${name}:${action}`).then((yes) => {
-        if (yes && relation === profile.currentRet()) granted.update((held) => new Set([...held, action]));
-      });
-    }
+    // The page is drawn first: on a slow phone each request holds it up.
+    void idle(200).then(() => {
+      for (const action of actions) {
+        void account.validatePermission(`${name}:${action}`).then((yes) => {
+          if (yes && relation === profile.currentRet()) granted.update((held) => new Set([...held, action]));
+        });
+      }
+    });
   });
   return granted.asReadonly();
 }

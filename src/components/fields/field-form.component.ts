@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input } from '@angular/core';
 import type { Place } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService, type PageName } from '../../core/nav.service';
 import { UtilService } from '../../core/util.service';
 import { Choices } from '../choices.component';
 import { DateField } from '../date-field.component';
@@ -12,6 +13,9 @@ import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
 import type { Field, areas, choice, persons } from './field';
+
+/** Where what a field holds is chosen. */
+const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
 
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
@@ -33,6 +37,7 @@ export class FieldForm {
   private readonly util = inject(UtilService);
 
   constructor() {
+    leadsTo(() => this.fields().map(({ control }) => PICKERS[control]));
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
       const faulty = this.draft().faulty();

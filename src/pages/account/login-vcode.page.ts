@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { valiMobile } from '../../core/texts';
@@ -34,4 +35,8 @@ export class LoginVcodePage {
     '验证中',
     () => this.nav.push('AuthVcodePage', { phone: this.phone() }),
   );
+
+  constructor() {
+    leadsTo(() => ['AuthVcodePage', 'LoginPage', 'TabsPage', 'MessagePage']);
+  }
 }

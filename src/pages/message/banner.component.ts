@@ -92,17 +92,20 @@ export class Banner {
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly otherApps = inject(OTHER_APPS);
 
+  private readonly page = inject(Page);
+
   constructor() {
-    const page = inject(Page);
     const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
     effect((stop) => {
-      if (still || !page.shown() || this.items().length < 2) return;
+      if (still || !this.page.shown() || this.items().length < 2) return;
       const timer = setInterval(() => this.advance(), 3000);
       stop(() => clearInterval(timer));
     });
   }
 
   protected scrolled(): void {
+    // To measure it now would hold up the page that is opening above.
+    if (!this.page.shown()) return;
     const { scrollLeft, clientWidth } = this.strip().nativeElement;
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));
   }
@@ -112,6 +115,7 @@ export class Banner {
   }
 
   private advance(): void {
+    this.scrolled();
     const strip = this.strip().nativeElement;
     const next = (this.current() + 1) % this.items().length;
     strip.scrollTo({ left: next * strip.clientWidth, behavior: 'smooth' });

@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
 import { SchoolHead } from '../../components/school-head.component';
 import { featureOf } from '../../core/features';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
@@ -68,6 +69,7 @@ export class MessagePage {
   );
 
   constructor() {
+    leadsTo(() => (this.messageList()?.length ? ['NotificationPage'] : []));
     whenShown(() => {
       void this.loadAd();
       void this.loadMessage();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline } from 'ionicons/icons';
@@ -6,6 +6,7 @@ import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
+import { idle } from '../../core/idle';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
@@ -56,7 +57,8 @@ export class RecordTodoPage {
     const [page, sent] = [inject(Page), inject(Sent)];
     effect(() => {
       sent.count(this.kind().id);
-      if (page.shown()) untracked(() => void this.count());
+      // The list comes first.
+      if (page.shown()) void idle(200).then(() => this.count());
     });
     whenSent(
       () => this.kind().id,

@@ -7,6 +7,7 @@ import { SchoolHead } from '../../components/school-head.component';
 import { Tabs } from '../../components/tabs.component';
 import { ApiService, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { createRecentlyApp, createRecentlyList, type RoleApp, type RoleAppCategory } from '../../core/role-apps';
@@ -50,6 +51,10 @@ export class AppsPage {
     (this.appList.data() ?? []).map((category) => ({ ...category, label: category.name || '默认分类' })),
   );
   protected readonly selected = linkedSignal(() => this.categories()[0]);
+
+  constructor() {
+    leadsTo(() => (this.selected()?.children ?? []).flatMap(({ apps = [] }) => apps.map(({ frontUrl }) => frontUrl)));
+  }
 
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {
     if (!relationId) return { ok: true, data: [] };

@@ -24,9 +24,12 @@ import {
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
 import { AccountService } from '../../core/account.service';
+import { featureOf } from '../../core/features';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageEntry, type PageName } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
+import { recentApps } from '../../core/role-apps';
 import { TodoCount } from '../../core/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
@@ -80,6 +83,17 @@ export class TabsPage {
     });
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
+    leadsTo(() => {
+      // What is to be seen at once comes first.
+      if (this.count.loading()) return [];
+      const features = this.count.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
+      return [
+        ...features.map(({ info, todo }) => (info?.totalNum || info?.quickNum ? todo : undefined)),
+        ...features.flatMap(({ report, list }) => [report, list]),
+        ...recentApps().map(({ app }) => app.frontUrl),
+        ...TABS.map(({ name }) => name),
+      ];
+    });
   }
 
   protected async select(index: number): Promise<void> {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 
 /** The slides of the very first start. */
@@ -16,6 +17,10 @@ export class WelcomePage {
     { title: '校警联动，守护平安', text: '巡查、演练、访客、报警，都在一部手机上' },
   ];
   protected readonly current = signal(0);
+
+  constructor() {
+    leadsTo(() => ['LoginVcodePage']);
+  }
 
   protected scrolled(event: Event): void {
     const { scrollLeft, clientWidth } = event.target as HTMLElement;

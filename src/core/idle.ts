@@ -1,0 +1,7 @@
+/** Once the phone has nothing more urgent to do. */
+export function idle(timeout?: number): Promise<void> {
+  return new Promise((resolve) => {
+    if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout });
+    else setTimeout(resolve, Math.min(timeout ?? 100, 100));
+  });
+}

@@ -1,0 +1,2 @@
+/** By itself, for the same reason as the dialogs' controllers. */
+export { iosTransitionAnimation } from '@ionic/core/components';
