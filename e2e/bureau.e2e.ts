@@ -27,7 +27,7 @@ async function submit(phone: Phone, button = '提交'): Promise<void> {
   await answer(phone, '是');
   await expect(phone.page.getByText('提交成功，请尽快上报相应盖章文件')).toBeVisible();
   await answer(phone, '确认');
-  await expect(phone.front.locator('ion-title')).toHaveText('教育局检查任务');
+  await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查任务');
 }
 
 async function stamp(phone: Phone, table: string): Promise<void> {
@@ -36,7 +36,7 @@ async function stamp(phone: Phone, table: string): Promise<void> {
   await addPhoto(phone);
   await tap(phone, '上报');
   await answer(phone, '是');
-  await expect(phone.front.locator('ion-title')).toHaveText('教育局检查盖章文件');
+  await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查盖章文件');
   await phone.device('back');
   await expect(item(phone, table)).toContainText('盖章文件已上传');
 }
@@ -44,7 +44,7 @@ async function stamp(phone: Phone, table: string): Promise<void> {
 async function finish(phone: Phone): Promise<void> {
   await tap(phone, '完成提交');
   await answer(phone, '确认');
-  await expect(phone.front.locator('ion-title')).toHaveText('教育局检查表');
+  await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查表');
 }
 
 test('an inspection goes from joining it, by way of a returned table, to its end', async ({ phone }) => {
@@ -55,7 +55,7 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await expect(todo).toContainText('4');
   await todo.tap();
   await item(phone, TASK).getByRole('button', { name: '开始检查' }).tap();
-  await expect(front.locator('ion-title')).toHaveText('教育局检查任务');
+  await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   await tap(phone, '开始检查');
 
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
@@ -144,13 +144,13 @@ test('who leaves a changed table loses no answer to a service that refuses or is
   }
   await phone.device('back');
   await answer(phone, '是');
-  await expect(front.locator('ion-title')).toHaveText('教育局检查任务');
+  await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
   await tap(phone, '填报');
   await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
   await phone.device('back');
-  await expect(front.locator('ion-title')).toHaveText('教育局检查任务');
+  await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });
 
 test('the item that keeps a table back comes into view, however far down it is', async ({ phone }) => {

@@ -117,7 +117,11 @@ export class CheckEntry {
   judge(passed: boolean): void {
     this.passed.set(passed ? '1' : '0');
     if (passed) this.danger.set(undefined);
-    else if (this.mayRaise) this.danger.update((danger) => danger ?? new Finding());
+    else if (this.mayRaise && !this.danger()) {
+      const danger = new Finding();
+      danger.wanted.set('new');
+      this.danger.set(danger);
+    }
   }
 
   /** Why the table can't be handed in with this answer. */
