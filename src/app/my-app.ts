@@ -85,10 +85,9 @@ export class MyApp {
     }, 50);
   }
 
-  /** Ionic would fetch it when the first page is pushed. */
   private async prepareTransition(): Promise<void> {
-    const { iosTransitionAnimation } = await import('../core/page-transition');
-    this.stack().nativeElement.animation = iosTransitionAnimation;
+    const { pageTransition } = await import('../core/page-transition');
+    this.stack().nativeElement.animation = pageTransition;
   }
 
   /** Push, updates and the privacy policy wait until the user has agreed once. */
