@@ -8,13 +8,17 @@ async function scan(phone: Phone, text: string): Promise<void> {
   await phone.device('scan', text);
 }
 
-/** What the tab and the icon show is the sum of the rows, quick reports aside. */
-async function expectTodos(phone: Phone, sum: number): Promise<void> {
-  const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' }).locator('.badge');
-  const shown = async () => (await rows.allTextContents()).reduce((total, count) => total + Number(count), 0);
-  await expect.poll(shown).toBe(sum);
-  await expect(phone.page.getByRole('tab', { name: '待办' }).locator('.badge')).toHaveText(`${sum}`);
-  await expect.poll(() => phone.page.evaluate('browserDevice.badge')).toBe(sum);
+/** So many dangers wait, and what the tab and the icon show is the sum of all rows, quick reports aside. */
+async function expectTodos(phone: Phone, dangers: number): Promise<void> {
+  const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
+  await expect(rows.filter({ hasText: '隐患排查' }).locator('.badge')).toHaveText(`${dangers}`);
+  const tab = phone.page.getByRole('tab', { name: '待办' }).locator('.badge');
+  const differences = async () => {
+    const counts = await rows.locator('.badge').allTextContents();
+    const sum = counts.reduce((total, count) => total + Number(count), 0);
+    return [Number(await tab.textContent()) - sum, (await phone.page.evaluate<number>('browserDevice.badge')) - sum];
+  };
+  await expect.poll(differences).toEqual([0, 0]);
 }
 
 test('another school has its own title, apps and to-dos, and gets every request from then on', async ({ phone }) => {
@@ -29,7 +33,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await page.getByRole('button', { name: '云溪市第三中学' }).tap();
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
-  await expectTodos(phone, 4);
+  await expectTodos(phone, 1);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
   await phone.tab('应用');
@@ -41,7 +45,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
 test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {
   const { page, gateway } = phone;
   await phone.signIn('director');
-  await expectTodos(phone, 8);
+  await expectTodos(phone, 5);
 
   const body = JSON.stringify({ phone: PEOPLE.teacher });
   const { token } = await (await fetch(`${gateway.url}/_test/session`, { method: 'POST', body })).json();
@@ -51,7 +55,7 @@ test('the to-dos follow a report that arrives, one that is taken back, and one o
     body: JSON.stringify({ description: '一楼餐厅地面湿滑', areaIds: ['primary-area-27'] }),
   });
   await phone.device('push', 'message', { dataType: 'APP', appBundleId: 'danger', recordId: 'x', domain: 'primary' });
-  await expectTodos(phone, 9);
+  await expectTodos(phone, 6);
 
   await scan(phone, 'quillon:area:primary-area-27');
   const report = phone.front.locator('app-report-row', { hasText: '一楼餐厅地面湿滑' });
@@ -59,12 +63,12 @@ test('the to-dos follow a report that arrives, one that is taken back, and one o
   await page.getByRole('button', { name: '确定' }).tap();
   await expect(report).toBeHidden();
   await phone.device('back');
-  await expectTodos(phone, 8);
+  await expectTodos(phone, 5);
 
   await scan(phone, 'quillon:area:primary-area-3');
   await phone.front.getByLabel('隐患文字描述').fill('灯管松动');
   await submit(phone);
-  await expectTodos(phone, 9);
+  await expectTodos(phone, 6);
 });
 
 test('every scan button leads on; among open records the new area takes the place of the old one', async ({
@@ -93,7 +97,7 @@ test('says what is missing when answers fail, and gets it at the next try', asyn
   await phone.answerNext({ path: DANGERS, ...lost });
   await phone.signIn('director');
   await page.getByRole('button', { name: '部分待办未能更新' }).tap();
-  await expectTodos(phone, 8);
+  await expectTodos(phone, 5);
   await page.getByRole('button', { name: '消息加载失败' }).tap();
   await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
 });

@@ -72,5 +72,6 @@ test('the user’s rights are read with every choice of a school, and once more 
   await expect.poll(asked).toBe(2);
   await front.getByRole('button', { name: '扫一扫' }).tap();
   await phone.device('scan', 'quillon:area:middle-area-3');
+  await front.getByRole('button', { name: '手动上报' }).tap();
   await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });
 });

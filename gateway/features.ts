@@ -1,5 +1,6 @@
 import { account } from './account.ts';
 import { alarms } from './alarms.ts';
+import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { equipment } from './equipment.ts';
 import { patrol } from './patrol.ts';
@@ -15,6 +16,7 @@ import { todos } from './todos.ts';
 export const features: readonly Feature[] = [
   account, //
   alarms,
+  bureau,
   danger,
   equipment,
   patrol,

@@ -1,9 +1,11 @@
 import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
+import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
+import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
@@ -14,10 +16,12 @@ export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...BUREAU_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,
   ...PATROL_PAGES,
+  ...PATROL_TASK_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...SCHOOL_PAGES,

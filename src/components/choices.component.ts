@@ -1,15 +1,24 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
+/** A code and its label; a bad one turns red. */
+export type Choice<T> = readonly [code: T, label: string, bad?: boolean];
+
 let groups = 0;
 
-/** A few codes with their labels, all in sight and always one of them chosen. */
+/** A few codes with their labels, all in sight. */
 @Component({
   selector: 'app-choices',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (one of choices(); track one[0]) {
-      <label [class.chosen]="chosen() === one[0]">
-        <input type="radio" [name]="name" [checked]="chosen() === one[0]" (change)="chosen.set(one[0])" />
+      <label [class.chosen]="chosen() === one[0]" [class.bad]="one[2]">
+        <input
+          type="radio"
+          [name]="name"
+          [checked]="chosen() === one[0]"
+          [disabled]="readonly()"
+          (change)="chosen.set(one[0])"
+        />
         {{ one[1] }}
       </label>
     }
@@ -17,21 +26,29 @@ let groups = 0;
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       gap: 8px;
     }
     label {
       display: grid;
-      flex: 1;
+      flex: 1 0 21%;
       place-items: center;
       min-height: var(--touch);
+      padding: 4px;
       border-radius: 8px;
       background: var(--ground);
+      text-align: center;
     }
     label.chosen {
       background: var(--blue-soft);
       box-shadow: inset 0 0 0 2px var(--blue);
       color: var(--blue);
       font-weight: 600;
+    }
+    label.chosen.bad {
+      background: var(--red-soft);
+      box-shadow: inset 0 0 0 2px var(--red);
+      color: var(--red);
     }
     input {
       position: absolute;
@@ -44,8 +61,9 @@ let groups = 0;
   `,
   host: { role: 'radiogroup' },
 })
-export class Choices<T extends string> {
-  readonly choices = input.required<readonly (readonly [T, string])[]>();
+export class Choices<T extends string | number | boolean> {
+  readonly choices = input.required<readonly Choice<T>[]>();
   readonly chosen = model.required<T>();
+  readonly readonly = input(false);
   protected readonly name = `choices-${groups++}`;
 }

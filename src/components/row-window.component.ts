@@ -36,20 +36,24 @@ export class RowWindow<T> {
   readonly rows = input.required<readonly T[]>();
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
+  /** How many are drawn at first, before it is known where the rows lie. */
+  readonly first = input(3 * SPARE);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly above = signal(0);
-  private readonly visible = signal(0);
+  /** The part of the rows that is on the screen, in pixels from their top; it may lie outside them. */
+  private readonly top = signal(0);
+  private readonly bottom = signal<number | undefined>(undefined);
 
   /** Moves in steps, so that most scroll events change nothing. */
   protected readonly from = computed(() => {
-    const first = Math.floor(this.above() / this.height() / SPARE) * SPARE - SPARE;
+    const first = Math.floor(this.top() / this.height() / SPARE) * SPARE - SPARE;
     return Math.max(0, Math.min(first, this.rows().length));
   });
-  protected readonly shown = computed(() => {
-    const count = Math.ceil(this.visible() / this.height()) + 3 * SPARE;
-    return this.rows().slice(this.from(), this.from() + count);
+  private readonly to = computed(() => {
+    const bottom = this.bottom();
+    return bottom === undefined ? this.first() : Math.ceil(bottom / this.height() / SPARE) * SPARE + SPARE;
   });
+  protected readonly shown = computed(() => this.rows().slice(this.from(), Math.max(this.from(), this.to())));
 
   constructor() {
     const destroyed = inject(DestroyRef);
@@ -57,8 +61,9 @@ export class RowWindow<T> {
       const scroller = await this.host.closest('ion-content')?.getScrollElement();
       if (!scroller || destroyed.destroyed) return;
       const look = () => {
-        this.visible.set(scroller.clientHeight);
-        this.above.set(scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top);
+        const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
+        this.top.set(top);
+        this.bottom.set(top + scroller.clientHeight);
       };
       scroller.addEventListener('scroll', look, { passive: true });
       const resized = new ResizeObserver(look);

@@ -52,6 +52,12 @@ export class DownloadService {
     return this.downloadMutiFiles([{ url, title }]);
   }
 
+  /** Exports after a question; the file is named after its content and the present time. */
+  async offerExcel(message: string, name: string, url: string): Promise<void> {
+    if (!(await this.util.ask({ header: '导出Excel', message, cancel: '取消', ok: '导出' }))) return;
+    await this.exportExcel(url, `${name}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.xls`);
+  }
+
   /** Keeps the sheet that a server writes. The address has its tokens already. */
   exportExcel(url: string, title: string): Promise<void> {
     return this.tell('导出', async () => {

@@ -216,6 +216,14 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
+  /** Like `changeDomain`, for what only a school's staff may do: whoever is a parent there as well acts as staff. */
+  changeToStaff(domain: string): Promise<true> {
+    const isStaff = (one: Relation | null) => one?.domain === domain && one.userType === 'STAFF';
+    const relation = isStaff(this.currentRet()) ? null : this.relationArr().findLast(isStaff);
+    if (relation) this.setCurrentRet(relation);
+    return this.changeDomain(domain);
+  }
+
   /** Whether the current relation (or, with `allDomain`, any relation) holds the code. */
   checkPermission(permission: string, allDomain = false): boolean {
     const map = this.permissions() ?? {};

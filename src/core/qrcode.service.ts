@@ -47,9 +47,20 @@ export interface ScannedDevice {
 
 type Kind = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
 
+interface AreaName {
+  id?: string;
+  name: string;
+}
+
 /** The module services answer with `data`, the business platform with `result`. */
 interface SearchReply {
-  data?: PagedRows<{ id: string; areaId: string; creator?: { name: string }; area?: { name: string } }>;
+  data?: PagedRows<{
+    id: string;
+    name?: string;
+    areaId?: string;
+    creator?: { name: string };
+    area?: AreaName | AreaName[];
+  }>;
   result?: PageResult<{ id: string; regionId: string; updateBy: string; regionName: string }>;
 }
 
@@ -166,10 +177,16 @@ export class QrcodeService {
 
   private async openRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
     const { data, result } = await this.search(question);
-    const rows = data?.rows.filter((row) => row.areaId === areaId) ?? [];
+    // A patrol goes through several areas, and has a name in place of a description.
+    const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
+      [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
+    const rows = data?.rows.filter((row) => row.areaId === areaId || areaOf(row)) ?? [];
     const reports = result?.records.filter((report) => report.regionId === areaId) ?? [];
     return [
-      ...rows.map((row) => ({ ...row, ...show, showCreateName: row.creator?.name, showAreaName: row.area?.name })),
+      ...rows.map((row) => {
+        const names = { showCreateName: row.creator?.name, showAreaName: areaOf(row)?.name };
+        return { description: row.name, ...row, ...show, ...names };
+      }),
       ...reports.map((row) => ({ ...row, ...show, showCreateName: row.updateBy, showAreaName: row.regionName })),
     ];
   }

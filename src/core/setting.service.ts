@@ -66,7 +66,6 @@ export class SettingService {
 
   readonly alarmUrl = deployment.alarmUrl;
 
-  readonly previewUrl = deployment.previewUrl;
   readonly support = deployment.support;
   readonly pushChannels = deployment.pushChannels;
   readonly wechat = deployment.wechat ?? { url: '', appId: '', appSecret: '', thumb: '' };
@@ -80,6 +79,12 @@ export class SettingService {
       helpPage('privacy', '隐私政策'),
     ].map((page) => [page.bundleId, page]),
   );
+
+  /** The page that shows a document; empty without a preview service. */
+  previewOf(url: string): string {
+    const { previewUrl = '' } = deployment;
+    return previewUrl && `${previewUrl}/onlinePreview?url=${encodeURIComponent(url)}&officePreviewType=pdf`;
+  }
 
   private opening?: Promise<LocalDatabase>;
 

@@ -31,6 +31,13 @@ interface Question {
   cssClass?: string;
 }
 
+/** A quick back key closes a dialog before it stands: who listens only then hears nothing. */
+async function answerOf<T>(dialog: HTMLIonAlertElement | HTMLIonActionSheetElement) {
+  const answer = dialog.onWillDismiss<T>();
+  await dialog.present();
+  return answer;
+}
+
 /** What every screen tells the user and asks of the device. One cover and one toast at a time. */
 @Injectable({ providedIn: 'root' })
 export class UtilService {
@@ -84,24 +91,42 @@ export class UtilService {
   }
 
   /** Asks with an alert; true only through the confirming button. */
-  async ask({ header = '提示', cancel, ok = '确定', ...question }: Question): Promise<boolean> {
+  async ask({ cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
+    return (await this.answerTo({ ...question, buttons })) === 'ok';
+  }
+
+  /** Asks "是" or "否"; undefined when the alert closes without either. */
+  async decide(message: string, { header = '提示', yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
+    const buttons = [
+      { text: no, role: 'no' },
+      { text: yes, role: 'yes' },
+    ];
+    const answer = await this.answerTo({ header, message, buttons });
+    return answer === 'yes' || (answer === 'no' ? false : undefined);
+  }
+
+  private async answerTo({ header = '提示', ...question }: AlertOptions): Promise<string | undefined> {
     const answer = await this.once([header, question.subHeader, question.message], async () =>
-      (await this.alert({ header, buttons, ...question })).onWillDismiss(),
+      answerOf(await this.makeAlert({ header, ...question })),
     );
-    return answer?.role === 'ok';
+    return answer?.role;
   }
 
   /** An open alert, whose texts can change. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
+    const alert = await this.makeAlert(options);
+    await alert.present();
+    return alert;
+  }
+
+  private async makeAlert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const [{ alertController }, { defineCustomElement }] = await Promise.all([
       import('./dialog-controllers'),
       import('@ionic/core/components/ion-alert.js'),
     ]);
     defineCustomElement();
-    const alert = await alertController.create(options);
-    await alert.present();
-    return alert;
+    return alertController.create(options);
   }
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
@@ -116,8 +141,7 @@ export class UtilService {
         header: header || undefined,
         buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
       });
-      await sheet.present();
-      return sheet.onWillDismiss<{ value: T }>();
+      return answerOf<{ value: T }>(sheet);
     });
     return answer?.data?.value;
   }

@@ -7,6 +7,7 @@ import { Choices } from '../choices.component';
 import { DateField } from '../date-field.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
+import { pointAt } from '../point-at';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
@@ -41,9 +42,7 @@ export class FieldForm {
     effect(() => {
       const faulty = this.draft().faulty();
       const row = faulty && this.fields().includes(faulty) && host.querySelector(`[data-field="${faulty.key}"]`);
-      if (!row) return;
-      row.scrollIntoView({ block: 'center', behavior: 'smooth' });
-      row.animate({ backgroundColor: ['var(--red-soft)', 'transparent'] }, 2000);
+      if (row) pointAt(row);
     });
   }
 

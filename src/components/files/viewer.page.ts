@@ -42,16 +42,13 @@ export class ViewerPage {
   private readonly setting = inject(SettingService);
   protected readonly url = computed(() => this.data().fileUrl ?? '');
   protected readonly kind = computed(() => fileKind(this.url()));
+  private readonly address = computed(() => this.setting.previewOf(this.url()));
   protected readonly canOpen = computed(
-    () => this.url() && (this.setting.previewUrl || ['clip', 'sound', 'picture'].includes(this.kind())),
+    () => this.url() && (this.address() || ['clip', 'sound', 'picture'].includes(this.kind())),
   );
   protected readonly loaded = signal(false);
   protected readonly missing = signal(false);
-  protected readonly document = computed(() =>
-    this.sanitizer.bypassSecurityTrustResourceUrl(
-      `${this.setting.previewUrl}/onlinePreview?url=${encodeURIComponent(this.url())}&officePreviewType=pdf`,
-    ),
-  );
+  protected readonly document = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.address()));
   protected readonly preview = inject(PreviewService);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');

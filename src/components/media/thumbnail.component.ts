@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { imageOutline, play } from 'ionicons/icons';
@@ -54,12 +54,22 @@ addIcons({ imageOutline, play });
   `,
 })
 export class ThumbnailComponent {
-  readonly url = input<string>();
-  /** A file on this phone has no address that tells its kind. */
-  readonly clip = input<boolean>();
+  /** An address, or a file of this phone. */
+  readonly url = input<string | File>();
   /** The play mark of a clip. */
   readonly mark = input(true);
 
-  protected readonly isClip = computed(() => this.clip() ?? !checkFileType(this.url()));
-  protected readonly still = still(this.url, this.isClip);
+  private readonly address = computed(() => {
+    const url = this.url();
+    return url instanceof File ? URL.createObjectURL(url) : url;
+  });
+  protected readonly isClip = computed(() => {
+    const url = this.url();
+    return !checkFileType(url instanceof File ? url.name : url);
+  });
+  protected readonly still = still(this.address, this.isClip);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => URL.revokeObjectURL(this.address() ?? ''));
+  }
 }

@@ -4,11 +4,11 @@ import { addIcons } from 'ionicons';
 import { close, mic, refresh } from 'ionicons/icons';
 import { RECORDER, type Recording } from '../../core/device/recorder';
 import { NavService } from '../../core/nav.service';
-import { beforeSending } from '../../core/page';
 import { PermissionService } from '../../core/permission.service';
 import { Appendzero } from '../../core/times';
 import { UploadService } from '../../core/upload.service';
 import { UtilService } from '../../core/util.service';
+import { Upload, uploadsBehind, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
 
 addIcons({ close, mic, refresh });
@@ -37,40 +37,45 @@ const FAILED = '录音保存失败，请重试';
 })
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
+  /** In place of `note`: it outlives this recorder, and its owner sees to it that nothing is sent without it. */
+  readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
 
   protected readonly recording = signal(false);
-  protected readonly uploading = signal(false);
-  /** Spoken, and not stored yet. */
-  protected readonly kept = signal<Recording | undefined>(undefined);
+  private readonly own = uploadsBehind(
+    () => {
+      const note = this.note();
+      return note ? [note] : [];
+    },
+    ([note]) => this.note.set(note),
+  );
+  private readonly all = computed(() => this.uploads() ?? this.own);
+  /** There is never more than one. */
+  protected readonly spoken = computed(() => this.all()()[0]);
   protected readonly speakText = computed(() =>
-    this.uploading() ? '上传中请稍后' : this.recording() ? '请说话' : '按住说话',
+    this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : '按住说话',
   );
 
   private readonly recorder = inject(RECORDER);
   private readonly permission = inject(PermissionService);
-  private readonly uploads = inject(UploadService);
+  private readonly store = inject(UploadService);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
-  private upload = Promise.resolve();
   private gone = false;
 
   constructor() {
-    beforeSending(async () => {
-      await this.upload;
-      if (this.kept()) this.util.presentToast(FAILED);
-      return !this.kept();
-    });
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
+      this.own.set([]);
       this.release?.();
     });
   }
 
   /** Records until the finger leaves the button, and not at all if it has left before the microphone is ready. */
   protected async startRecord(event: PointerEvent): Promise<void> {
-    if (this.release || this.uploading()) return;
+    if (this.release || this.spoken()) return;
+    const all = this.all();
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
     const released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
     if (!(await this.permission.requestRecord('语音功能需要开启麦克风权限'))) return;
@@ -97,33 +102,29 @@ export class AudioRecordComponent {
     // A phone has nothing to give after a moment's recording.
     const recording = await recorder.stop().catch(() => undefined);
     if (!recording || recording.seconds < SHORTEST) return this.util.presentToast('说话时间太短');
-    this.kept.set(recording);
-    this.uploadAudio();
+    const spoken = new Upload(() => this.keep(recording));
+    all.set([spoken]);
+    await this.uploadAudio(spoken, all);
   }
 
   protected stopRecord(): void {
     this.release?.();
   }
 
-  protected uploadAudio(): void {
-    const recording = this.kept();
-    if (!recording || this.uploading()) return;
-    this.uploading.set(true);
-    this.upload = this.uploads.send(recording.sound).then((reply) => {
-      this.uploading.set(false);
-      if (this.gone) return;
-      if (!reply.ok) return this.util.presentToast(FAILED);
-      const { url, mediaDuration } = reply.data;
-      this.kept.set(undefined);
-      // The service may not have measured it.
-      const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
-      const second = Math.min(Math.floor(recording.seconds), LONGEST);
-      this.note.set({ url, duration: `${measured || Appendzero(second)}` });
-    });
+  protected async uploadAudio(spoken: Upload<VoiceNote>, all = this.all()): Promise<void> {
+    if (!(await spoken.send()) && !this.gone && all().includes(spoken)) this.util.presentToast(FAILED);
   }
 
   protected setDefault(): void {
-    this.kept.set(undefined);
-    this.note.set(undefined);
+    this.all().set([]);
+  }
+
+  private async keep({ sound, seconds }: Recording): Promise<VoiceNote> {
+    const reply = await this.store.send(sound);
+    if (!reply.ok) throw new Error(reply.message);
+    const { url, mediaDuration } = reply.data;
+    // The service may not have measured it.
+    const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
+    return { url, duration: `${measured || Appendzero(Math.min(Math.floor(seconds), LONGEST))}` };
   }
 }

@@ -26,6 +26,7 @@ const TAGS: Record<string, [label: string, colour: string]> = {
   ASSIGNED: ['待处理', 'red'],
   PROCESSING: ['待处理', 'red'],
   RESOLVED: ['待验收', 'red'],
+  NEW: ['未巡查', 'orange'],
 };
 
 /** What is still open in the area whose code was scanned. */

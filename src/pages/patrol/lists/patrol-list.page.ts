@@ -83,7 +83,7 @@ export class PatrolListPage {
   }
 
   protected async openTask({ id }: PatrolTask): Promise<void> {
-    await this.nav.pushNamed('PatrolDetailPage', { id });
+    await this.nav.push('PatrolDetailPage', { id });
   }
 
   protected async reload(): Promise<void> {

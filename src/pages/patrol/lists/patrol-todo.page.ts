@@ -102,7 +102,7 @@ export class PatrolTodoPage {
 
   protected async open({ id, domain }: PatrolTask): Promise<void> {
     await this.profile.changeDomain(domain);
-    await this.nav.pushNamed('PatrolDetailPage', { id });
+    await this.nav.push('PatrolDetailPage', { id });
   }
 
   protected async reload(): Promise<void> {

@@ -1,0 +1,254 @@
+import { expect, test, type Phone } from './app.ts';
+import { choose, select } from './stages.ts';
+
+const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+
+async function addPicture(phone: Phone, name: string): Promise<void> {
+  await phone.device('pick', [{ name, type: 'image/png', base64: PICTURE }]);
+  await select(phone, '添加图片', '从相册选取');
+}
+
+/** Finds something out of order and says what. */
+async function fail({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
+  await front.getByRole('switch', { name: item }).first().tap();
+  await front.getByRole('textbox', { name: field }).first().fill(text);
+}
+
+async function chooseArea({ front }: Phone, area: string): Promise<void> {
+  await front.getByRole('button', { name: '隐患区域' }).tap();
+  await front.getByRole('button', { name: `选择${area}`, exact: true }).tap();
+}
+
+async function submitCheck({ front, page }: Phone): Promise<void> {
+  await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect(page.getByText('巡查完成')).toBeVisible();
+  await page.getByRole('button', { name: '确认', exact: true }).tap();
+}
+
+test('what two members find in a patrol becomes dangers, and the task is done', async ({ phone, phoneOf }) => {
+  test.slow();
+  const { front, page } = phone;
+  const [director, teacher] = [await phoneOf('director'), await phoneOf('teacher')];
+  await phone.signIn('guard');
+  await phone.open('PatrolTodoPage');
+  await front.getByRole('button', { name: '每日校园巡查' }).tap();
+  await expect(front.getByText('负责人：赵铁山')).toBeVisible();
+
+  await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(director.front.getByRole('switch').first()).toBeDisabled();
+  await director.front.getByRole('button', { name: '编辑' }).tap();
+  await choose(director, '巡查人员', '林晓燕');
+  await director.front.getByRole('button', { name: '保存' }).tap();
+  await expect(director.front.getByText('巡查人员：林晓燕')).toBeVisible();
+
+  await teacher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await fail(teacher, '场地地面通过', '跑道翘边');
+  await teacher.device('back');
+  await teacher.page.getByRole('button', { name: '保存', exact: true }).tap();
+  await expect(teacher.front.getByRole('tablist')).toBeVisible();
+
+  // the guard's phone knows nothing of that
+  await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
+  await addPicture(phone, '岗亭.png');
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await expect(page.getByText('请填写隐患描述')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭没有人');
+  // an area passes with the last thing in it, and not by hand
+  const gate = front.getByRole('switch', { name: '南大门通过' });
+  await gate.tap();
+  await expect(page.getByRole('status')).toHaveText('有检查项目未通过');
+  await expect(gate).not.toBeChecked();
+
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await front.getByRole('button', { name: '查看不通过项' }).tap();
+  await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭里没有人');
+  await phone.device('back');
+  await page.getByRole('button', { name: '是', exact: true }).tap();
+  await front.getByRole('button', { name: '添加其他问题' }).tap();
+  await front.getByRole('textbox', { name: '隐患描述' }).fill('路灯不亮');
+  await expect(page.getByRole('status')).toBeHidden();
+  await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('请填写隐患描述和隐患区域');
+  await chooseArea(phone, '配电房');
+  await submitCheck(phone);
+  await phone.expectPage('PatrolTodoPage', {});
+  await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeHidden();
+
+  await director.open('DangerListPage');
+  await director.front.getByRole('tab', { name: '全校隐患' }).tap();
+  for (const found of ['岗亭里没有人', '跑道翘边', '路灯不亮']) {
+    await expect(director.front.getByRole('button', { name: found })).toBeVisible();
+  }
+  await director.front.getByRole('button', { name: '岗亭里没有人' }).tap();
+  await director.front.getByRole('tab', { name: '上报' }).tap();
+  await expect(director.front.getByRole('button', { name: '图片1' })).toBeVisible();
+  await director.open('PatrolListPage', { type: 'day', activeState: 'CHECKED', school: true });
+  await director.front.getByRole('button', { name: '每日校园巡查' }).first().tap();
+  await expect(director.front.getByText('跑道翘边')).toBeVisible();
+});
+
+test('whatever comes between, an answer with its photo is lost only when the user says so', async ({ phone }) => {
+  const { front, page } = phone;
+  let lost = true;
+  await page.route('**/storage/public/png/**', (route) => (lost ? route.abort() : route.continue()));
+  await phone.signIn('guard');
+  await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await fail(phone, '值班值守通过', '岗亭没有人');
+  await addPicture(phone, '岗亭.png');
+  const photo = front.getByRole('button', { name: '图片1', exact: true });
+  await expect(photo).toHaveText('上传失败');
+  await expect(page.getByRole('status')).toBeHidden();
+  await front.getByRole('button', { name: '南大门', exact: true }).tap();
+  await expect(photo).toBeHidden();
+  // the photo that is missing unfolds its area
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await expect(page.getByRole('status')).toHaveText('有附件未上传成功，请重试或删除');
+  lost = false;
+  await photo.tap();
+  await expect(photo).toHaveText('');
+
+  const leave = async (answer: string) => {
+    await phone.device('back');
+    await expect(page.getByText('是否保存已完成项')).toBeVisible();
+    await page.getByRole('button', { name: answer, exact: true }).tap();
+  };
+  await expect(page.getByRole('status')).toBeHidden();
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', drop: true });
+  await leave('保存');
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await leave('保存');
+  await phone.expectPage('MessagePage', {});
+  await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('岗亭没有人');
+  await expect(photo).toBeVisible();
+
+  // a draft that fails stops the check, and what is sent twice is told once
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', body: { status: 500, message: '服务繁忙' } });
+  await expect(page.getByRole('status')).toBeHidden();
+  await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('服务繁忙');
+  expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
+  await phone.device('back');
+  await phone.device('back');
+  await expect(page.getByText('其他问题和巡查建议不会保存')).toBeVisible();
+  await phone.device('back');
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await expect(front.getByRole('textbox', { name: '巡查建议' })).toHaveValue('加一个人');
+  await front
+    .getByRole('button', { name: '确认提交' })
+    .evaluate((button: HTMLElement) => [0, 1, 2].forEach(() => button.click()));
+  await expect(page.getByText('巡查完成')).toBeVisible();
+  // however it is closed
+  await phone.device('back');
+  await phone.expectPage('MessagePage', {});
+  expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
+});
+
+test('a device found by its code is reported as broken', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('repairer');
+  await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
+  await front.getByRole('button', { name: '干粉灭火器 门卫室' }).tap();
+  const code = front.getByRole('switch');
+  const scan = async (text: string) => {
+    await phone.device('scan', text);
+    await front.getByRole('button', { name: '扫一扫' }).tap();
+  };
+  const dismiss = () => page.getByRole('button', { name: '确认', exact: true }).tap();
+  await scan('quillon:area:primary-area-3');
+  await expect(page.getByText('无效的设备二维码')).toBeVisible();
+  await dismiss();
+  await scan('quillon:equipment:primary-device-5-1');
+  await expect(page.getByText('扫描的二维码不属于当前设备类别')).toBeVisible();
+  await dismiss();
+
+  await front.getByRole('searchbox').fill('xx');
+  await expect(front.getByText('没有数据')).toBeVisible();
+  const unit = 'primary-device-1-8';
+  await scan(`quillon:equipment:${unit}`);
+  await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
+  await phone.device('back');
+  await page.getByRole('button', { name: '否', exact: true }).tap();
+  await expect(code).toBeChecked();
+  await scan(`quillon:equipment:${unit}`);
+  await front.getByRole('button', { name: '确认' }).tap();
+  await expect(page.getByText('请填写文字描述')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
+  await front.getByRole('button', { name: '确认' }).tap();
+  await expect(code).not.toBeChecked();
+
+  await front.getByRole('textbox', { name: '文字描述' }).fill('');
+  await phone.device('back');
+  await expect(page.getByText('请填写文字描述')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
+  await phone.device('back');
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
+  await submitCheck(phone);
+  await phone.open('RepairListPage');
+  await expect(front.getByRole('button', { name: '压力不足' })).toBeVisible();
+});
+
+test('a risk assessment leads from item to item, and sums up', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.device('push', 'notificationOpened', {
+    ...{ dataType: 'APP', appBundleId: 'patrol', recordId: 'patrol-4-2-1', domain: 'primary' },
+  });
+  const at = (place: string) => expect(front.getByText(place, { exact: true })).toBeVisible();
+  await at('1/60');
+  await front.getByRole('button', { name: '满分' }).tap();
+  await at('2/60');
+  await front.getByRole('button', { name: '下一项' }).tap();
+  await expect(page.getByText('请填写分数！')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  const score = front.getByRole('textbox', { name: '其他分数' });
+  await score.fill('55');
+  await expect(page.getByRole('status')).toHaveText('分数不能大于总分数');
+  await expect(score).toHaveValue('');
+  await score.fill('4.55');
+  await expect(score).toHaveValue('4.5');
+  await expect(front.getByText('得分：5', { exact: true })).toBeVisible();
+  await front.getByRole('textbox', { name: '隐患描述' }).fill('缺两天记录');
+  await chooseArea(phone, '配电房');
+  await expect(front.getByText('得分：9.5', { exact: true })).toBeVisible();
+
+  await front.getByRole('button', { name: '巡查进度' }).tap();
+  await expect(front.getByText('巡查进度：0/12')).toBeVisible();
+  await front.getByRole('button', { name: '食品安全' }).tap();
+  await front.getByRole('button', { name: '食材采购' }).tap();
+  await at('31/60');
+  await front.getByRole('button', { name: '巡查进度' }).tap();
+  await front.getByRole('button', { name: '消防安全' }).tap();
+  await front.getByRole('button', { name: '消防通道' }).tap();
+  await at('3/60');
+
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await expect(front.getByText('239.5')).toBeVisible();
+  await front.getByRole('button', { name: '查看不通过项' }).tap();
+  await score.fill('');
+  await front.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByText('您有项目未评分')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await front.getByRole('button', { name: '0分' }).tap();
+  await front.getByRole('button', { name: '保存' }).tap();
+  await expect(front.getByText('235', { exact: true })).toBeVisible();
+  await submitCheck(phone);
+  await phone.open('DangerListPage');
+  await expect(front.getByRole('button', { name: '缺两天记录' })).toBeVisible();
+});
+
+test('the code of an area leads to the patrols that go there', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('guard');
+  await phone.tab('应用');
+  await phone.device('scan', 'quillon:area:primary-area-22');
+  await front.getByRole('button', { name: /扫/ }).tap();
+  await front.getByRole('button', { name: '每日校园巡查' }).tap();
+  await expect(front.getByText('负责人：赵铁山')).toBeVisible();
+});

@@ -1,0 +1,274 @@
+import { workbook } from './documents.ts';
+import { search, select } from './query.ts';
+import { download, refuse, type Call, type Feature, type Json } from './router.ts';
+import { INSPECTIONS, type Group, type TableSample } from './sample-inspections.ts';
+import type { Member } from './school.ts';
+import { typeOf } from './static.ts';
+
+type State = 'NEW' | 'REPORTED' | 'FALLBACK';
+
+/** One table of a task. */
+interface Table {
+  id: string;
+  domain: string;
+  checkLedgerName: string;
+  title: string;
+  reportState: State;
+  attachmentState: State;
+  remark?: string;
+  attachmentUrl?: string;
+  /** What is asked, and the answers by the ids of the items and the parts. */
+  parts: Json[];
+  answers: Map<string, Json>;
+  notes: Map<string, string>;
+}
+
+interface Task {
+  id: string;
+  domain: string;
+  name: string;
+  note: string;
+  taskState: string;
+  joinState: string;
+  ledgers: Table[];
+  /** How often the school has reported it. */
+  reports: number;
+  [field: string]: Json;
+}
+
+const DAY = 24 * 3_600_000;
+const WAITING = ['WAIT', 'JOIN', 'RETURN'];
+/** How long the bureau looks at a report: long enough to see it reported, too short to go for tea. */
+const REVIEW = 3000;
+const REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
+
+/** All questions below some parts, whatever the groups between. */
+const questions = (nodes: Json[]): Json[] =>
+  nodes.flatMap(({ items, itemOptions }) => (items ? questions(items) : itemOptions));
+
+function toParts(id: string, groups: Group[]): Json[] {
+  return groups.map(([name, content], index) => {
+    const node = { id: `${id}-${index + 1}`, name: name.replace('*', '') };
+    const grouped = content.filter((one) => Array.isArray(one));
+    if (grouped.length) return { ...node, items: toParts(node.id, grouped) };
+    return { ...node, itemOptions: content.map((one, place) => ({ id: `${node.id}-${place + 1}`, ...one })) };
+  });
+}
+
+function toTable(id: string, domain: string, { name, title, parts }: TableSample): Table {
+  return {
+    ...{ id, domain, checkLedgerName: name, title, reportState: 'NEW', attachmentState: 'NEW' },
+    parts: toParts(id, parts).map((part, index) => ({
+      ...part,
+      code: `P${index + 1}`,
+      isSelfCheck: parts[index]![0].endsWith('*') ? 'NO' : 'YES',
+    })),
+    ...{ answers: new Map(), notes: new Map() },
+  };
+}
+
+/** The education bureau: schools fill in its tables, and it looks at what they report. */
+export const bureau: Feature = ({ patrol }, world) => {
+  const tasks = new Map<string, Task>();
+  const officers = (domain: string) =>
+    world.members.filter((member) => member.domain === domain && mayReport(member) && member.role !== 'police');
+  const mayReport = (member: Member) => member.userType === 'STAFF' && world.holds(member, 'bureau:process');
+  const tell = ({ id, domain }: Task, message: string, createTime?: number) =>
+    world.notify(officers(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
+
+  /** Answers as a careful school gives them. */
+  const fillIn = (table: Table) => {
+    for (const { id, type, point, textOptions } of questions(table.parts)) {
+      const fields = textOptions && JSON.parse(textOptions).map((field: Json) => ({ id: field.id, value: '见附表' }));
+      const result = { RADIO: '1', POINT: point, TEXT: fields ? JSON.stringify(fields) : '无' }[type as 'RADIO'];
+      table.answers.set(id, { itemOptionId: id, result, passed: 1 });
+    }
+    for (const { id } of table.parts) table.notes.set(id, '已逐项自查，未发现问题。');
+    Object.assign(table, { reportState: 'REPORTED', attachmentState: 'REPORTED' });
+    const [stamped, list] = [world.photo(`${table.checkLedgerName}（盖章）`), encodeURIComponent('附件清单.xlsx')];
+    table.attachmentUrl = `${stamped},${world.url}/storage/document/${list}`;
+  };
+
+  INSPECTIONS.forEach(({ school: domain, daysAgo, by, tables, remark, ...sample }, index) => {
+    const id = `inspection-${index + 1}`;
+    const createTime = Date.now() - daysAgo * DAY;
+    const task: Task = {
+      ...{ id, domain, ...sample, createTime, startTime: createTime + DAY, endTime: createTime + 22 * DAY },
+      publishDomainInfo: by && { name: by },
+      ledgers: tables.map((table, place) => toTable(`${id}-table-${place + 1}`, domain, table)),
+      reports: remark ? 1 : 0,
+    };
+    tasks.set(id, task);
+    if (!['WAIT', 'JOIN'].includes(task.joinState)) task.ledgers.forEach(fillIn);
+    if (remark) giveBack(task, remark);
+    if (WAITING.includes(task.joinState)) {
+      tell(task, remark ? `${by}退回了“${task.name}”：${remark}` : `${by}发布了检查任务：${task.name}`, createTime);
+    }
+  });
+  // somebody has begun with the long one, and found something
+  const [first] = tasks.get('inspection-4')!.ledgers;
+  questions(first!.parts)
+    .slice(0, 3)
+    .forEach(({ id }, index) =>
+      first!.answers.set(id, { itemOptionId: id, result: index ? '1' : '2', passed: index && 1 }),
+    );
+  Object.assign(first!.answers.get(questions(first!.parts)[0].id), {
+    ...{ areaId: 'primary-area-3', reportDetail: '讲台旁的插座面板松动' },
+    reportImgs: world.photo('松动的插座'),
+  });
+
+  function giveBack(task: Task, remark: string) {
+    task.joinState = 'RETURN';
+    Object.assign(task.ledgers[0]!, { reportState: 'FALLBACK', attachmentState: 'FALLBACK', remark });
+  }
+
+  /** The bureau finds something the first time, and is content with the second report. */
+  const review = (task: Task) => {
+    if (task.reports === 1) {
+      giveBack(task, REMARK);
+      tell(task, `教育局退回了“${task.name}”：${REMARK}`);
+    } else {
+      task.joinState = 'FINISH';
+      tell(task, `“${task.name}”已通过教育局审核`);
+    }
+  };
+
+  const check = (allowed: boolean) => {
+    if (!allowed) throw refuse(1104, '您没有对应操作权限');
+  };
+  const inSchool = <T extends { domain: string }>(record: T | undefined, { member }: Call): T | undefined => {
+    check(member.userType === 'STAFF' && (!record || record.domain === member.domain));
+    return record;
+  };
+  const taskOf = (call: Call) => inSchool(tasks.get(call.params['id']!), call);
+  const tableOf = (call: Call) => {
+    const table = [...tasks.values()].flatMap(({ ledgers }) => ledgers).find(({ id }) => id === call.params['id']);
+    return inSchool(table, call);
+  };
+  const found = <T>(record: T | undefined): T => {
+    if (!record) throw refuse(404, '检查任务不存在或已被删除');
+    return record;
+  };
+  const demand = (right: unknown, message: string) => {
+    if (!right) throw refuse(409, message);
+  };
+  const shownTable = ({ parts: _parts, answers: _answers, notes: _notes, ...table }: Table) => table;
+
+  const own = ({ account, member }: Call, forAll: boolean) => {
+    const members = forAll ? account.members : [member];
+    const domains = members.filter(({ userType }) => userType === 'STAFF').map(({ domain }) => domain);
+    return [...tasks.values()].filter(({ domain }) => domains.includes(domain));
+  };
+  patrol.post('/v1/checkMainTask/search', (call) => {
+    const page = search(own(call, call.query['forAll'] === 'true'), call.body);
+    return { ...page, rows: page.rows.map(({ ledgers: _ledgers, ...task }) => task) };
+  });
+  patrol.post('/v1/checkMainTask/handleCount', (call) => {
+    const waiting = select(own(call, call.query['forAll'] === 'true'), {
+      sort: 'createTime DESC',
+      filters: [{ name: 'joinState', op: 'in', value: WAITING }],
+    });
+    const counts = WAITING.map((state) => [state, waiting.filter(({ joinState }) => joinState === state).length]);
+    return { ...Object.fromEntries(counts), message: waiting[0]?.name ?? '' };
+  });
+
+  patrol.post('/v1/checkMainTask/:id/read', (call) => {
+    const task = taskOf(call);
+    return task && { ...task, ledgers: task.ledgers.map(shownTable) };
+  });
+  patrol.post('/v1/checkMainTask/:id/join', (call) => {
+    const task = found(taskOf(call));
+    check(mayReport(call.member));
+    demand(task.taskState === 'START', '检查不在进行中，无法参与');
+    demand(task.joinState === 'WAIT', '本校已参与该检查');
+    task.joinState = 'JOIN';
+  });
+  patrol.post('/v1/checkMainTask/:id/report', (call) => {
+    const task = found(taskOf(call));
+    check(mayReport(call.member));
+    demand(['JOIN', 'RETURN'].includes(task.joinState), '该任务已提报，请刷新后重试');
+    const ready = task.ledgers.every(
+      (table) => table.reportState === 'REPORTED' && table.attachmentState === 'REPORTED',
+    );
+    demand(ready, '还有表格未填报或盖章文件未上传');
+    task.joinState = 'REPORTED';
+    task.reports++;
+    setTimeout(() => review(task), REVIEW).unref();
+  });
+
+  patrol.post('/v1/checkTask/:id/read', (call) => {
+    const table = tableOf(call);
+    return table && shownTable(table);
+  });
+  patrol.post('/v1/checkTask/:id/ledger/detail', (call) => {
+    const { parts, answers, notes } = found(tableOf(call));
+    const answered = (node: Json): Json => ({
+      ...node,
+      note: notes.get(node.id),
+      items: node.items?.map(answered),
+      itemOptions: node.itemOptions?.map((option: Json) => ({ ...option, checkResult: answers.get(option.id) })),
+    });
+    return parts.map(answered);
+  });
+
+  /** What the school may still change in a table: its answers, or its stamped documents. */
+  const demandOpen = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
+    const task = [...tasks.values()].find(({ ledgers }) => ledgers.some((ledger) => ledger.id === id))!;
+    const open = {
+      JOIN: { answers: reportState !== 'FALLBACK', documents: reportState === 'REPORTED' },
+      RETURN: { answers: reportState === 'FALLBACK', documents: attachmentState !== 'REPORTED' },
+    }[task.joinState];
+    demand(task.taskState !== 'PUBLISH' && open?.[what], '当前状态不能修改，请刷新后重试');
+  };
+  /** Keeps what was sent; nothing of it when something is wrong. */
+  const keep = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
+    demandOpen(table, 'answers');
+    const asked = new Map(questions(table.parts).map((question) => [question.id, question]));
+    const results: Json[] = checkItems.flatMap(({ checkResults }: Json) => checkResults);
+    const wrong = ({ itemOptionId, result, areaId }: Json) => {
+      const { type, point, options } = asked.get(itemOptionId) ?? {};
+      if (!type || (areaId && world.area(areaId)?.domain !== table.domain)) return true;
+      if (result === '' || result === undefined) return complete && type !== 'TEXT';
+      if (type === 'POINT') return !(Number(result) >= 0 && Number(result) <= Number(point));
+      return type === 'RADIO' && !JSON.parse(options).some(({ id }: Json) => `${id}` === `${result}`);
+    };
+    if (results.some(wrong)) throw refuse(400, '检查结果有误，请核对后重新提交');
+    if (complete) {
+      if (results.length < asked.size) throw refuse(400, '请填写完成后再提交内容');
+      const failed = results.filter(({ passed }) => `${passed}` === '0').length;
+      if (failed !== unPassedNum) throw refuse(400, '不通过项数与检查结果不一致');
+    }
+    table.answers = new Map(results.map((result) => [result.itemOptionId, result]));
+    table.notes = new Map(checkItems.map(({ checkItemId1, note }: Json) => [checkItemId1, note]));
+  };
+  patrol.post('/v1/checkTask/:id/ledger/stage', (call) => keep(found(tableOf(call)), call.body, false));
+  patrol.post('/v1/checkTask/:id/ledger/submit', (call) => {
+    const table = found(tableOf(call));
+    keep(table, call.body, true);
+    table.reportState = 'REPORTED';
+  });
+
+  patrol.post('/v1/checkTask/:id/attachment/report', (call) => {
+    const table = found(tableOf(call));
+    check(mayReport(call.member));
+    demandOpen(table, 'documents');
+    if (!call.body.urls?.length) throw refuse(400, '请选择盖章文件');
+    Object.assign(table, { attachmentUrl: call.body.urls.join(), attachmentState: 'REPORTED' });
+  });
+
+  patrol.get('/v1/checkTask/:id/ledger/download', (call) => {
+    const { title, checkLedgerName, parts, answers } = found(tableOf(call));
+    const rows = questions(parts).map((question) => {
+      const { result, passed, reportDetail } = answers.get(question.id) ?? {};
+      const choices: Json[] = JSON.parse(question.options ?? '[]');
+      const answer = choices.find(({ id }) => `${id}` === `${result}`)?.name ?? result;
+      return [question.title, answer, `${passed}` === '0' ? '不通过' : '通过', reportDetail];
+    });
+    const name = `${checkLedgerName}.xls`;
+    return download(
+      workbook([[title || checkLedgerName], ['检查项', '结果', '结论', '隐患'], ...rows]),
+      typeOf(name),
+      name,
+    );
+  });
+};

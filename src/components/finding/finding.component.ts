@@ -1,0 +1,129 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+} from '@angular/core';
+import { NavService } from '../../core/nav.service';
+import { MediaDisplayComponent } from '../media/media-display.component';
+import { MediaPickerComponent } from '../media/media-picker.component';
+import { pointAt } from '../point-at';
+import { AudioPlayComponent } from '../voice/audio-play.component';
+import { AudioRecordComponent } from '../voice/audio-record.component';
+import type { Finding, FindingForm } from './finding';
+
+/** Lets a finding bring the calling component into sight. */
+export function showWhenWanted(finding: () => Finding | undefined): void {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  afterRenderEffect(() => {
+    const wanted = finding()?.wanted;
+    const why = wanted?.();
+    if (!why) return;
+    wanted?.set(false);
+    if (why === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+    else pointAt(host);
+  });
+}
+
+/** A finding or a remark, to be entered or to be read. */
+@Component({
+  selector: 'app-finding',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AudioPlayComponent, AudioRecordComponent, MediaDisplayComponent, MediaPickerComponent],
+  template: `
+    <!-- A long list has hundreds of them. -->
+    @defer (on viewport) {
+      @let found = finding();
+      @if (form().record; as record) {
+        <div class="row">
+          <span class="name">上报应用类型:</span>
+          <span class="value">{{ record }}</span>
+        </div>
+      }
+      <ng-content />
+      @if (!readonly()) {
+        <div class="block">
+          <textarea
+            maxlength="100"
+            rows="4"
+            [attr.aria-label]="form().placeholder"
+            [placeholder]="form().placeholder"
+            [value]="found.text()"
+            (input)="found.text.set($any($event.target).value)"
+          ></textarea>
+        </div>
+        <div class="block"><app-media-picker [uploads]="found.photos" /></div>
+        @if (form().voice) {
+          <div class="block voice">
+            <span class="soft">语音描述:</span>
+            <app-audio-record class="grow" [uploads]="found.voice" />
+          </div>
+        }
+        @if (form().area) {
+          <button class="row opens" (click)="selectArea()">
+            <span class="name required">隐患区域:</span>
+            <span class="value" [class.soft]="!found.area()">{{ found.area()?.name ?? '请选择区域' }}</span>
+          </button>
+        }
+      } @else {
+        @let told = found.found();
+        @if (told.text) {
+          <p class="block">{{ told.text }}</p>
+        }
+        @if (told.images.length) {
+          <div class="block"><app-media-display [urls]="told.images" /></div>
+        }
+        @if (told.voice; as voice) {
+          <div class="block"><app-audio-play [url]="voice.url" [duration]="voice.duration" /></div>
+        }
+        @if (told.area; as area) {
+          <div class="row">
+            <span class="name">隐患区域:</span>
+            <span class="value">{{ area.name }}</span>
+          </div>
+        }
+      }
+    } @placeholder {
+      <div [class.open]="!readonly()"></div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    /* About as high as what will stand there. */
+    div.open {
+      height: 380px;
+    }
+    .voice {
+      display: flex;
+      align-items: center;
+      gap: var(--gap);
+    }
+    p {
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+  `,
+})
+export class FindingBox {
+  readonly finding = input.required<Finding>();
+  readonly form = input.required<FindingForm>();
+  readonly readonly = input(false, { transform: booleanAttribute });
+  private readonly nav = inject(NavService);
+
+  constructor() {
+    showWhenWanted(this.finding);
+  }
+
+  protected async selectArea(): Promise<void> {
+    const { area } = this.finding();
+    const held = area();
+    const chosen = await this.nav.modal('AreaSelectPage', { area: held ? [held] : [], single: true });
+    if (!chosen || Array.isArray(chosen)) return;
+    area.set(chosen.id ? { id: chosen.id, name: chosen.name } : undefined);
+  }
+}

@@ -1,0 +1,79 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
+import { UtilService } from '../../core/util.service';
+import { pointOf, typedPoint, type Point } from './score';
+
+/** Takes a score between 0 and the full one: `<app-score-field [full]="20" [(point)]="point" />`. */
+@Component({
+  selector: 'app-score-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button [attr.aria-pressed]="given() === full()" [disabled]="readonly()" (click)="give(full())">满分</button>
+    <button class="none" [attr.aria-pressed]="given() === 0" [disabled]="readonly()" (click)="give(0)">0分</button>
+    <input
+      inputmode="decimal"
+      autocomplete="off"
+      placeholder="其他分数"
+      aria-label="其他分数"
+      [value]="point()"
+      [readOnly]="readonly()"
+      (input)="type($any($event.target))"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(3, 1fr);
+      gap: 8px;
+    }
+    button,
+    input {
+      min-width: 0;
+      border: 0;
+      border-radius: 8px;
+      background: var(--ground);
+      color: var(--text);
+      text-align: center;
+    }
+    [aria-pressed='true'] {
+      background: var(--blue);
+      color: #fff;
+      font-weight: 600;
+    }
+    .none[aria-pressed='true'] {
+      background: var(--red);
+    }
+  `,
+})
+export class ScoreField {
+  readonly full = input.required<number>();
+  readonly point = model.required<Point>();
+  readonly readonly = input(false, { transform: booleanAttribute });
+  /** After every entry, also of the score that was there already. */
+  readonly entered = output();
+
+  protected readonly given = computed(() => pointOf(this.point()));
+  private readonly util = inject(UtilService);
+
+  protected give(point: Point): void {
+    this.point.set(point);
+    this.entered.emit();
+  }
+
+  protected type(field: HTMLInputElement): void {
+    const typed = typedPoint(field.value);
+    const tooHigh = pointOf(typed) > this.full();
+    if (tooHigh) this.util.presentToast('分数不能大于总分数');
+    const point = tooHigh ? '' : typed;
+    field.value = `${point}`;
+    this.give(point);
+  }
+}

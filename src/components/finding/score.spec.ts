@@ -1,0 +1,19 @@
+import { pointOf, typedPoint } from './score';
+
+describe('scores', () => {
+  it.each([
+    ['12.345', '12.3', 12.3],
+    ['0012', 12, 12],
+    ['a1b..2.3', '1.2', 1.2],
+    ['3.', '3.', 3],
+    ['.55', '.5', 0.5],
+    ['0', 0, 0],
+    ['.', '.', NaN],
+    ['分', '', NaN],
+  ])('keeps of %j %j, which counts as %d', (text, kept, counts) => {
+    expect(typedPoint(text)).toBe(kept);
+    expect(pointOf(typedPoint(text))).toBe(counts);
+  });
+
+  it.each([null, undefined, ''])('takes %j for no score', (none) => expect(pointOf(none)).toBeNaN());
+});

@@ -1,0 +1,122 @@
+import {
+  DestroyRef,
+  Injector,
+  effect,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+  type Signal,
+  type WritableSignal,
+} from '@angular/core';
+import { beforeSending } from '../core/page';
+import type { Progress } from '../core/storage/storage';
+import { UtilService } from '../core/util.service';
+
+/** Who has files on their way. */
+export interface Sending {
+  running(): boolean;
+  /** Something didn't arrive. */
+  failed(): boolean;
+}
+
+/** One file of a form, on its way or there. It lives with what it belongs to, whether or not that is on the screen. */
+export class Upload<T> implements Sending {
+  readonly running = signal(false);
+  readonly failed = signal(false);
+  /** In percent. */
+  readonly sent = signal(0);
+  /** What the servers know the file by. */
+  readonly arrived: Signal<T | undefined>;
+  /** Sends the file, once more when it has failed. The answer tells whether it has arrived. */
+  readonly send: () => Promise<boolean>;
+
+  constructor(
+    from: { arrived: T } | ((progress: Progress) => Promise<T>),
+    /** What stands for it on this phone. */
+    readonly file?: File,
+  ) {
+    const arrived = signal(typeof from === 'function' ? undefined : from.arrived);
+    this.arrived = arrived;
+    this.send = async () => {
+      if (this.running() || typeof from !== 'function') return false;
+      this.running.set(true);
+      this.failed.set(false);
+      this.sent.set(0);
+      try {
+        arrived.set(await from((share) => this.sent.set(Math.floor(share * 99))));
+      } catch (error) {
+        console.debug('upload:', error);
+        this.failed.set(true);
+      }
+      this.running.set(false);
+      return !this.failed();
+    };
+  }
+}
+
+export type Uploads<T> = WritableSignal<readonly Upload<T>[]>;
+
+export function arrivedOf<T>(uploads: readonly Upload<T>[]): T[] {
+  return uploads.flatMap((one) => one.arrived() ?? []);
+}
+
+/** The uploads behind the value of a form's field: what has arrived becomes part of the value. */
+export function uploadsBehind<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
+  const same = (one: readonly T[], other: readonly T[]) =>
+    one.length === other.length && one.every((each, index) => each === other[index]);
+  const uploads = linkedSignal<readonly T[], readonly Upload<T>[]>({
+    source: value,
+    computation: (values, previous) =>
+      untracked(() => {
+        const held = previous?.value ?? [];
+        if (same(values, arrivedOf(held))) return held;
+        return [
+          ...values.map((arrived) => new Upload({ arrived })),
+          ...held.filter(({ arrived }) => arrived() === undefined),
+        ];
+      }),
+  });
+  const publish = () => {
+    const values = arrivedOf(uploads());
+    if (!same(values, untracked(value))) change(values);
+  };
+  effect(publish);
+  sendAfter(uploads);
+  beforeSending(async () => {
+    publish();
+    return true;
+  });
+  return uploads;
+}
+
+/** Whatever the page sends waits for these. When one didn't arrive, nothing is sent, and `show` can say which it is. */
+export function sendAfter<S extends Sending>(all: () => readonly S[], show?: (failed: S) => void): void {
+  const util = inject(UtilService);
+  const injector = inject(Injector);
+  const destroyed = inject(DestroyRef);
+  const running = () => all().some((one) => one.running());
+
+  beforeSending(async () => {
+    if (running()) {
+      const uncover = util.presentLoading('上传中');
+      await new Promise<void>((resolve) => {
+        destroyed.onDestroy(resolve);
+        const watch = effect(
+          () => {
+            if (running()) return;
+            watch.destroy();
+            resolve();
+          },
+          { injector },
+        );
+      });
+      uncover();
+    }
+    const lost = all().find((one) => one.failed());
+    if (!lost) return true;
+    util.presentToast('有附件未上传成功，请重试或删除');
+    show?.(lost);
+    return false;
+  });
+}

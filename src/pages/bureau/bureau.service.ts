@@ -1,0 +1,118 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
+import { AreasService } from '../../core/areas.service';
+import { HttpService } from '../../core/http.service';
+import type { AreaNode } from '../../core/school-area';
+import { pathSegment } from '../../core/texts';
+import type { CheckItem, LedgerSubmission } from './check-table';
+
+/** An inspection of one school by its education bureau. */
+export interface CheckMainTask {
+  id: string;
+  domain: string;
+  name: string;
+  note?: string;
+  startTime: number | string;
+  endTime: number | string;
+  taskState: string;
+  joinState: string;
+  publishDomainInfo?: { name?: string } | null;
+  /** Only a task that was read by itself has them. */
+  ledgers?: CheckLedger[] | null;
+}
+
+/** One table of an inspection. */
+export interface CheckLedger {
+  id: string;
+  domain: string;
+  checkLedgerName: string;
+  title?: string;
+  reportState: string;
+  attachmentState: string;
+  /** Why the bureau has returned it. */
+  remark?: string;
+  /** The stamped documents, joined by ",". */
+  attachmentUrl?: string | null;
+}
+
+export type TaskCounts = Partial<Record<'WAIT' | 'JOIN' | 'RETURN', number>>;
+
+const TASK = '/v1/checkMainTask';
+const TABLE = '/v1/checkTask';
+
+@Injectable({ providedIn: 'any' })
+export class BureauService {
+  private readonly api = inject(ApiService);
+  private readonly areas = inject(AreasService);
+  private readonly http = inject(HttpService);
+
+  /** What is still to be done, in all the user's schools. */
+  todo(page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
+    return this.find('/search?forAll=true', page, [{ name: 'joinState', op: 'in', value: ['WAIT', 'JOIN', 'RETURN'] }]);
+  }
+
+  /** The tasks of the current school, all or those in one state. */
+  search(joinState: string | undefined, page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
+    return this.find('/search', page, joinState ? [{ name: 'joinState', op: '=', value: joinState }] : []);
+  }
+
+  counts(): Promise<Reply<TaskCounts | null>> {
+    return this.post(`${TASK}/handleCount`);
+  }
+
+  /** Nothing for a task that is gone. */
+  readTask(id: string): Promise<Reply<CheckMainTask | null>> {
+    return this.post(`${TASK}/${pathSegment(id)}/read`);
+  }
+
+  join(id: string): Promise<Reply<unknown>> {
+    return this.post(`${TASK}/${pathSegment(id)}/join`);
+  }
+
+  reportTask(id: string): Promise<Reply<unknown>> {
+    return this.post(`${TASK}/${pathSegment(id)}/report`);
+  }
+
+  /** Nothing for a table that is gone. */
+  readTable(id: string): Promise<Reply<CheckLedger | null>> {
+    return this.post(`${TABLE}/${pathSegment(id)}/read`);
+  }
+
+  /** What the table asks, with the answers kept so far. */
+  readItems(id: string): Promise<Reply<CheckItem[] | null>> {
+    return this.post(`${TABLE}/${pathSegment(id)}/ledger/detail`);
+  }
+
+  /** How the school's areas are called. Without an answer they only stay nameless. */
+  async areaNames(): Promise<ReadonlyMap<string, string>> {
+    const tree = await this.areas.tree();
+    const named = ({ id, data, children }: AreaNode): [string, string][] => [
+      [`${id}`, data.name],
+      ...children.flatMap(named),
+    ];
+    return new Map(tree.ok ? tree.data.flatMap(named) : []);
+  }
+
+  /** Keeps the answers; only "submit" hands the table in. */
+  send(id: string, step: 'stage' | 'submit', answers: LedgerSubmission): Promise<Reply<unknown>> {
+    return this.post(`${TABLE}/${pathSegment(id)}/ledger/${step}`, answers);
+  }
+
+  reportDocuments(id: string, urls: readonly string[]): Promise<Reply<unknown>> {
+    return this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls });
+  }
+
+  /** Where the table lies as an Excel file. */
+  sheetOf(id: string): string {
+    const path = `${TABLE}/${pathSegment(id)}/ledger/download`;
+    return `${this.http.getServeApi('patrol_url')}${this.http.appendDomainToken(path)}`;
+  }
+
+  private find(path: string, page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<CheckMainTask>>> {
+    return this.post(`${TASK}${path}`, { page, size: 10, sort: 'createTime DESC', filters });
+  }
+
+  private post<T>(url: string, body: object = {}): Promise<Reply<T>> {
+    return this.api.module('patrol_url', url, body);
+  }
+}

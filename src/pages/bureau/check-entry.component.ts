@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { Choices, type Choice } from '../../components/choices.component';
+import { FindingBox } from '../../components/finding/finding.component';
+import { ScoreField } from '../../components/finding/score-field.component';
+import { DANGER, type CheckEntry } from './check-entry';
+
+const VERDICTS: readonly Choice<boolean>[] = [
+  [true, '通过'],
+  [false, '不通过', true],
+];
+
+/** One item of a table: its answer and, when it has failed, the danger found there. */
+@Component({
+  selector: 'app-check-entry',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Choices, FindingBox, ScoreField],
+  template: `
+    @let item = entry();
+    <h4>
+      {{ item.title }}
+      @if (item.type === 'POINT') {
+        <span class="soft">（{{ item.full }}分）</span>
+      }
+    </h4>
+    @switch (item.type) {
+      @case ('RADIO') {
+        <app-choices
+          [attr.aria-label]="item.title"
+          [choices]="choices()"
+          [chosen]="item.value()"
+          [readonly]="readOnly()"
+          (chosenChange)="item.choose($event)"
+        />
+      }
+      @case ('POINT') {
+        <app-score-field
+          [full]="item.full"
+          [point]="item.value()"
+          [readonly]="readOnly()"
+          (pointChange)="item.score($event)"
+        />
+      }
+      @case ('TEXT') {
+        @for (field of item.fields; track field) {
+          <label>
+            <span class="soft">{{ field.label }}</span>
+            <input
+              [value]="field.value()"
+              [readOnly]="readOnly()"
+              (input)="field.value.set($any($event.target).value)"
+            />
+          </label>
+        } @empty {
+          <textarea
+            rows="2"
+            [attr.aria-label]="item.title"
+            [value]="item.value()"
+            [readOnly]="readOnly()"
+            (input)="item.value.set($any($event.target).value)"
+          ></textarea>
+        }
+        <app-choices
+          aria-label="结论"
+          [choices]="verdicts"
+          [chosen]="!item.failed()"
+          [readonly]="readOnly()"
+          (chosenChange)="item.judge($event)"
+        />
+      }
+    }
+    @if (item.danger(); as danger) {
+      <app-finding [finding]="danger" [form]="form" [readonly]="readOnly() || !item.mayRaise" />
+    }
+  `,
+  styleUrl: './check-entry.component.css',
+})
+export class CheckEntryBox {
+  readonly entry = input.required<CheckEntry>();
+  readonly readOnly = input(false);
+
+  protected readonly form = DANGER;
+  protected readonly verdicts = VERDICTS;
+  protected readonly choices = computed(() =>
+    this.entry().choices.map(({ id, label, unPassed }): Choice<number | string> => [id, label, unPassed]),
+  );
+}

@@ -1,0 +1,194 @@
+import { computed, signal, type WritableSignal } from '@angular/core';
+import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
+import { pointOf, type Point } from '../../components/finding/score';
+import { strUrlToList } from '../../core/texts';
+
+/** A list that the service sends as such or as JSON text. */
+type Listed<T> = readonly T[] | string | null;
+type Id = number | string;
+
+interface Labelled {
+  id: Id;
+  title?: string;
+  name?: string;
+}
+
+/** One answer to choose. */
+export interface CheckChoice extends Labelled {
+  unPassed?: boolean;
+}
+
+/** An answerable item of a table, as its service sends it. */
+export interface CheckItemOption {
+  id: Id;
+  title?: string;
+  type: 'RADIO' | 'POINT' | 'TEXT';
+  /** The full score. */
+  point?: Point | null;
+  /** "DANGER": who fails it can report a hidden danger with it. */
+  reportType?: string;
+  options?: Listed<CheckChoice>;
+  /** Several fields in place of one text. */
+  textOptions?: Listed<Labelled>;
+  checkResult?: Partial<CheckResult> | null;
+}
+
+export interface CheckResult {
+  result: Point | Listed<{ id: Id; value?: string }>;
+  passed: Point | null;
+  areaId: Id;
+  reportDetail: string;
+  reportImgs: string;
+  reportAudio: string | null;
+  reportAudioTime: string;
+}
+
+export interface OptionResult extends Partial<CheckResult> {
+  itemOptionId: Id;
+}
+
+/** What every answer to a table needs to know. */
+export interface CheckContext {
+  /** The user may report dangers. */
+  mayRaise: boolean;
+  areaNames: ReadonlyMap<string, string>;
+}
+
+/** What is reported with an item that has failed. */
+export const DANGER: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
+
+export const INCOMPLETE = '请填写完成后再提交内容';
+
+/** One item of a table with what has been entered there. */
+export class CheckEntry {
+  /** The id of a choice, a score or a text. */
+  readonly value = signal<Point>('');
+  readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
+  /** "0" or "1", or as the service keeps it. */
+  readonly passed = signal<Point | null | undefined>(undefined);
+  /** What was found here, to be sent with the answer. */
+  readonly danger = signal<Finding | undefined>(undefined);
+
+  readonly id: Id;
+  readonly type: CheckItemOption['type'];
+  readonly title: string;
+  readonly full: number;
+  readonly choices: readonly (CheckChoice & { label: string })[];
+
+  readonly answered = computed(() => {
+    if (this.type === 'POINT') return !Number.isNaN(pointOf(this.value()));
+    return this.value() !== '' || this.fields.length > 0;
+  });
+  readonly failed = computed(() => isFailure(this.passed()) && (this.type === 'TEXT' || this.answered()));
+
+  constructor(
+    private readonly option: CheckItemOption,
+    private readonly context: CheckContext,
+  ) {
+    const { result, passed, ...saved } = option.checkResult ?? {};
+    this.id = option.id;
+    this.type = option.type;
+    this.title = option.title ?? '';
+    this.full = pointOf(option.point) || 0;
+    this.choices = listOf<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
+    const fields = this.type === 'TEXT' ? listOf<Labelled>(option.textOptions) : [];
+    const texts = listOf<{ id: Id; value?: string }>(fields.length ? result : []);
+    this.fields = fields.map((field) => {
+      const { value = '' } = texts.find(({ id }) => `${id}` === `${field.id}`) ?? {};
+      return { id: field.id, label: labelOf(field), value: signal(value) };
+    });
+    const choice = this.choices.find(({ id }) => `${id}` === `${result}`);
+    if (!fields.length) this.value.set(choice?.id ?? (result as Point | undefined) ?? '');
+    this.passed.set(this.type === 'TEXT' && !isFailure(passed) ? 1 : passed);
+    if (isFailure(passed)) this.danger.set(this.savedDanger(saved));
+  }
+
+  choose(choice: Id): void {
+    this.value.set(choice);
+    this.judge(!this.choices.find(({ id }) => id === choice)?.unPassed);
+  }
+
+  /** What is no score yet changes nothing else. */
+  score(point: Point): void {
+    this.value.set(point);
+    if (this.answered()) this.judge(pointOf(point) >= this.full);
+  }
+
+  judge(passed: boolean): void {
+    this.passed.set(passed ? '1' : '0');
+    if (passed) this.danger.set(undefined);
+    else if (this.mayRaise && !this.danger()) {
+      const danger = new Finding();
+      danger.wanted.set('new');
+      this.danger.set(danger);
+    }
+  }
+
+  /** Why the table can't be handed in with this answer. */
+  problem(): string | undefined {
+    if (!this.answered()) return INCOMPLETE;
+    return this.mayRaise && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
+  }
+
+  /** What is sent; nothing for an item without an answer and without a danger. */
+  result(): OptionResult | undefined {
+    const danger = this.danger()?.found();
+    if (!this.answered() && !danger && this.type !== 'TEXT') return undefined;
+    const texts = this.fields.map(({ id, value }) => ({ id, value: value() }));
+    return {
+      itemOptionId: this.id,
+      result: texts.length ? JSON.stringify(texts) : this.answered() ? this.value() : '',
+      passed: this.passed() ?? undefined,
+      areaId: danger?.area?.id ?? '',
+      reportDetail: danger?.text ?? '',
+      reportImgs: danger?.images.join() ?? '',
+      reportAudio: danger ? (danger.voice?.url ?? null) : '',
+      reportAudioTime: danger?.voice?.duration ?? '',
+    };
+  }
+
+  /** A danger can be reported here, by this user. */
+  get mayRaise(): boolean {
+    return this.option.reportType === 'DANGER' && this.context.mayRaise;
+  }
+
+  copy(): CheckEntry {
+    const copy = new CheckEntry(this.option, this.context);
+    copy.take(this);
+    return copy;
+  }
+
+  /** Takes over what was entered in a copy. */
+  take(from: CheckEntry): void {
+    this.value.set(from.value());
+    this.passed.set(from.passed());
+    this.danger.set(from.danger()?.copy());
+    this.fields.forEach(({ value }, index) => value.set(from.fields[index]!.value()));
+  }
+
+  /** A danger outlasts the right to report one. */
+  private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
+    const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
+    const kept = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
+    if (!kept && !this.mayRaise) return undefined;
+    return new Finding({
+      text: reportDetail ?? '',
+      images: strUrlToList(reportImgs),
+      voice: reportAudio ? { url: reportAudio, duration: reportAudioTime ?? '' } : undefined,
+      area: areaId ? { id: `${areaId}`, name: this.context.areaNames.get(`${areaId}`) ?? '原有区域' } : undefined,
+    });
+  }
+}
+
+const isFailure = (passed: Point | null | undefined) => pointOf(passed) === 0;
+
+const labelOf = ({ title, name }: Labelled) => title || name || '';
+
+function listOf<T>(list: unknown): readonly T[] {
+  if (typeof list !== 'string') return Array.isArray(list) ? list : [];
+  try {
+    return listOf(JSON.parse(list) as unknown);
+  } catch {
+    return [];
+  }
+}

@@ -1,0 +1,142 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  untracked,
+} from '@angular/core';
+import { pointAt } from '../../components/point-at';
+import { sendAfter } from '../../components/uploads';
+import { WhenNear } from '../../components/when-near.component';
+import type { CheckEntry } from './check-entry';
+import { CheckEntryBox } from './check-entry.component';
+import type { CheckPart, CheckTable } from './check-table';
+
+/** What stands below each other in a part: the title of a group, an item, or at the end the school's own account. */
+interface Row {
+  title?: string;
+  entry?: CheckEntry;
+  account?: CheckPart;
+}
+
+/** Rows that are drawn together. */
+const STRETCH = 6;
+/** About, in pixels. */
+const ROW_HEIGHT = 118;
+
+/** A table to be filled in or looked at, however long it is. */
+@Component({
+  selector: 'app-check-table',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CheckEntryBox, WhenNear],
+  template: `
+    @for (part of parts(); track part.of) {
+      <section>
+        <h2>{{ part.of.title }}</h2>
+        @for (rows of part.stretches; track rows) {
+          <app-when-near [height]="rows.length * rowHeight" [now]="holdsWanted(rows)">
+            <ng-template>
+              @for (row of rows; track row) {
+                @if (row.entry; as entry) {
+                  <app-check-entry
+                    [entry]="entry"
+                    [readOnly]="readOnly()"
+                    [attr.data-wanted]="entry === table().wanted() || null"
+                  />
+                } @else if (row.account; as account) {
+                  <label class="card padded" [attr.data-wanted]="account === table().wanted() || null">
+                    <span [class.required]="account.needsNote">自查情况</span>
+                    <textarea
+                      rows="2"
+                      placeholder="请填写自查过程和发现的问题"
+                      [value]="account.note()"
+                      [readOnly]="readOnly()"
+                      (input)="account.note.set($any($event.target).value)"
+                    ></textarea>
+                  </label>
+                } @else {
+                  <h3>{{ row.title }}</h3>
+                }
+              }
+            </ng-template>
+          </app-when-near>
+        }
+      </section>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      position: sticky;
+      z-index: 1;
+      top: 0;
+      padding: 8px var(--edge);
+      background: var(--ground);
+      font-weight: 600;
+    }
+    h2:empty {
+      display: none;
+    }
+    h3 {
+      padding: 8px var(--edge) 0;
+      color: var(--text-soft);
+    }
+    label {
+      display: grid;
+      gap: 8px;
+    }
+    textarea {
+      min-height: 64px;
+      field-sizing: content;
+    }
+  `,
+})
+export class CheckTableView {
+  readonly table = input.required<CheckTable>();
+  readonly readOnly = input(false, { transform: booleanAttribute });
+
+  protected readonly rowHeight = ROW_HEIGHT;
+  protected readonly parts = computed(() =>
+    this.table().parts.map((of) => ({ of, stretches: stretch(this.rows(of)) })),
+  );
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      const row = this.table().wanted() && host.querySelector('[data-wanted]');
+      if (!row) return;
+      row.scrollIntoView({ block: 'center' });
+      // What is around it is drawn only now, and moves it.
+      setTimeout(() => pointAt(row), 100);
+    });
+    sendAfter(
+      () => this.table().findings(),
+      (lost) => this.table().wanted.set(this.table().entries.find(({ danger }) => danger() === lost)),
+    );
+  }
+
+  protected holdsWanted(rows: readonly Row[]): boolean {
+    const wanted = this.table().wanted();
+    return !!wanted && rows.some(({ entry, account }) => wanted === (entry ?? account));
+  }
+
+  private rows(part: CheckPart): Row[] {
+    const rows = part.groups.flatMap(({ title, entries }): Row[] => [
+      ...(title ? [{ title }] : []),
+      ...entries.map((entry) => ({ entry })),
+    ]);
+    return this.readOnly() && !untracked(part.note) ? rows : [...rows, { account: part }];
+  }
+}
+
+function stretch(rows: readonly Row[]): Row[][] {
+  return Array.from({ length: Math.ceil(rows.length / STRETCH) }, (_, index) =>
+    rows.slice(index * STRETCH, (index + 1) * STRETCH),
+  );
+}

@@ -1,0 +1,116 @@
+import type { CheckItemOption } from './check-entry';
+import { CheckTable, type CheckItem } from './check-table';
+
+const options = JSON.stringify([{ id: 1 }, { id: 3, unPassed: true }]);
+const choice: CheckItemOption = { id: 'choice', type: 'RADIO', reportType: 'DANGER', options };
+const score: CheckItemOption = { id: 'score', type: 'POINT', reportType: 'DANGER', point: '5' };
+const text: CheckItemOption = { id: 'text', type: 'TEXT' };
+const fields: CheckItemOption = { id: 'fields', type: 'TEXT', textOptions: [{ id: 1 }, { id: 2 }] };
+const saved = { passed: 0, areaId: 'gate', reportDetail: '门锁坏了', reportImgs: 'http://a/1.jpg,http://a/2.jpg' };
+
+const tableOf = (items: CheckItem[], mayRaise = true) =>
+  CheckTable.of(items, { mayRaise, areaNames: new Map([['gate', '校门']]) });
+const part = (...itemOptions: CheckItemOption[]): CheckItem => ({ id: 'part', isSelfCheck: 'NO', itemOptions });
+const only = (option: CheckItemOption, mayRaise?: boolean) => {
+  const table = tableOf([part(option)], mayRaise);
+  return { table, entry: table.entries[0]! };
+};
+
+describe('an answer', () => {
+  it.each([
+    ['a good choice', choice, (entry) => entry.choose(1), { result: 1, passed: '1' }, false],
+    ['a bad choice', choice, (entry) => entry.choose(3), { result: 3, passed: '0' }, true],
+    ['the full score', score, (entry) => entry.score(5), { result: 5, passed: '1' }, false],
+    ['a lower score', score, (entry) => entry.score('4.5'), { result: '4.5', passed: '0' }, true],
+    ['a text that fails', text, (entry) => entry.judge(false), { result: '', passed: '0' }, false],
+  ] as [string, CheckItemOption, (entry: CheckTable['entries'][0]) => void, object, boolean][])(
+    '%s',
+    (_, option, answer, result, raises) => {
+      const { table, entry } = only(option);
+      answer(entry);
+      expect(entry.result()).toMatchObject(result);
+      expect(!!entry.danger()).toBe(raises);
+      expect(table.answers().unPassedNum).toBe('passed' in result && result.passed === '0' ? 1 : 0);
+      const without = only(option, false).entry;
+      answer(without);
+      expect(without.danger()).toBeUndefined();
+    },
+  );
+
+  it('keeps its verdict and its danger while a new score is typed', () => {
+    const { table, entry } = only(score);
+    entry.score(2);
+    entry.danger()!.text.set('积水');
+    for (const typed of ['', '.']) {
+      entry.score(typed);
+      expect(entry.result()).toMatchObject({ result: '', passed: '0', reportDetail: '积水' });
+      expect(table.answers().unPassedNum).toBe(0);
+      expect(table.check()).toBe('请填写完成后再提交内容');
+    }
+  });
+});
+
+describe('what was kept before', () => {
+  it('finds its choice and its fields by the text of their ids', () => {
+    const texts = JSON.stringify([{ id: '2', value: '王' }]);
+    const [chosen, filled] = tableOf([
+      part({ ...choice, checkResult: { result: '3', passed: 0 } }, { ...fields, checkResult: { result: texts } }),
+    ]).entries;
+    expect(chosen!.value()).toBe(3);
+    expect(filled!.result()).toMatchObject({ result: '[{"id":1,"value":""},{"id":2,"value":"王"}]', passed: 1 });
+  });
+
+  it.each([true, false])('sends a danger as it was until its item passes, also for who may report none', (mayRaise) => {
+    const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayRaise);
+    expect(entry.result()).toEqual({
+      ...{ itemOptionId: 'choice', result: 3, ...saved, areaId: 'gone' },
+      ...{ reportAudio: null, reportAudioTime: '' },
+    });
+    expect(table.check()).toBeUndefined();
+    entry.choose(1);
+    expect(entry.result()).toMatchObject({ areaId: '', reportDetail: '', reportImgs: '', reportAudio: '' });
+  });
+
+  it('asks no one for a danger who may report none', () => {
+    const kept = { ...choice, checkResult: { result: 3, passed: 0, reportDetail: '门锁坏了' } };
+    expect(only(kept, true).table.check()).toBe('请选择隐患区域');
+    expect(only(kept, false).table.check()).toBeUndefined();
+  });
+});
+
+it('is checked in its order, and sends only the parts that say something', () => {
+  const table = tableOf([
+    { id: 'a', code: 'A', items: [{ id: 'b', name: 'B', items: [{ id: 'c', name: 'C', itemOptions: [choice] }] }] },
+    // An empty list of groups hides the items beside it.
+    { id: 'd', isSelfCheck: 'NO', items: [], itemOptions: [choice] },
+    part(score),
+  ]);
+  expect(table.parts[0]!.groups.map(({ title }) => title)).toEqual(['B / C']);
+  expect(table.answers()).toEqual({ unPassedNum: 0, checkItems: [] });
+  expect(table.check()).toBe('请填写完成后再提交内容');
+  table.entries[0]!.choose(3);
+  expect(table.check()).toBe('请填写隐患描述');
+  table.entries[0]!.choose(1);
+  expect(table.check()).toBe('请填写完成后再提交内容');
+  table.showFaulty();
+  expect(table.wanted()).toBe(table.parts[0]);
+  table.parts[0]!.note.set('已自查');
+  table.check();
+  table.showFaulty();
+  expect(table.wanted()).toBe(table.entries[1]);
+  expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
+});
+
+it('takes back what was corrected in a copy of its failed items, and nothing else', () => {
+  const table = tableOf([part(choice, score)]);
+  table.entries[0]!.choose(3);
+  table.entries[0]!.danger()!.text.set('门锁坏了');
+  const before = table.state();
+  const copy = table.copyFailed();
+  expect(copy.entries).toHaveLength(1);
+  copy.entries[0]!.danger()!.text.set('门锁换了');
+  copy.parts[0]!.note.set('已整改');
+  expect(table.state()).toBe(before);
+  table.take(copy);
+  expect(table.answers().checkItems[0]).toMatchObject({ note: '已整改', checkResults: [{ reportDetail: '门锁换了' }] });
+});

@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, untracked } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { PageHeader } from '../../components/page-header.component';
+import { Page } from '../../core/page';
+import { UtilService } from '../../core/util.service';
+import type { CheckTable } from './check-table';
+import { CheckTableView } from './check-table.component';
+
+/** The items of a table that have failed, to be corrected before it is handed in. */
+@Component({
+  selector: 'app-review-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CheckTableView, IonContent, IonFooter, PageHeader],
+  template: `
+    <ion-header heading="不通过项" />
+    <ion-content>
+      @if (copy(); as table) {
+        <app-check-table [table]="table" [readOnly]="disableEdit()" />
+      } @else {
+        <p class="empty">没有数据</p>
+      }
+    </ion-content>
+    @if (copy() && !disableEdit()) {
+      <ion-footer class="actions">
+        <button class="main" (click)="save()">保存</button>
+      </ion-footer>
+    }
+  `,
+})
+export class ReviewPage {
+  readonly table = input<CheckTable>();
+  readonly disableEdit = input(false);
+
+  private readonly page = inject(Page);
+  private readonly util = inject(UtilService);
+
+  protected readonly copy = computed(() => {
+    const table = this.table();
+    return untracked(() => table?.copyFailed());
+  });
+  private readonly before = computed(() => {
+    const copy = this.copy();
+    return untracked(() => copy?.state());
+  });
+
+  constructor() {
+    this.page.askBeforeLeaving(async () => {
+      if (this.disableEdit() || this.copy()?.state() === this.before()) return true;
+      const keep = await this.util.decide('是否保存当前修改');
+      return keep ? this.take() : keep === false;
+    });
+  }
+
+  protected async save(): Promise<void> {
+    if (await this.take()) await this.page.close();
+  }
+
+  /** False when something is still missing. */
+  private async take(): Promise<boolean> {
+    const copy = this.copy();
+    if (!copy || !(await this.page.readyToSend())) return false;
+    const problem = copy.check();
+    if (problem) {
+      this.util.presentToast(problem);
+      copy.showFaulty();
+      return false;
+    }
+    this.table()?.take(copy);
+    return true;
+  }
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Attachments } from '../../components/files/attachments.component';
+import { PageHeader } from '../../components/page-header.component';
+import { DownloadService } from '../../core/download.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { fileNameOf, strUrlToList } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { submission, type OpenTable } from './submission';
+
+/** How a table stands before it is handed in. */
+@Component({
+  selector: 'app-summary-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Attachments, IonContent, IonFooter, PageHeader],
+  template: `
+    <ion-header [heading]="form()?.ledger?.title || '教育局检查登记表'" />
+    <ion-content>
+      <div class="card">
+        <h2 class="block">检查结果</h2>
+        <div class="row">检查项：{{ form()?.table?.entries?.length ?? 0 }} 项</div>
+        <div class="row">
+          <span class="grow">不通过项：{{ failed() }} 项</span>
+          @if (failed()) {
+            <button class="link" (click)="review()">查看不通过项</button>
+          }
+        </div>
+      </div>
+      @if (!disableEdit() && documents().length) {
+        <div class="card padded">
+          <app-attachments readOnly [urls]="documents()" (open)="download($event)" />
+        </div>
+      }
+    </ion-content>
+    @if (!disableEdit()) {
+      <ion-footer class="actions">
+        <button class="main" [disabled]="submission.busy()" (click)="submission.run()">确认提交</button>
+      </ion-footer>
+    }
+  `,
+})
+export class SummaryPage {
+  readonly form = input<OpenTable>();
+  readonly disableEdit = input(false);
+
+  private readonly downloads = inject(DownloadService);
+  private readonly nav = inject(NavService);
+  private readonly page = inject(Page);
+  private readonly util = inject(UtilService);
+
+  protected readonly failed = computed(() => this.form()?.table.failed().length ?? 0);
+  protected readonly documents = computed(() => strUrlToList(this.form()?.ledger.attachmentUrl));
+  protected readonly submission = submission(this.form, () => this.page.close());
+
+  protected review(): void {
+    void this.nav.push('BureauViewPage', { table: this.form()?.table, disableEdit: this.disableEdit() });
+  }
+
+  protected async download(url: string): Promise<void> {
+    const sure = await this.util.ask({ header: '确认下载', message: fileNameOf(url), cancel: '取消' });
+    if (sure) await this.downloads.downloadFile(url);
+  }
+}

@@ -1,0 +1,125 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import { BureauService } from './bureau.service';
+import { CheckTable, type LedgerSubmission } from './check-table';
+import { CheckTableView } from './check-table.component';
+import { submission, type OpenTable } from './submission';
+
+/** One table of an inspection, to be filled in: it can be put aside, summed up and handed in. */
+@Component({
+  selector: 'app-table-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CheckTableView, IonContent, IonFooter, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header [heading]="form.data()?.ledger?.checkLedgerName ?? '教育局检查表'" />
+    <ion-content>
+      @if (table(); as table) {
+        <app-check-table [table]="table" [readOnly]="disableEdit()" />
+      } @else {
+        <app-load-state [of]="form" />
+      }
+    </ion-content>
+    @if (table()) {
+      <ion-footer class="actions">
+        @if (!disableEdit()) {
+          <button class="second" [disabled]="stage.busy() || submission.busy()" (click)="putAside()">暂存</button>
+        }
+        <button class="second" (click)="sumUp()">查看汇总</button>
+        @if (!disableEdit()) {
+          <button class="main" [disabled]="stage.busy() || submission.busy()" (click)="submission.run()">提交</button>
+        }
+      </ion-footer>
+    }
+  `,
+})
+export class TablePage {
+  readonly page = inject<Page<void>>(Page);
+  readonly id = input.required<string>();
+  readonly disableEdit = input(false);
+
+  private readonly bureau = inject(BureauService);
+  private readonly nav = inject(NavService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+  private readonly mayRaise = inject(ProfileService).checkPermission('danger:create');
+  /** What the service knows of the table. */
+  private kept = '';
+
+  protected readonly form = loaded(
+    () => this.id(),
+    (id) => this.load(id),
+  );
+  /** A table without items can't be filled in. */
+  protected readonly table = computed(() => {
+    const { table } = this.form.data() ?? {};
+    return table?.entries.length ? table : undefined;
+  });
+
+  protected readonly stage = action(
+    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.send(id, 'stage', answers),
+    {
+      cover: '暂存中',
+      entails: (_, _id, _answers, state) => {
+        this.kept = state;
+        this.sent.publish('bureau');
+      },
+      done: () => this.util.presentToast('暂存成功'),
+    },
+  );
+  protected readonly submission = submission(() => this.form.data());
+
+  constructor() {
+    this.page.askBeforeLeaving(async () => {
+      if (!this.changed()) return true;
+      const keep = await this.util.decide('是否暂存当前修改');
+      return keep ? this.putAside() : keep === false;
+    });
+  }
+
+  /** False when something is still only on this phone. */
+  protected async putAside(): Promise<boolean> {
+    const { ledger, table } = this.form.data() ?? {};
+    if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
+    const answers = table.answers();
+    if (answers.checkItems.length) await this.stage.run(ledger.id, answers, table.state());
+    else this.util.presentToast('您还未填写任何内容');
+    return !answers.checkItems.length || !this.changed();
+  }
+
+  protected async sumUp(): Promise<void> {
+    if (!(await this.page.readyToSend()) || this.page.sending()) return;
+    await this.nav.push('BureauCheckPage', { form: this.form.data(), disableEdit: this.disableEdit() });
+  }
+
+  private changed(): boolean {
+    const table = this.table();
+    return !this.disableEdit() && !!table && table.state() !== this.kept;
+  }
+
+  private async load(id: string): Promise<Reply<OpenTable>> {
+    const [ledger, items, areaNames] = await Promise.all([
+      this.bureau.readTable(id),
+      this.bureau.readItems(id),
+      this.bureau.areaNames(),
+    ]);
+    if (!ledger.ok || !ledger.data) {
+      this.sent.publish('bureau');
+      return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
+    }
+    if (!items.ok) return items;
+    const table = CheckTable.of(items.data ?? [], { mayRaise: this.mayRaise, areaNames });
+    this.kept = table.state();
+    return { ok: true, data: { ledger: ledger.data, table, page: this.page } };
+  }
+}

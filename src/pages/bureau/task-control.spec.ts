@@ -1,0 +1,41 @@
+import { getTaskControl } from './task-control';
+
+it.each([
+  // Nothing can be filled in before the check has begun, even by who has joined.
+  [
+    ['PUBLISH', 'JOIN', 'NEW'],
+    ['查看表格', 0, '查看', false, false],
+  ],
+  // The end of a task keeps nobody from joining.
+  [
+    ['END', 'WAIT'],
+    ['开始检查', 1, '查看', false, false],
+  ],
+  [
+    ['START', 'JOIN', 'REPORTED', 'REPORTED'],
+    ['进入填报', 2, '编辑', true, true],
+  ],
+  [
+    ['START', 'JOIN', 'FALLBACK'],
+    ['进入填报', 2, '查看', false, false],
+  ],
+  [
+    ['START', 'RETURN', 'FALLBACK', 'REPORTED'],
+    ['修改填报', 2, '编辑', true, false],
+  ],
+  [
+    ['START', 'RETURN', 'REPORTED', 'FALLBACK'],
+    ['修改填报', 2, '查看', false, true],
+  ],
+  [
+    ['START', 'RETURN', 'NEW', 'NEW'],
+    ['修改填报', 2, '查看', false, true],
+  ],
+  [
+    ['START', 'join'],
+    ['查看表格', 0, '查看', false, false],
+  ],
+  [[], ['查看表格', 0, '查看', false, false]],
+])('%j allows %j', (states, allowed) => {
+  expect(Object.values(getTaskControl(...states))).toEqual(allowed);
+});

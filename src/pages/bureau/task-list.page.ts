@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ListContent } from '../../components/list-content.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { Tabs } from '../../components/tabs.component';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
+import { RowOf } from '../../directives/row-of.directive';
+import { BureauService, type CheckMainTask, type TaskCounts } from './bureau.service';
+import { TASK_HEIGHT, TaskRow } from './task-row.component';
+
+const TABS: readonly { label: string; state?: string }[] = [
+  { label: '全部' },
+  { label: '待参与', state: 'WAIT' },
+  { label: '已参与', state: 'JOIN' },
+  { label: '被退回', state: 'RETURN' },
+  { label: '已提报', state: 'REPORTED' },
+  { label: '已完成', state: 'FINISH' },
+];
+
+/** The inspections of the current school, or as to-dos those that wait for something in any of the user's schools. */
+@Component({
+  selector: 'app-task-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ListContent, PageHeader, RowOf, Tabs, TaskRow],
+  template: `
+    <ion-header heading="教育局检查表">
+      @if (!todo()) {
+        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="list.reload()" />
+      }
+    </ion-header>
+    <ion-content list empty="没有数据" [rowHeight]="rowHeight">
+      <ng-template [rowOf]="list" let-task>
+        <app-task-row [task]="task" (opened)="open(task, $event)" />
+      </ng-template>
+    </ion-content>
+  `,
+})
+export class TaskListPage {
+  readonly todo = input(false);
+
+  private readonly bureau = inject(BureauService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = signal(TABS[0]!);
+  protected readonly counts = signal<readonly number[]>([]);
+  protected readonly rowHeight = TASK_HEIGHT;
+  protected readonly list = pagedList(
+    () => this.tab().state,
+    (state, page) => {
+      if (this.todo()) return this.bureau.todo(page);
+      if (page === 0) void this.count();
+      return this.bureau.search(state, page);
+    },
+  );
+
+  constructor() {
+    whenSent(
+      () => 'bureau',
+      () => void this.list.reload(),
+    );
+  }
+
+  protected async open({ id, domain }: CheckMainTask, readOnly: boolean): Promise<void> {
+    await this.profile.changeToStaff(domain);
+    await this.nav.push('BureauTaskPage', { id, readOnly });
+  }
+
+  private async count(): Promise<void> {
+    const reply = await this.bureau.counts();
+    if (reply.ok) this.counts.set(TABS.map(({ state }) => reply.data?.[state as keyof TaskCounts] ?? 0));
+  }
+}

@@ -1,0 +1,108 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent, whenSent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import { BureauService, type CheckLedger } from './bureau.service';
+import { DOCUMENT_STATES, TABLE_STATES } from './states';
+import { getTaskControl } from './task-control';
+
+const FAILED = '处理失败，请重试';
+
+/** One inspection: its tables, and what the school can do next with them. */
+@Component({
+  selector: 'app-task-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonContent, IonFooter, LoadStateComponent, PageHeader],
+  templateUrl: './task.page.html',
+  styleUrl: './task.page.css',
+})
+export class TaskPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly id = input.required<string>();
+  /** For a look only. */
+  readonly readOnly = input(false);
+
+  private readonly bureau = inject(BureauService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+
+  protected readonly task = loaded(
+    () => this.id(),
+    async (id) => {
+      const reply = await this.bureau.readTask(id);
+      if (reply.ok && !reply.data) return { ok: false, refused: true, status: 0, message: '任务查询失败或已被删除' };
+      if (reply.ok || !reply.refused) return reply;
+      return { ...reply, message: '暂无权限，请联系教育局管理员配置权限' };
+    },
+  );
+  /** How far the task is, or that it is only looked at. */
+  protected readonly stage = computed(() => {
+    const { taskState, joinState } = this.task.data() ?? {};
+    return this.readOnly() ? 'look' : getTaskControl(taskState, joinState).taskStatus;
+  });
+  protected readonly tables = computed(() =>
+    (this.task.data()?.ledgers ?? []).map((ledger) => ({
+      ledger,
+      control: this.controlOf(ledger),
+      tags: [TABLE_STATES[ledger.reportState], DOCUMENT_STATES[ledger.attachmentState]].filter((tag) => !!tag),
+      hasDocuments: ['REPORTED', 'FALLBACK'].includes(ledger.attachmentState),
+    })),
+  );
+
+  protected readonly join = action(() => this.bureau.join(this.id()), {
+    cover: '',
+    entails: () => this.sent.publish('bureau'),
+    failed: () => this.util.presentToast(FAILED),
+  });
+
+  protected readonly report = action(
+    () => {
+      const tables = this.task.data()?.ledgers ?? [];
+      const open = tables.some((table) => table.reportState !== 'REPORTED' || table.attachmentState !== 'REPORTED');
+      if (tables.length && !open) return this.bureau.reportTask(this.id());
+      return void this.util.presentToast(tables.length ? '请完成任务后再提交' : '无相关任务');
+    },
+    {
+      cover: '',
+      entails: () => this.sent.publish('bureau'),
+      done: async () => {
+        await this.util.ask({ message: '提交成功', ok: '确认' });
+        await this.page.close();
+      },
+      failed: () => this.util.presentToast(FAILED),
+    },
+  );
+
+  constructor() {
+    whenSent(
+      () => 'bureau',
+      () => void this.task.reload(),
+    );
+  }
+
+  protected async openTable({ id, domain }: CheckLedger, editable: boolean): Promise<void> {
+    await this.profile.changeToStaff(domain);
+    await this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
+  }
+
+  protected async openDocuments(data: CheckLedger, editable: boolean): Promise<void> {
+    await this.profile.changeToStaff(data.domain);
+    await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
+  }
+
+  private controlOf({ reportState, attachmentState }: CheckLedger) {
+    const { taskState, joinState } = this.task.data() ?? {};
+    return getTaskControl(taskState, joinState, reportState, attachmentState);
+  }
+}

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { FindingBox } from '../../../components/finding/finding.component';
+import type { Answer } from './answer';
+import type { OpenTask } from './open-task';
+
+/** One thing that passes or doesn't, with what was found or remarked there. */
+@Component({
+  selector: 'app-answer-row',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FindingBox],
+  template: `
+    @let one = answer();
+    @let failed = one.fails();
+    <div class="row">
+      <span class="grow">
+        {{ byCode() ? one.about.code : one.about.name }}
+        @if (one.about.code && !byCode()) {
+          <small class="soft cut">{{ one.about.code }} {{ one.about.place }}</small>
+        }
+      </span>
+      @if (!failed && task().editable() && !one.remarkShown()) {
+        <button class="link" (click)="one.showRemark(true)">补充描述</button>
+      }
+      @if (!judged()) {
+      } @else if (task().facts.state === 'NEW') {
+        <button
+          role="switch"
+          [attr.aria-label]="(one.about.code ?? one.about.name) + '通过'"
+          [attr.aria-checked]="!failed"
+          [disabled]="!task().editable()"
+          (click)="judge(failed)"
+        ></button>
+      } @else {
+        <span class="tag" [class]="failed ? 'red' : 'green'">{{ failed ? '未通过' : '通过' }}</span>
+      }
+    </div>
+    @if (box(); as found) {
+      <app-finding
+        [finding]="found"
+        [form]="failed ? task().kind.finding : task().kind.remark"
+        [readonly]="!task().editable()"
+      />
+      @if (!failed && task().editable()) {
+        <button class="link" (click)="one.showRemark(false)">收起</button>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      box-sizing: border-box;
+      border-bottom: 1px solid var(--line);
+      background: var(--surface);
+    }
+    .row {
+      height: 100%;
+    }
+    small {
+      display: block;
+      font-size: var(--small);
+    }
+    app-finding + .link {
+      display: block;
+      margin-inline: auto;
+    }
+  `,
+})
+export class AnswerRow {
+  readonly task = input.required<OpenTask>();
+  readonly answer = input.required<Answer>();
+  /** Whether it passes is told here, and can be changed. */
+  readonly judged = input(true);
+  /** Among devices of one kind, their codes tell them apart. */
+  readonly byCode = input(false);
+
+  protected readonly box = computed(() => (isOpen(this.answer()) ? this.answer().box() : undefined));
+
+  protected judge(passed: boolean): void {
+    this.answer().judge(passed);
+    if (!passed) this.answer().finding()?.wanted.set('new');
+  }
+}
+
+/** Whether more than its first line shows. */
+export function isOpen(answer: Answer): boolean {
+  return answer.fails() || answer.remarkShown();
+}

@@ -1,0 +1,106 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { PageHeader } from '../../../components/page-header.component';
+import { SearchField } from '../../../components/search-field.component';
+import { sendAfter } from '../../../components/uploads';
+import { NavService } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
+import { ProfileService } from '../../../core/profile.service';
+import { QrcodeService } from '../../../core/qrcode.service';
+import { UtilService } from '../../../core/util.service';
+import type { Answer } from './answer';
+import { AnswerList } from './answer-list.component';
+import type { OpenTask } from './open-task';
+import type { Group } from './task-kind';
+
+addIcons({ scanOutline });
+
+/** The devices of one kind in an area, each to be passed or not; one can be found by its code. */
+@Component({
+  selector: 'app-patrol-device-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AnswerList, IonContent, IonIcon, PageHeader, SearchField],
+  template: `
+    <ion-header [heading]="group()?.name ?? ''">
+      <button class="icon" aria-label="扫一扫" (click)="scan()">
+        <ion-icon name="scan-outline" aria-hidden="true" />
+      </button>
+      <app-search-field below placeholder="搜索设备编号" [(text)]="text" />
+      <div below class="row soft">
+        <span class="grow">编号</span>
+        <span>巡查结果</span>
+      </div>
+    </ion-header>
+    <ion-content>
+      @if (shown(); as group) {
+        <app-answer-list [task]="task()!" [groups]="[group]" [byCode]="true" [rowHeight]="56" />
+      } @else {
+        <p class="empty">没有数据</p>
+      }
+    </ion-content>
+  `,
+  styles: `
+    .row {
+      min-height: 36px;
+      padding-block: 0;
+    }
+  `,
+})
+export class PatrolDeviceListPage {
+  readonly page = inject<Page>(Page);
+  readonly task = input<OpenTask>();
+  readonly group = input<Group>();
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly qrcode = inject(QrcodeService);
+  private readonly util = inject(UtilService);
+
+  protected readonly text = signal('');
+  protected readonly shown = computed(() => {
+    const [group, text] = [this.group(), this.text().trim() && this.text().toLowerCase()];
+    const answers = group?.answers.filter(({ about }) => !text || about.code?.toLowerCase().includes(text));
+    return answers?.length ? { ...group!, answers } : undefined;
+  });
+
+  constructor() {
+    effect(() => this.page.askBeforeLeaving(this.task()?.editable() ? () => this.mayLeave() : undefined));
+    sendAfter(
+      () => this.group()?.answers.flatMap((answer) => answer.box() ?? []) ?? [],
+      (box) => this.show(this.group()!.answers.find((answer) => answer.box() === box)!),
+    );
+  }
+
+  protected async scan(): Promise<void> {
+    const code = await this.nav.modal('ScanPage');
+    if (!code) return;
+    const former = this.profile.currentRet();
+    const found = await this.qrcode.checkQrcode(code);
+    // A code may belong to another school; the task stays in its own.
+    this.profile.setCurrentRet(former);
+    if (!found) return;
+    if (!('equipment' in found)) return void this.util.ask({ subHeader: '无效的设备二维码', ok: '确认' });
+    this.text.set('');
+    const device = String(found.equipment.id);
+    const answer = this.group()?.answers.find(({ about }) => String(about.known['equipmentId']) === device);
+    if (answer) await this.nav.push('PatrolDeviceDetailPage', { task: this.task(), answer });
+    else await this.util.ask({ subHeader: '扫描的二维码不属于当前设备类别', ok: '确认' });
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    const form = this.task()!.kind.finding;
+    const faulty = this.group()?.answers.find((answer) => answer.lack(form));
+    if (!faulty) return this.page.readyToSend();
+    this.util.presentAlert(faulty.lack(form)!);
+    this.show(faulty);
+    return false;
+  }
+
+  private show(answer: Answer): void {
+    this.text.set('');
+    answer.show();
+  }
+}

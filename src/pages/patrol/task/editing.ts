@@ -1,0 +1,68 @@
+import { computed, effect, inject, untracked } from '@angular/core';
+import { sendAfter } from '../../../components/uploads';
+import { Page } from '../../../core/page';
+import { UtilService } from '../../../core/util.service';
+import type { Answer } from './answer';
+import type { OpenTask } from './open-task';
+
+/**
+ * For a page that changes answers and can drop the changes again: they are made on copies, which `save` puts in place
+ * of the answers before it closes the page.
+ */
+export function editing(
+  task: () => OpenTask | undefined,
+  answers: () => readonly Answer[],
+  options: { prepare?: (copy: Answer) => void; show?: (copy: Answer) => void } = {},
+) {
+  const page = inject(Page);
+  const util = inject(UtilService);
+  const copies = computed(() => {
+    const originals = answers();
+    return untracked(() => {
+      const made = originals.map((answer) => {
+        const copy = answer.copy();
+        options.prepare?.(copy);
+        copy.saved();
+        return copy;
+      });
+      return new Map(made.map((copy, index) => [copy, originals[index]!]));
+    });
+  });
+  const all = () => [...copies().keys()];
+
+  function show(copy: Answer): void {
+    options.show?.(copy);
+    copy.show();
+  }
+
+  async function save(): Promise<void> {
+    const form = task()!.kind.finding;
+    const lack = (copy: Answer) => (task()!.lacksScore(copy) ? '您有项目未评分' : copy.lack(form));
+    const faulty = all().find(lack);
+    if (faulty) {
+      util.presentAlert(lack(faulty)!);
+      show(faulty);
+    } else if (await page.readyToSend()) {
+      copies().forEach((answer, copy) => answer.take(copy));
+      await page.close();
+    }
+  }
+
+  sendAfter(
+    () => all().flatMap((copy) => copy.box() ?? []),
+    (box) => show(all().find((copy) => copy.box() === box)!),
+  );
+  effect(() =>
+    page.askBeforeLeaving(
+      task()?.editable()
+        ? async () => {
+            if (!all().some((copy) => copy.changed())) return true;
+            const keep = await util.decide('是否保存当前修改');
+            if (keep) void save();
+            return keep === false;
+          }
+        : undefined,
+    ),
+  );
+  return { all: computed(all), save };
+}

@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../../components/page-header.component';
+import { pointOf } from '../../../components/finding/score';
+import { Page } from '../../../core/page';
+import type { Answer } from './answer';
+import { AnswerList } from './answer-list.component';
+import { editing } from './editing';
+import type { OpenTask } from './open-task';
+import { RiskItem } from './risk-item.component';
+import { underPoints, type Group } from './task-kind';
+
+/** In pixels: a device with its code and its place. */
+const DEVICE_HEIGHT = 68;
+
+/** What failed in a patrol, or what passed, to complete what was written about it before it is sent. */
+@Component({
+  selector: 'app-patrol-items-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AnswerList, IonContent, PageHeader, RiskItem],
+  template: `
+    <ion-header [heading]="passed() ? '查看通过项' : '查看不通过项'">
+      @if (task()?.editable()) {
+        <button class="link" (click)="edit.save()">保存</button>
+      }
+    </ion-header>
+    <ion-content>
+      @if (!groups().length) {
+        <p class="empty">没有数据</p>
+      } @else if (task()!.facts.patrolType === 'SECURITY') {
+        @for (point of points(); track point) {
+          <section class="card">
+            <button
+              class="row unfolds"
+              [attr.aria-expanded]="!point.folded()"
+              (click)="point.folded.set(!point.folded())"
+            >
+              <h2>{{ point.name }}</h2>
+            </button>
+            @if (!point.folded()) {
+              @for (group of point.groups; track group) {
+                <button
+                  class="row unfolds"
+                  [attr.aria-expanded]="!group.folded()"
+                  (click)="group.folded.set(!group.folded())"
+                >
+                  <h3>{{ group.name }}</h3>
+                </button>
+                @if (!group.folded()) {
+                  @for (answer of group.answers; track answer) {
+                    @if (!isFull(answer)) {
+                      <app-risk-item [task]="task()!" [answer]="answer" />
+                    }
+                  }
+                }
+              }
+            }
+          </section>
+        }
+      } @else {
+        <app-answer-list
+          [task]="task()!"
+          [groups]="groups()"
+          [judged]="false"
+          [rowHeight]="task()!.facts.patrolType === 'DEVICE' ? height : 0"
+        />
+      }
+    </ion-content>
+  `,
+})
+export class PatrolItemsPage {
+  readonly page = inject<Page>(Page);
+  readonly task = input<OpenTask>();
+  readonly passed = input(false);
+
+  protected readonly height = DEVICE_HEIGHT;
+  protected readonly edit = editing(
+    this.task,
+    () => this.task()?.answers.filter((answer) => answer.fails() !== this.passed()) ?? [],
+    {
+      show: (copy) => {
+        const group = this.groups().find(({ answers }) => answers.includes(copy));
+        group?.folded.set(false);
+        this.points()
+          .find(({ groups }) => groups.includes(group!))
+          ?.folded.set(false);
+      },
+    },
+  );
+
+  /** The groups of the task with the copies that belong there. */
+  protected readonly groups = computed<Group[]>(() => {
+    const copies = new Map(this.edit.all().map((copy) => [copy.about, copy]));
+    return (this.task()?.groups ?? []).flatMap((group) => {
+      const answers = group.answers.flatMap(({ about }) => copies.get(about) ?? []);
+      return answers.length ? { ...group, answers, folded: signal(false) } : [];
+    });
+  });
+  protected readonly points = computed(() => underPoints(this.groups(), false));
+
+  /** There is nothing left to say then. */
+  protected isFull({ about, point }: Answer): boolean {
+    return pointOf(point()) === about.full;
+  }
+}

@@ -1,0 +1,119 @@
+import { computed, signal, type Signal, type WritableSignal } from '@angular/core';
+import { lackOf, type Finding, type FindingForm } from '../../../components/finding/finding';
+import { pointOf } from '../../../components/finding/score';
+import type { Page } from '../../../core/page';
+import type { PatrolMember, PatrolTask } from '../patrol';
+import type { Answer } from './answer';
+import { kindOf, type Group, type TaskKind } from './task-kind';
+
+/** A danger that nobody has asked about. */
+export interface Problem {
+  finding: Finding;
+  folded: WritableSignal<boolean>;
+}
+export const PROBLEM: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
+
+/** A task while it is open: what all its pages work on. */
+export class OpenTask {
+  readonly kind: TaskKind;
+  readonly answers: readonly Answer[];
+  /** Only its members answer a task, and only until it is checked. */
+  readonly editable = computed(() => this.facts.state === 'NEW' && !this.checked() && this.isMember());
+  readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
+
+  /** Further problems, the one that is being written, and a suggestion. No draft takes them. */
+  readonly problems = signal<readonly Problem[]>([]);
+  readonly newProblem = signal<Finding | undefined>(undefined);
+  readonly suggestion = signal('');
+  /** The check has arrived: the task is no longer what it was when it was opened. */
+  readonly checked = signal(false);
+
+  constructor(
+    readonly facts: PatrolTask,
+    readonly groups: readonly Group[],
+    readonly members: Signal<readonly PatrolMember[]>,
+    private readonly isMember: () => boolean,
+    /** Where it was opened. */
+    readonly page: Page,
+  ) {
+    this.kind = kindOf(facts);
+    this.answers = groups.flatMap(({ answers }) => answers);
+  }
+
+  /** Takes over what other members have answered since. */
+  follow(newer: readonly Group[]): void {
+    for (const { id, answers } of newer) {
+      const held = this.groups.find((group) => group.id === id);
+      const byId = new Map(held?.answers.map((answer) => [answer.about.id, answer]));
+      answers.forEach((answer) => byId.get(answer.about.id)?.follow(answer));
+    }
+  }
+
+  /** What has its score, with a finding where it needs one. */
+  done(): Answer[] {
+    return this.answers.filter((answer) => this.isDone(answer));
+  }
+
+  isDone(answer: Answer): boolean {
+    return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
+  }
+
+  lacksScore({ about, point }: Answer): boolean {
+    return about.full !== undefined && Number.isNaN(pointOf(point()));
+  }
+
+  /** What is sent along with the answers. */
+  boxes(): Finding[] {
+    return this.answers.flatMap((answer) => answer.box() ?? []);
+  }
+
+  /** Whether anything would be lost with the task's pages. */
+  unsaved(): boolean {
+    // a list of devices was gone through, whatever came of it
+    if (this.facts.patrolType === 'DEVICE') return this.answers.length > 0;
+    return this.answers.some((answer) => answer.entered() || answer.changed());
+  }
+
+  /** The same for what no draft takes. */
+  extras(): boolean {
+    return !!this.suggestion() || this.problems().length > 0 || this.newProblem()?.empty() === false;
+  }
+
+  /** Lists the new problem; what it still lacks keeps it where it is. */
+  addProblem(): boolean {
+    const finding = this.newProblem();
+    if (!finding || lackOf(finding, PROBLEM)) return false;
+    this.problems.update((held) => [...held, { finding, folded: signal(true) }]);
+    this.newProblem.set(undefined);
+    return true;
+  }
+
+  /** Whether all further problems can be sent; one that can't shows itself. */
+  problemsReady(): boolean {
+    if (this.newProblem()?.empty()) this.newProblem.set(undefined);
+    const lacking = this.problemFindings().find((finding) => lackOf(finding, PROBLEM));
+    if (lacking) this.showProblem(lacking);
+    else this.addProblem();
+    return !lacking;
+  }
+
+  problemFindings(): Finding[] {
+    return [...this.problems().map(({ finding }) => finding), this.newProblem() ?? []].flat();
+  }
+
+  showProblem(finding: Finding): void {
+    this.problems()
+      .find((problem) => problem.finding === finding)
+      ?.folded.set(false);
+    finding.wanted.set(true);
+  }
+
+  /** The first answer that can't be sent as it is. */
+  faulty(): { answer: Answer; lack: string } | undefined {
+    for (const answer of this.answers) {
+      const lack = answer.lack(this.kind.finding);
+      if (lack) return { answer, lack };
+    }
+    return undefined;
+  }
+}

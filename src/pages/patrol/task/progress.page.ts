@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../../components/page-header.component';
+import { Page } from '../../../core/page';
+import type { OpenTask } from './open-task';
+import { underPoints, type Group } from './task-kind';
+
+/** Which indicators of a risk assessment are done; a tap goes to one. */
+@Component({
+  selector: 'app-patrol-progress-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader],
+  template: `
+    <ion-header heading="安全稳定风险评估项" />
+    <ion-content>
+      <p class="card padded">巡查进度：{{ done() }}/{{ groups().length }}</p>
+      @for (point of points(); track point) {
+        <section class="card">
+          <button
+            class="row unfolds"
+            [attr.aria-expanded]="!point.folded()"
+            (click)="point.folded.set(!point.folded())"
+          >
+            {{ point.name }}
+          </button>
+          @if (!point.folded()) {
+            @for (group of point.groups; track group) {
+              <button class="row" (click)="page.close(group)">
+                <span class="grow">{{ group.name }}</span>
+                <span class="tag" [class]="isDone(group) ? 'green' : 'orange'">
+                  {{ isDone(group) ? '已完成' : '未完成' }}
+                </span>
+              </button>
+            }
+          }
+        </section>
+      } @empty {
+        <p class="empty">没有数据</p>
+      }
+    </ion-content>
+  `,
+})
+export class PatrolProgressPage {
+  readonly page = inject<Page<Group>>(Page);
+  readonly task = input<OpenTask>();
+
+  protected readonly groups = computed(() => this.task()?.groups ?? []);
+  protected readonly done = computed(() => this.groups().filter((group) => this.isDone(group)).length);
+  protected readonly points = computed(() => underPoints(this.groups(), true));
+
+  protected isDone({ answers }: Group): boolean {
+    return answers.every((answer) => this.task()!.isDone(answer));
+  }
+}

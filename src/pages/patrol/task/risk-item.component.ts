@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { FindingBox, showWhenWanted } from '../../../components/finding/finding.component';
+import { ScoreField } from '../../../components/finding/score-field.component';
+import type { Answer } from './answer';
+import type { OpenTask } from './open-task';
+
+/** One thing that gets a score, with what was found when it isn't the full one. */
+@Component({
+  selector: 'app-risk-item',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FindingBox, ScoreField],
+  template: `
+    @let one = answer();
+    <div class="block">
+      <p>{{ one.about.name }}（{{ one.about.full }}分）</p>
+      <app-score-field
+        [full]="one.about.full!"
+        [point]="one.point()"
+        [readonly]="!task().editable()"
+        (pointChange)="one.give($event)"
+        (entered)="scored.emit()"
+      />
+    </div>
+    @if (one.fails() && one.finding(); as found) {
+      <app-finding [finding]="found" [form]="task().kind.finding" [readonly]="!task().editable()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    p {
+      margin-bottom: var(--gap);
+      font-weight: 600;
+    }
+  `,
+})
+export class RiskItem {
+  readonly task = input.required<OpenTask>();
+  readonly answer = input.required<Answer>();
+  readonly scored = output();
+
+  constructor() {
+    // Without a score there is no box that could show itself.
+    showWhenWanted(() => (this.answer().fails() ? undefined : this.answer().finding()));
+  }
+}

@@ -1,0 +1,97 @@
+import { signal } from '@angular/core';
+import type { Page } from '../../../core/page';
+import type { PatrolTask } from '../patrol';
+import { OpenTask } from './open-task';
+import { kindOf, type Ask } from './task-kind';
+
+const [A, B] = ['https://a/1.jpg', 'https://a/2.jpg'];
+
+/** A task as it opens when the service answers with these rows. */
+async function open(facts: Partial<PatrolTask>, rows: object[]): Promise<OpenTask> {
+  const task = { id: 't', state: 'NEW', ...facts } as PatrolTask;
+  const ask = (async () => ({ ok: true, data: rows })) as unknown as Ask;
+  const groups = await kindOf(task).load(ask, task);
+  if (!groups.ok) throw new Error(groups.message);
+  return new OpenTask(task, groups.data, signal([]), () => true, {} as Page);
+}
+
+const text = (description: string, images = '') =>
+  JSON.stringify({ description, images, audio: 'a', audioLength: '05' });
+const gate = (dangerText?: string) => [
+  { id: 1, areaId: 7, name: '校门', passed: true, items: [] },
+  {
+    ...{ id: 2, areaId: 8, name: '教室', passed: false },
+    items: [
+      { id: 2, name: '门窗', passed: !dangerText, dangerText },
+      { id: 3, name: '用电', passed: true, dangerText: text('刚换过') },
+    ],
+  },
+];
+
+describe('the answers of a patrol', () => {
+  it('of areas go back with the ids of their areas, a check holding only what failed', async () => {
+    const { kind, groups } = await open({ patrolType: 'AREA' }, gate(text('玻璃碎', `${A},${B}`)));
+    const ids = { patrolAreaId: 2, areaId: 8 };
+    const broken = { description: '玻璃碎', images: `${A},${B}`, audio: 'a' };
+    expect(kind.draft(groups)).toEqual([
+      {
+        ...{ patrolAreaId: 1, patrolAreaItemId: '', areaId: 7, passed: 1 },
+        ...{ description: '', images: '', audio: '', audioLength: '' },
+      },
+      { ...ids, patrolAreaItemId: 2, ...broken, audioLength: '05', passed: 0 },
+      { ...ids, patrolAreaItemId: 3, description: '刚换过', images: '', audio: '', audioLength: '', passed: 1 },
+    ]);
+    expect(kind.check(groups, '138')).toEqual([
+      { ...ids, patrolAreaItemId: 2, ...broken, video: '', state: 'CREATED', contactPhone: '138' },
+    ]);
+  });
+
+  it('of devices carry the device, and a check is preceded by what was remarked on the others', async () => {
+    const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
+    const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
+      { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
+      { id: 2, itemId: 12, code: 'MH-2', passed: true },
+    ]);
+    expect(kind.draftBeforeCheck(groups)).toMatchObject([{ patrolDeviceItemId: 2, passed: 1 }]);
+    expect(kind.check(groups, '138')).toMatchObject([
+      { patrolDeviceId: 'e', patrolDeviceItemId: 1, equipmentId: 11, areaId: '7', description: '没压力' },
+    ]);
+  });
+
+  it('of risks are sent all, each indicator as a JSON text', async () => {
+    const item = { id: 1, name: '制度', accident: 'x', score: 5, level: 'y', measure: 'z' };
+    const finding = { description: '缺', images: [A, { url: B }], areaId: '[{"id":"7","name":"操场"}]' };
+    const { kind, groups } = await open({ patrolType: 'SECURITY' }, [
+      {
+        id: 'row',
+        detail: JSON.stringify([
+          { ...item, ...finding, point: '4.5' },
+          { ...item, id: 2, point: '' },
+        ]),
+      },
+    ]);
+    const detailOf = ([row]: Record<string, string>[]) => JSON.parse(row!['detail']!);
+    const nothing = { description: '', audio: '', audioLength: '' };
+    const found = { ...nothing, description: '缺' };
+    expect(detailOf(kind.draft(groups))).toEqual([
+      { ...item, point: '4.5', ...found, images: [A, B], areaId: [{ id: '7', name: '操场' }] },
+      { ...item, id: 2, point: '', ...nothing, images: [], areaId: [] },
+    ]);
+    expect(detailOf(kind.check(groups, '138'))).toEqual([
+      { ...item, point: '4.5', ...found, images: `${A},${B}`, areaId: '7', contactPhone: '138' },
+      { ...item, id: 2, point: '', ...nothing, images: '', areaId: '', contactPhone: '138' },
+    ]);
+  });
+
+  it('follow those of other members, except where the user has changed one', async () => {
+    const task = await open({ patrolType: 'AREA' }, gate());
+    const [door, window, power] = task.answers;
+    power!.judge(false);
+    power!.finding()!.text.set('插座松动');
+    // looked at, and left as it was
+    door!.showRemark(true);
+    const newer = gate(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
+    task.follow((await open({ patrolType: 'AREA' }, newer)).groups);
+    expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
+  });
+});

@@ -1,0 +1,194 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { pointOf } from '../../../components/finding/score';
+import { LoadStateComponent } from '../../../components/load-state.component';
+import { loaded } from '../../../components/loaded';
+import { PageHeader } from '../../../components/page-header.component';
+import { toSelection, type PersonSelection } from '../../../components/person-picker.component';
+import { sendAfter } from '../../../components/uploads';
+import { action } from '../../../core/action';
+import type { Reply } from '../../../core/api.service';
+import { NavService } from '../../../core/nav.service';
+import { Page } from '../../../core/page';
+import { ProfileService } from '../../../core/profile.service';
+import { grantedRights } from '../../../core/rights';
+import { Sent } from '../../../core/sent';
+import { accAdd } from '../../../core/texts';
+import { UtilService } from '../../../core/util.service';
+import type { PatrolMember, PatrolTask } from '../patrol';
+import type { Answer } from './answer';
+import { AnswerList } from './answer-list.component';
+import { OpenTask } from './open-task';
+import { RiskItem } from './risk-item.component';
+import { steps } from './steps';
+import { TaskFacts } from './task-facts.component';
+import type { Group } from './task-kind';
+import { TaskService } from './task.service';
+
+/** One patrol task: its members answer it here, whatever kind it is. */
+@Component({
+  selector: 'app-patrol-task-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AnswerList, IonContent, IonFooter, LoadStateComponent, PageHeader, RiskItem, TaskFacts],
+  templateUrl: './task.page.html',
+})
+export class PatrolTaskPage {
+  readonly page = inject<Page>(Page);
+  readonly id = input.required<string>();
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly tasks = inject(TaskService);
+  private readonly util = inject(UtilService);
+
+  private readonly members = signal<readonly PatrolMember[]>([]);
+  protected readonly facts = loaded(
+    () => this.id(),
+    async (id) => {
+      await this.profile.changeToStaff(this.profile.currentRet()?.domain ?? '');
+      return this.tasks.read(id);
+    },
+  );
+  /** Many devices take their time: what the task is shows before. */
+  protected readonly task = loaded(
+    () => this.facts.data(),
+    (facts) => this.open(facts),
+  );
+  protected readonly steps = steps(() => this.task.data() ?? undefined);
+  protected readonly score = computed(() =>
+    (this.task.data()?.done() ?? []).reduce((sum, { point }) => accAdd(sum, pointOf(point())), 0),
+  );
+
+  private readonly rights = grantedRights(() => 'patrol', ['update']);
+  protected readonly mayChoose = computed(
+    () => !!this.task.data() && this.facts.data()?.state === 'NEW' && this.rights().has('update'),
+  );
+  protected readonly choosing = signal(false);
+  private readonly chosen = signal<PersonSelection | undefined>(undefined);
+  /** Those chosen instead, as long as that isn't saved. */
+  protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
+    const [chosen, members] = [this.chosen(), this.members()];
+    if (!chosen) return members;
+    return [
+      ...members.filter(({ type }) => type === 'LEADER'),
+      ...chosen.names.map((name) => ({ type: 'MEMBER' as const, user: { name } })),
+    ];
+  });
+  protected readonly leader = computed(
+    () => this.members().findLast(({ type }) => type === 'LEADER')?.user?.name ?? '',
+  );
+
+  protected readonly saveMembers = action(
+    () => {
+      const ids = this.chosen()?.ids ?? [];
+      if (!ids.length) return void this.stopChoosing();
+      const uncover = this.util.presentLoading('保存中');
+      return this.tasks.changeMembers(this.id(), ids).finally(uncover);
+    },
+    {
+      // It doesn't wait for photos.
+      cover: null,
+      entails: () => this.sent.publish('patrol'),
+      done: async () => {
+        const members = await this.tasks.members(this.id());
+        if (members.ok) this.members.set(members.data ?? []);
+        else this.util.presentToast(members.message);
+        this.stopChoosing();
+      },
+      failed: ({ message }) => {
+        this.util.presentToast(message);
+        this.stopChoosing();
+      },
+    },
+  );
+
+  protected readonly saveDraft = action(
+    async () => {
+      const task = this.task.data()!;
+      const newer = await this.tasks.follow(task);
+      return newer.ok ? this.tasks.saveDraft(task, task.kind.draft(task.groups)) : newer;
+    },
+    { cover: '保存中', done: () => this.page.close() },
+  );
+
+  constructor() {
+    effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
+    sendAfter(
+      () => this.task.data()?.boxes() ?? [],
+      (box) => this.show(this.task.data()!.answers.find((answer) => answer.box() === box)!),
+    );
+    effect(() => {
+      if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
+    });
+  }
+
+  protected async chooseMembers(): Promise<void> {
+    const chosen = await this.nav.modal('UserSelectPage', { type: 0 });
+    if (chosen) this.chosen.set(toSelection(chosen));
+  }
+
+  protected failuresIn({ answers }: Group): number {
+    return answers.filter((answer) => answer.fails()).length;
+  }
+
+  protected openGroup(task: OpenTask, group: Group): void {
+    void this.nav.push('PatrolDeviceListPage', { task, group });
+  }
+
+  protected async showProgress(task: OpenTask): Promise<void> {
+    const group = await this.nav.open('PatrolProgressPage', { task });
+    if (group) this.steps.goTo(group);
+  }
+
+  protected async showResult(task: OpenTask): Promise<void> {
+    if (task.editable()) {
+      if (!(await this.page.readyToSend())) return;
+      const faulty = task.faulty();
+      if (faulty) {
+        this.util.presentAlert(faulty.lack);
+        return this.show(faulty.answer);
+      }
+    }
+    await this.nav.push(`${task.kind.page}CheckPage`, { task });
+  }
+
+  private async open(facts?: PatrolTask | null): Promise<Reply<OpenTask | undefined>> {
+    if (!facts) return { ok: true, data: undefined };
+    const [groups, members] = await Promise.all([this.tasks.groups(facts), this.tasks.members(facts.id)]);
+    if (!groups.ok) return groups;
+    if (!members.ok) return members;
+    this.members.set(members.data ?? []);
+    const user = this.profile.currentRet()?.domainUserId;
+    const isMember = () => this.members().some(({ userId }) => userId === user);
+    return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    const task = this.task.data()!;
+    const extras = task.extras();
+    if (this.saveDraft.busy() || !(extras || task.unsaved())) return true;
+    const save = await this.util.decide(
+      `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,
+      { header: '是否保存已完成项', yes: '保存', no: '不保存' },
+    );
+    // once it is saved, the page closes itself
+    if (save) void this.saveDraft.run();
+    return save === false;
+  }
+
+  private show(answer: Answer): void {
+    const task = this.task.data()!;
+    const group = task.groups.find(({ answers }) => answers.includes(answer))!;
+    group.folded.set(false);
+    this.steps.show(answer);
+    answer.show();
+    if (task.facts.patrolType === 'DEVICE') this.openGroup(task, group);
+  }
+
+  protected stopChoosing(): void {
+    this.choosing.set(false);
+    this.chosen.set(undefined);
+  }
+}
