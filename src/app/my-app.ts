@@ -16,9 +16,10 @@ import { PHONE_APP } from '../core/device/phone-app';
 import { NavService } from '../core/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { UtilService } from '../core/util.service';
-// Every page that sends something needs these: as part of the start they don't arrive in a dozen pieces later.
+// Every page that sends something or leads on needs these: as part of the start they don't arrive in a dozen pieces later.
 import '../core/action';
 import '../core/api.service';
+import '../core/load-ahead';
 
 defineNav();
 

@@ -1,6 +1,5 @@
 import { Injectable, effect, inject, untracked } from '@angular/core';
 import { PAGES } from '../app/pages';
-import { FEATURES } from './features';
 import { idle } from './idle';
 import { NavService, type PageEntry } from './nav.service';
 
@@ -27,15 +26,6 @@ export class LoadAhead {
   private readonly loaded = new Set<Part>();
   private wanted: readonly Part[] = [];
   private working = false;
-
-  constructor() {
-    // From a feature's records the way leads to one of them, or to a new one.
-    effect(() => {
-      const front = this.nav.front()?.name;
-      const feature = Object.values(FEATURES).find(({ list, todo }) => front && [list, todo].includes(front));
-      if (feature) untracked(() => this.expect([feature.detail?.('')[0], feature.report]));
-    });
-  }
 
   /** The likeliest page first. Names that aren't built are passed over. */
   expect(names: Names): void {

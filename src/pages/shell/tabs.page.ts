@@ -24,12 +24,11 @@ import {
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
 import { AccountService } from '../../core/account.service';
-import { featureOf } from '../../core/features';
+import { FEATURES, featureOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageEntry, type PageName } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
-import { recentApps } from '../../core/role-apps';
 import { TodoCount } from '../../core/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
@@ -90,9 +89,14 @@ export class TabsPage {
       return [
         ...features.map(({ info, todo }) => (info?.totalNum || info?.quickNum ? todo : undefined)),
         ...features.flatMap(({ report, list }) => [report, list]),
-        ...recentApps().map(({ app }) => app.frontUrl),
         ...TABS.map(({ name }) => name),
       ];
+    });
+    // From a feature's records the way leads to one of them, or to a new one.
+    leadsTo(() => {
+      const front = this.nav.front()?.name ?? '';
+      const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
+      return feature ? [feature.detail?.('')[0], feature.report] : [];
     });
   }
 
