@@ -146,7 +146,8 @@ export class RecordDetailPage {
 
   constructor() {
     effect(() => {
-      if (this.record.data() === null && this.page.shown()) untracked(() => this.gone());
+      const { data, loading, message } = this.record;
+      if (!loading() && !message() && !data() && this.page.shown()) untracked(() => this.gone());
     });
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
