@@ -110,10 +110,22 @@ export class PatrolTaskPage {
     async () => {
       const task = this.task.data()!;
       const newer = await this.tasks.follow(task);
-      return newer?.ok ? this.tasks.saveDraft(task, task.kind.draft(task.groups)) : newer;
+      if (!newer?.ok) return newer;
+      const draft = task.kind.draft(task.groups);
+      this.savedDraft = JSON.stringify(draft);
+      return this.tasks.saveDraft(task, draft);
     },
-    { cover: '保存中', done: () => this.page.close() },
+    {
+      cover: '保存中',
+      // Who has answered more meanwhile is asked again.
+      done: async () => {
+        const { kind, groups } = this.task.data()!;
+        if (JSON.stringify(kind.draft(groups)) === this.savedDraft) await this.page.close();
+        else this.util.presentToast('保存成功');
+      },
+    },
   );
+  private savedDraft = '';
 
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
@@ -127,7 +139,7 @@ export class PatrolTaskPage {
     effect(() => {
       if (!this.task.data()?.overtaken()) return;
       untracked(() => this.sent.publish('patrol'));
-      this.util.presentAlert(`${OVERTAKEN}。其中的问题请另行上报`);
+      this.util.presentAlert(`${OVERTAKEN}。未上报的问题请另行上报`);
     });
   }
 
