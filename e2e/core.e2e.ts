@@ -55,6 +55,12 @@ test('without its usual configuration the other storage takes over, and a lost f
   ]);
   const stored = await fetch(addresses[0]!.replace(cloud, `${phone.gateway.url}/storage`));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
+
+  // After a failure the next try asks again where files go.
+  const again = await phone.page.evaluate(
+    async () => (await service('upload')).uploadMutiFiles([new File(['7'], 'again.png')]) as Promise<string[]>,
+  );
+  expect(again).toEqual([expect.stringMatching(`^${phone.gateway.url}/storage/public/png/`)]);
 });
 
 test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {

@@ -31,6 +31,17 @@ test('a report is opened once, and not for who has gone on', async ({ phone }) =
   }
 });
 
+test('a report can be written without a connection', async ({ phone }) => {
+  const { front, page } = phone;
+  const rights = page.waitForResponse(/findDomainUserPerms/);
+  await phone.signIn('teacher');
+  await rights;
+  await page.route(/validatePermission/, (route) => route.abort());
+  await phone.open('DangerListPage');
+  await front.getByRole('button', { name: '手动上报' }).tap();
+  await expect(form(phone)).toBeVisible();
+});
+
 test('a scan that was given up leads nowhere, and leaves the school', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');

@@ -117,10 +117,16 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', drop: true });
   await leave('保存');
   await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  // what is written while the rest is on its way is no part of it
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1000 });
+  await leave('保存');
+  await phone.device('back');
+  await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
+  await expect(page.getByRole('status')).toHaveText('保存成功');
   await leave('保存');
   await phone.expectPage('MessagePage', {});
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('岗亭没有人');
+  await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('岗亭一直没有人');
   await expect(photo).toBeVisible();
 
   // a draft that fails stops the check, and what is sent twice is told once
@@ -145,6 +151,25 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await phone.device('back');
   await phone.expectPage('MessagePage', {});
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
+});
+
+test('who comes too late with answers is told so, and still sees them', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('guard');
+  await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await fail(phone, '场地地面通过', '地面塌陷');
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  const handedIn = { path: '/v1/patrol/patrol-1-2-1/read', body: { status: 0, data: { state: 'CHECKED' } } };
+  await phone.answerNext(handedIn);
+  await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect(page.getByText('未上报的问题请另行上报')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.device('back');
+  await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('地面塌陷');
+  await phone.device('back');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.expectPage('MessagePage', {});
+  expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
 test('a device found by its code is reported as broken', async ({ phone }) => {

@@ -46,6 +46,24 @@ test('a report that is sent from under another school’s record goes to its own
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 });
 
+test('a notification about what is in front reads it again, and another school’s tasks open beside it', async ({
+  phone,
+}) => {
+  await phone.signIn('supervisor');
+  for (const domain of ['primary', 'middle']) {
+    const day = { dataType: 'APP', appBundleId: 'patrol', recordId: 'day', domain };
+    await phone.device('push', 'notificationOpened', day);
+    await expect.poll(() => schoolOf(phone, '/v1/patrol/search/mine')).toBe(domain);
+  }
+  await tapNotification(phone, 'danger-12', 'middle');
+  await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
+  // somebody has deleted it meanwhile
+  await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
+  await tapNotification(phone, 'danger-12', 'middle');
+  await expect(phone.page.getByRole('status')).toHaveText('不存在该记录或已被删除');
+  await phone.expectPage('PatrolListPage', { type: 'day' });
+});
+
 test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');

@@ -11,7 +11,8 @@ export interface Series {
 const WIDTH = 340;
 const HEIGHT = 380;
 const LEFT = 40;
-const RIGHT = 20;
+/** Half a label. */
+const RIGHT = 24;
 const TOP = 16;
 const BOTTOM = 32;
 const LINES = 4;

@@ -1,5 +1,6 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type PageResult, type PagedRows, type Reply } from '../core/api.service';
+import { whenAsked } from '../core/page';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
 import type { LoadState } from './loaded';
@@ -68,6 +69,7 @@ export function pagedList<Q, T>(
       void ask(firstPage);
     });
   });
+  whenAsked(() => void ask(firstPage));
 
   return {
     rows: rows.asReadonly(),

@@ -128,11 +128,15 @@ export class AccountService {
     return reply.ok;
   }
 
-  /** Asks the platform whether the current relation holds the code (or one of several, joined by ","). */
+  /**
+   * Asks the platform whether the current relation holds the code (or one of several, joined by ","). Without a
+   * connection the rights that it named last count: a report can at least be written.
+   */
   async validatePermission(permission: string): Promise<boolean> {
     const userId = this.profile.currentRet()?.domainUserId;
     const reply = await this.api.platform<boolean>('/v1/domain/user/validatePermission', { permission, userId });
-    return reply.ok && reply.data === true;
+    if (reply.ok || reply.refused) return reply.ok && reply.data === true;
+    return permission.split(',').some((code) => this.profile.checkPermission(code));
   }
 
   /** Another page is in front by now: the user goes on there. */

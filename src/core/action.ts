@@ -47,6 +47,7 @@ export function action<A extends unknown[], T>(
   async function run(...args: A): Promise<void> {
     if (busy() || page?.leaving || isGone()) return;
     busy.set(true);
+    util.dismissToast();
     try {
       if (options.cover !== null && page?.beforeSending.size) {
         page.sending.set(NOT_SENT);

@@ -103,6 +103,14 @@ export function whenShown(run: () => void): void {
   });
 }
 
+/** Runs each time a notification is tapped that would open this page, while it is in front already. */
+export function whenAsked(run: () => void): void {
+  const { asked } = inject(Page);
+  effect(() => {
+    if (asked()) untracked(run);
+  });
+}
+
 /** Whatever the page sends through an action waits for this, and stays when it answers false. */
 export function beforeSending(over: () => Promise<boolean>): void {
   const page = inject(Page, { optional: true });

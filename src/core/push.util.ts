@@ -96,11 +96,12 @@ export class PushUtil {
     if (!page || !(await this.open(page, this.profile.relationIn(domain)))) this.util.presentToast('暂无该应用');
   }
 
-  /** What is in front already isn't opened again: a list then shows what is new. */
+  /** What is in front already isn't opened again, but shows what is new. The list of notices is that of all schools. */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();
+    const isThere = !relation || name === 'NotificationPage' || front?.relation?.()?.domain === relation.domain;
     const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
-    if (front?.name === name && isShown) {
+    if (front?.name === name && isThere && isShown) {
       front.asked.update((times) => times + 1);
       return true;
     }

@@ -43,7 +43,7 @@ export class UploadService {
     const uncover = this.util.presentLoading('上传中');
     const store = await this.loadOss();
     const addresses = await Promise.all(
-      files.map((file) => store?.(objectKey(file.name), file).catch((error) => void console.debug('upload:', error))),
+      files.map((file) => store && this.store(file).catch((error) => void console.debug('upload:', error))),
     );
     uncover();
     const stored = addresses.filter((address) => address !== undefined);
@@ -60,7 +60,13 @@ export class UploadService {
   async store(file: File, progress?: Progress): Promise<string> {
     const store = await this.loadOss();
     if (!store) throw new Error('no storage');
-    return store(objectKey(file.name), file, progress);
+    try {
+      return await store(objectKey(file.name), file, progress);
+    } catch (error) {
+      // It may be the wrong place: the next try asks again where files go.
+      this.held = undefined;
+      throw error;
+    }
   }
 
   /** The storage that takes uploads now; nothing when the platform names none that can be reached. */

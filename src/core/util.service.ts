@@ -77,6 +77,11 @@ export class UtilService {
     this.fading = setTimeout(() => this.toast.set(''), 2000);
   }
 
+  /** With another try the outcome of the last one is void. */
+  dismissToast(): void {
+    if (this.toast() !== SIGNED_ELSEWHERE) this.toast.set('');
+  }
+
   /** For what is read again behind the user's back: it can't be taken for the fate of what was just sent. */
   presentLoadFailure(message: string): void {
     if (message) this.presentToast(`加载失败：${message}`);

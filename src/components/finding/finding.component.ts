@@ -13,7 +13,11 @@ import { MediaPickerComponent } from '../media/media-picker.component';
 import { pointAt } from '../point-at';
 import { AudioPlayComponent } from '../voice/audio-play.component';
 import { AudioRecordComponent } from '../voice/audio-record.component';
+import { WhenNear } from '../when-near.component';
 import type { Finding, FindingForm } from './finding';
+
+/** About how high one is that can be changed, in pixels. */
+const HEIGHT = 380;
 
 /** Lets a finding bring the calling component into sight. */
 export function showWhenWanted(finding: () => Finding | undefined): void {
@@ -32,71 +36,67 @@ export function showWhenWanted(finding: () => Finding | undefined): void {
 @Component({
   selector: 'app-finding',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AudioPlayComponent, AudioRecordComponent, MediaDisplayComponent, MediaPickerComponent],
+  imports: [AudioPlayComponent, AudioRecordComponent, MediaDisplayComponent, MediaPickerComponent, WhenNear],
   template: `
     <!-- A long list has hundreds of them. -->
-    @defer (on viewport) {
-      @let found = finding();
-      @if (form().record; as record) {
-        <div class="row">
-          <span class="name">上报应用类型:</span>
-          <span class="value">{{ record }}</span>
-        </div>
-      }
-      <ng-content />
-      @if (!readonly()) {
-        <div class="block">
-          <textarea
-            maxlength="100"
-            rows="4"
-            [attr.aria-label]="form().placeholder"
-            [placeholder]="form().placeholder"
-            [value]="found.text()"
-            (input)="found.text.set($any($event.target).value)"
-          ></textarea>
-        </div>
-        <div class="block"><app-media-picker [uploads]="found.photos" /></div>
-        @if (form().voice) {
-          <div class="block voice">
-            <span class="soft">语音描述:</span>
-            <app-audio-record class="grow" [uploads]="found.voice" />
-          </div>
-        }
-        @if (form().area) {
-          <button class="row opens" (click)="selectArea()">
-            <span class="name required">隐患区域:</span>
-            <span class="value" [class.soft]="!found.area()">{{ found.area()?.name ?? '请选择区域' }}</span>
-          </button>
-        }
-      } @else {
-        @let told = found.found();
-        @if (told.text) {
-          <p class="block">{{ told.text }}</p>
-        }
-        @if (told.images.length) {
-          <div class="block"><app-media-display [urls]="told.images" /></div>
-        }
-        @if (told.voice; as voice) {
-          <div class="block"><app-audio-play [url]="voice.url" [duration]="voice.duration" /></div>
-        }
-        @if (told.area; as area) {
+    <app-when-near [height]="readonly() ? 0 : height"
+      ><ng-template>
+        @let found = finding();
+        @if (form().record; as record) {
           <div class="row">
-            <span class="name">隐患区域:</span>
-            <span class="value">{{ area.name }}</span>
+            <span class="name">上报应用类型:</span>
+            <span class="value">{{ record }}</span>
           </div>
         }
-      }
-    } @placeholder {
-      <div [class.open]="!readonly()"></div>
-    }
+        <ng-content />
+        @if (!readonly()) {
+          <div class="block">
+            <textarea
+              maxlength="100"
+              rows="4"
+              [attr.aria-label]="form().placeholder"
+              [placeholder]="form().placeholder"
+              [value]="found.text()"
+              (input)="found.text.set($any($event.target).value)"
+            ></textarea>
+          </div>
+          <div class="block"><app-media-picker [uploads]="found.photos" /></div>
+          @if (form().voice) {
+            <div class="block voice">
+              <span class="soft">语音描述:</span>
+              <app-audio-record class="grow" [uploads]="found.voice" />
+            </div>
+          }
+          @if (form().area) {
+            <button class="row opens" (click)="selectArea()">
+              <span class="name required">隐患区域:</span>
+              <span class="value" [class.soft]="!found.area()">{{ found.area()?.name ?? '请选择区域' }}</span>
+            </button>
+          }
+        } @else {
+          @let told = found.found();
+          @if (told.text) {
+            <p class="block">{{ told.text }}</p>
+          }
+          @if (told.images.length) {
+            <div class="block"><app-media-display [urls]="told.images" /></div>
+          }
+          @if (told.voice; as voice) {
+            <div class="block"><app-audio-play [url]="voice.url" [duration]="voice.duration" /></div>
+          }
+          @if (told.area; as area) {
+            <div class="row">
+              <span class="name">隐患区域:</span>
+              <span class="value">{{ area.name }}</span>
+            </div>
+          }
+        }
+      </ng-template></app-when-near
+    >
   `,
   styles: `
     :host {
       display: block;
-    }
-    /* About as high as what will stand there. */
-    div.open {
-      height: 380px;
     }
     .voice {
       display: flex;
@@ -113,6 +113,7 @@ export class FindingBox {
   readonly finding = input.required<Finding>();
   readonly form = input.required<FindingForm>();
   readonly readonly = input(false, { transform: booleanAttribute });
+  protected readonly height = HEIGHT;
   private readonly nav = inject(NavService);
 
   constructor() {

@@ -1,6 +1,7 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
 import { pointOf, type Point } from '../../components/finding/score';
+import { looseList } from '../../core/loose';
 import { strUrlToList } from '../../core/texts';
 
 /** A list that the service sends as such or as JSON text. */
@@ -90,9 +91,9 @@ export class CheckEntry {
     this.type = option.type;
     this.title = option.title ?? '';
     this.full = pointOf(option.point) || 0;
-    this.choices = listOf<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
-    const fields = this.type === 'TEXT' ? listOf<Labelled>(option.textOptions) : [];
-    const texts = listOf<{ id: Id; value?: string }>(fields.length ? result : []);
+    this.choices = looseList<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
+    const fields = this.type === 'TEXT' ? looseList<Labelled>(option.textOptions) : [];
+    const texts = looseList<{ id: Id; value?: string }>(fields.length ? result : []);
     this.fields = fields.map((field) => {
       const { value = '' } = texts.find(({ id }) => `${id}` === `${field.id}`) ?? {};
       return { id: field.id, label: labelOf(field), value: signal(value) };
@@ -183,12 +184,3 @@ export class CheckEntry {
 const isFailure = (passed: Point | null | undefined) => pointOf(passed) === 0;
 
 const labelOf = ({ title, name }: Labelled) => title || name || '';
-
-function listOf<T>(list: unknown): readonly T[] {
-  if (typeof list !== 'string') return Array.isArray(list) ? list : [];
-  try {
-    return listOf(JSON.parse(list) as unknown);
-  } catch {
-    return [];
-  }
-}

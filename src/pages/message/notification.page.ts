@@ -8,7 +8,6 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
@@ -35,7 +34,10 @@ export class NotificationPage {
   private readonly messages = inject(MessageService);
   private readonly today = new Date().setHours(0, 0, 0, 0);
 
-  protected readonly list = pagedList(inject(Page).asked, (_, page) => this.messages.notifications(page));
+  protected readonly list = pagedList(
+    () => undefined,
+    (_, page) => this.messages.notifications(page),
+  );
 
   /** A message about a record, a notice to read, or a text that leads nowhere. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {

@@ -1,4 +1,4 @@
-import { listOf, transText, type PatrolCycle } from './patrol';
+import { transText, type PatrolCycle } from './patrol';
 
 it.each<[PatrolCycle, unknown, string]>([
   ['DAY', '{"startTime":"08:00","endTime":"09:30"}', '(08:00 - 09:30)'],
@@ -11,13 +11,3 @@ it.each<[PatrolCycle, unknown, string]>([
   ['DAY', '{"startTime":', ''],
   ['DAY', undefined, ''],
 ])('a %s task tells when to patrol', (type, timeStr, text) => expect(transText(timeStr, type)).toBe(text));
-
-it.each<[unknown, unknown[]]>([
-  [['a'], ['a']],
-  ['["a","b"]', ['a', 'b']],
-  ['area-1,area-2', ['area-1', 'area-2']],
-  ['http://x/a,b.jpg,http://x/c.jpg', ['http://x/a,b.jpg', 'http://x/c.jpg']],
-  ['["a"', []],
-  ['', []],
-  [null, []],
-])('a list arrives as %j', (value, list) => expect(listOf(value)).toEqual(list));

@@ -1,3 +1,4 @@
+import { looseRecord } from '../../core/loose';
 import { ionDateFormate } from '../../core/times';
 
 /* What a patrol plan and its tasks are, as the patrol service sends them, and how they are told. */
@@ -34,7 +35,7 @@ export interface PatrolTask {
   state: 'NEW' | 'CHECKED';
   startDate: number;
   endDate: number;
-  /** A `PatrolTimeStr`, to be read with `recordOf`. */
+  /** A `PatrolTimeStr`, to be read with `looseRecord`. */
   timeStr?: string;
   device?: PatrolDeviceEntry[];
   deviceCount?: number;
@@ -55,7 +56,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** What was found, or remarked about something in order; to be read with `recordOf`. */
+/** What was found, or remarked about something in order; to be read with `looseRecord`. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -77,7 +78,7 @@ export interface PatrolAreaEntry extends PatrolAreaItem {
   items?: PatrolAreaItem[];
 }
 
-/** A second-level indicator; `detail` holds its `RiskCheckItem`s, to be read with `listOf`. */
+/** A second-level indicator; `detail` holds its `RiskCheckItem`s, to be read with `looseList`. */
 export interface RiskIndicatorRow extends IndicatorName {
   id: string;
   securityPointChildId: string;
@@ -136,34 +137,9 @@ export interface PatrolPlan {
   updateBy?: string;
 }
 
-function parsed(value: unknown): unknown {
-  if (typeof value !== 'string') return value;
-  try {
-    return JSON.parse(value);
-  } catch {
-    return value;
-  }
-}
-
-/** A record that may arrive as such, as JSON text, broken or not at all. */
-export function recordOf<T extends object>(value: unknown): Partial<T> {
-  const record = parsed(value);
-  return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
-}
-
-/** The same for a list, which may also be a text joined by ",". */
-export function listOf<T>(value: unknown): T[] {
-  const list = parsed(value);
-  if (Array.isArray(list)) return list;
-  if (typeof value !== 'string' || /^\s*[[{]/.test(value)) return [];
-  // an address may hold a comma itself
-  const parts = value.split(/^https?:/.test(value) ? /,(?=http)/ : ',');
-  return parts.map((part) => part.trim()).filter(Boolean) as T[];
-}
-
 /** On which days and at which times of a task somebody shall patrol; empty when nothing is said about it. */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
-  const time = recordOf<PatrolTimeStr>(timeStr);
+  const time = looseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';
   const days = { WEEK: time.weekday, MONTH: time.monthTime?.time, DAY: '', SPECIAL: '' }[type] ?? '';
   const hours = [time.startTime, time.endTime].filter(Boolean).join(' - ');
@@ -176,7 +152,7 @@ export const dayText = (time: number) => ionDateFormate(time, 'yyyy/MM/dd');
 export function taskTime({ type, startDate, endDate, timeStr }: PatrolTask): string {
   if (type === 'WEEK') return `${dayText(startDate)} - ${dayText(endDate)}`;
   if (type === 'MONTH') return ionDateFormate(endDate, 'MM月');
-  return type === 'SPECIAL' ? (recordOf<PatrolTimeStr>(timeStr).time ?? '') : dayText(endDate);
+  return type === 'SPECIAL' ? (looseRecord<PatrolTimeStr>(timeStr).time ?? '') : dayText(endDate);
 }
 
 /** The first-level indicators, each once. */

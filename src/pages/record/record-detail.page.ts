@@ -20,7 +20,7 @@ import { StageBar } from '../../components/stage-bar.component';
 import { action } from '../../core/action';
 import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
-import { Page, whenShown } from '../../core/page';
+import { Page, whenAsked, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { grantedRights } from '../../core/rights';
 import { Sent } from '../../core/sent';
@@ -146,8 +146,10 @@ export class RecordDetailPage {
 
   constructor() {
     effect(() => {
-      if (this.record.data() === null && this.page.shown()) untracked(() => this.gone());
+      const { data, loading, message } = this.record;
+      if (!loading() && !message() && !data() && this.page.shown()) untracked(() => this.gone());
     });
+    whenAsked(() => void this.record.reload());
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
     });

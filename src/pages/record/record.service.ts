@@ -33,7 +33,7 @@ export class RecordService {
   }
 
   /** Nothing for a record that is gone. */
-  read(kind: RecordKind, id: string): Promise<Reply<SchoolRecord | null>> {
+  read(kind: RecordKind, id: string): Promise<Reply<SchoolRecord | undefined>> {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 

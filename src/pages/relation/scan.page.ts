@@ -3,9 +3,10 @@ import {
   Component,
   DestroyRef,
   ElementRef,
-  afterNextRender,
+  effect,
   inject,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -52,7 +53,11 @@ export class ScanPage {
   private scanning = new AbortController();
 
   constructor() {
-    afterNextRender(() => void this.startCamera());
+    // Under the page of a tapped notification it reads nothing.
+    effect(() => {
+      if (this.page.shown()) untracked(() => void this.startCamera());
+      else this.scanning.abort();
+    });
     inject(DestroyRef).onDestroy(() => this.scanning.abort());
   }
 

@@ -36,7 +36,7 @@ export class HomePage {
     const uncover = this.util.presentLoading();
     const reply = await this.api.platform<QrcodeInfo>('/profile-app/v1/profile/qrscan', { url });
     if (!uncover()) return;
-    if (!reply.ok) this.util.presentAlert('不支持扫此类型二维码');
+    if (!reply.ok) this.util.presentAlert(reply.refused ? '不支持扫此类型二维码' : reply.message);
     else if (reply.data?.scene !== 'bind') this.util.presentAlert('不支持扫此类型二维码，再试试吧');
     else await this.nav.pushNamed('RelationBindPage', { data: reply.data });
   }

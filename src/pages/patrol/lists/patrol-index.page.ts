@@ -75,7 +75,7 @@ const SCOPES = [
       font-weight: 400;
     }
     .open {
-      color: var(--red);
+      color: var(--orange);
       font-weight: 600;
     }
   `,

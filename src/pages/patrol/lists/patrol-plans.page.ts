@@ -48,7 +48,7 @@ const DONE: Record<string, SearchFilter[]> = {
       font-weight: 400;
     }
     .open {
-      color: var(--red);
+      color: var(--orange);
     }
   `,
 })

@@ -11,7 +11,7 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
     <button class="card opened" (click)="opened.emit()">
       <span class="head">
         <strong class="grow">{{ task().name }}</strong>
-        <span class="tag" [class]="task().state === 'CHECKED' ? 'green' : 'red'">{{ task().state | state }}</span>
+        <span class="tag" [class]="task().state === 'CHECKED' ? 'green' : 'orange'">{{ task().state | state }}</span>
       </span>
       @if (todo() === 'schools') {
         <span>学校：{{ task().school?.name }}</span>

@@ -58,7 +58,7 @@ export function countOf(type: PatrolCycle, dates: readonly number[]): number {
 }
 
 /** The days of a rule that lie in the picked months, month by month. */
-export function daysWithin(days: readonly number[], months: readonly number[]): string[] {
+function daysWithin(days: readonly number[], months: readonly number[]): string[] {
   return months
     .flatMap((month) => days.filter((day) => firstOfMonth(day) === month))
     .map((day) => ionDateFormate(day, 'yyyy-MM-dd'));

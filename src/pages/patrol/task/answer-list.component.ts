@@ -56,6 +56,8 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
       } @else {
         <ng-container *ngTemplateOutlet="line; context: { $implicit: part[0] }" />
       }
+    } @empty {
+      <p class="empty">没有数据</p>
     }
   `,
   styles: `

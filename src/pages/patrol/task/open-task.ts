@@ -27,6 +27,8 @@ export class OpenTask {
   readonly suggestion = signal('');
   /** The check has arrived: the task is no longer what it was when it was opened. */
   readonly checked = signal(false);
+  /** Somebody else has closed it: what was entered here can only be read. It counts anew with every try to send. */
+  readonly overtaken = signal(false, { equal: () => false });
 
   constructor(
     readonly facts: PatrolTask,

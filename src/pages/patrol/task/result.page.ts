@@ -185,7 +185,7 @@ export class PatrolResultPage {
   /** What others found comes first, then what was remarked, and at last what closes the task. */
   private async report(task: OpenTask) {
     const newer = await this.tasks.follow(task);
-    if (!newer.ok) return newer;
+    if (!newer?.ok) return newer;
     const faulty = task.faulty();
     if (faulty) return void this.util.presentAlert(faulty.lack);
     const draft = task.kind.draftBeforeCheck(task.groups);

@@ -4,9 +4,8 @@ import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/api.service';
 import type { Place } from '../../../core/equipment.service';
+import { looseList, looseRecord } from '../../../core/loose';
 import {
-  listOf,
-  recordOf,
   type FindingText,
   type PatrolAreaEntry,
   type PatrolAreaItem,
@@ -65,14 +64,14 @@ const group = (more: Omit<Group, 'folded'>): Group => ({ ...more, name: more.nam
 
 /** An area as it was chosen; of some only the id was kept. */
 function placeIn(value: unknown): Place | undefined {
-  const [first] = listOf<Place | string>(value);
+  const [first] = looseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
 }
 
 function foundIn({ description = '', images, audio, audioLength = '', areaId }: Omit<RiskCheckItem, 'id'>): Found {
   return {
     text: description,
-    images: listOf<string | { url: string }>(images).map((one) => (typeof one === 'string' ? one : one.url)),
+    images: looseList<string | { url: string }>(images).map((one) => (typeof one === 'string' ? one : one.url)),
     voice: audio ? { url: audio, duration: audioLength } : undefined,
     area: placeIn(areaId),
   };
@@ -86,7 +85,7 @@ function answerTo({ state }: PatrolTask, about: Subject, { found, ...verdict }: 
 
 /** A remark on something in order has no voice note. */
 function judgedAs(passed: boolean, text: unknown): Said {
-  const found = foundIn(recordOf<FindingText>(text) as RiskCheckItem);
+  const found = foundIn(looseRecord<FindingText>(text) as RiskCheckItem);
   return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
 }
 
@@ -182,7 +181,7 @@ const RISK: TaskKind = {
     const reply = await ask<RiskIndicatorRow>('security');
     if (!reply.ok) return reply;
     const groups = (reply.data ?? []).map((row) => {
-      const answers = listOf<RiskCheckItem>(row.detail).map((item) => {
+      const answers = looseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = item;
         const [full, point] = [pointOf(score) || 0, Number.isNaN(pointOf(item.point)) ? '' : item.point!];
         const known = { id, name, accident, score, level, measure };

@@ -26,6 +26,8 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
+const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
+
 /** One patrol task: its members answer it here, whatever kind it is. */
 @Component({
   selector: 'app-patrol-task-page',
@@ -108,10 +110,22 @@ export class PatrolTaskPage {
     async () => {
       const task = this.task.data()!;
       const newer = await this.tasks.follow(task);
-      return newer.ok ? this.tasks.saveDraft(task, task.kind.draft(task.groups)) : newer;
+      if (!newer?.ok) return newer;
+      const draft = task.kind.draft(task.groups);
+      this.savedDraft = JSON.stringify(draft);
+      return this.tasks.saveDraft(task, draft);
     },
-    { cover: '保存中', done: () => this.page.close() },
+    {
+      cover: '保存中',
+      // Who has answered more meanwhile is asked again.
+      done: async () => {
+        const { kind, groups } = this.task.data()!;
+        if (JSON.stringify(kind.draft(groups)) === this.savedDraft) await this.page.close();
+        else this.util.presentToast('保存成功');
+      },
+    },
   );
+  private savedDraft = '';
 
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
@@ -121,6 +135,11 @@ export class PatrolTaskPage {
     );
     effect(() => {
       if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
+    });
+    effect(() => {
+      if (!this.task.data()?.overtaken()) return;
+      untracked(() => this.sent.publish('patrol'));
+      this.util.presentAlert(`${OVERTAKEN}。未上报的问题请另行上报`);
     });
   }
 
@@ -168,6 +187,7 @@ export class PatrolTaskPage {
   private async mayLeave(): Promise<boolean> {
     const task = this.task.data()!;
     const extras = task.extras();
+    if (task.overtaken()) return this.util.ask({ message: `${OVERTAKEN}，确定离开？`, cancel: '取消' });
     if (this.saveDraft.busy() || !(extras || task.unsaved())) return true;
     const save = await this.util.decide(
       `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,

@@ -22,9 +22,14 @@ export class TaskService {
     return kindOf(task).load(ask, task);
   }
 
-  /** Takes over what other members have answered since: sent as it was loaded, a task would undo that. */
-  async follow(task: OpenTask): Promise<Reply<unknown>> {
-    const newer = await this.groups(task.facts);
+  /**
+   * Takes over what other members have answered since: sent as it was loaded, a task would undo that. Nothing when one
+   * of them has closed it, and it takes no answers any more.
+   */
+  async follow(task: OpenTask): Promise<Reply<unknown> | undefined> {
+    const [facts, newer] = await Promise.all([this.read(task.facts.id), this.groups(task.facts)]);
+    if (!facts.ok) return facts;
+    if (facts.data?.state !== 'NEW') return void task.overtaken.set(true);
     if (newer.ok) task.follow(newer.data);
     return newer;
   }

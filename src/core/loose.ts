@@ -1,0 +1,26 @@
+import { strUrlToList } from './texts';
+
+/* Some services keep records and lists as text, and not always whole. */
+
+function parsed(value: unknown): unknown {
+  if (typeof value !== 'string') return value;
+  try {
+    return JSON.parse(value);
+  } catch {
+    return value;
+  }
+}
+
+/** A record that may arrive as such, as JSON text, broken or not at all. */
+export function looseRecord<T extends object>(value: unknown): Partial<T> {
+  const record = parsed(value);
+  return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
+}
+
+/** The same for a list, which may also be a text joined by ",". */
+export function looseList<T>(value: unknown): T[] {
+  const list = parsed(value);
+  if (Array.isArray(list)) return list;
+  if (typeof value !== 'string' || /^\s*[[{]/.test(value)) return [];
+  return strUrlToList(value).map((part) => part.trim()) as T[];
+}
