@@ -54,7 +54,9 @@ test('a name without a page leaves the screen, two quick taps open one page, and
 test('the likely next pages are there before they are asked for', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
-  await page.waitForLoadState('networkidle');
+  let last = Date.now();
+  page.on('request', () => (last = Date.now()));
+  await expect.poll(() => Date.now() - last, { timeout: 20_000 }).toBeGreaterThan(1000);
   // From now on no script arrives.
   await page.route('**/*.js', () => undefined);
   for (const name of ['NotificationPage', 'RepairTodoPage', 'DangerListPage', 'DangerReportPage']) {

@@ -41,6 +41,8 @@ export class LoadAhead {
 
   private async work(): Promise<void> {
     this.working = true;
+    // What has just been opened slides in first.
+    await new Promise((resolve) => setTimeout(resolve, 400));
     for (let next; (next = this.wanted.find((part) => !this.loaded.has(part)));) {
       await idle();
       this.loaded.add(next);
