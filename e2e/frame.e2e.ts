@@ -31,6 +31,15 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
 });
 
+test('a page whose code can’t be loaded isn’t called a missing one', async ({ phone }) => {
+  await phone.page.route('**/task.page-*.js', (route) => route.abort());
+  await phone.signIn('teacher');
+  await phone.device('push', 'notificationOpened', {
+    ...{ dataType: 'APP', appBundleId: 'bureau', recordId: 'task-1', domain: 'primary' },
+  });
+  await expect(phone.page.getByRole('status')).toHaveText('页面打开失败，请重试');
+});
+
 test('a name without a page leaves the screen, two quick taps open one page, and a new root clears the rest', async ({
   phone,
 }) => {

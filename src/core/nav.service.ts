@@ -120,13 +120,17 @@ export class NavService {
     return Object.hasOwn(PAGES, name);
   }
 
-  /** For a name that a server sent: false when there is no such page, and the screen stays. */
+  /**
+   * For a name that a server sent: false when there is no such page, and the screen stays. Of one that can't be opened
+   * now the user is told here.
+   */
   async pushNamed(name: string, params: Params = {}, relation = this.profile.currentRet()): Promise<boolean> {
     if (!this.has(name)) {
       console.debug('page not available:', name, params);
       return false;
     }
-    return this.coming === name || (await this.show(name, params, relation)) !== undefined;
+    await this.show(name, params, relation);
+    return true;
   }
 
   /** Puts a page under the one in front, to be seen when that is left. */
@@ -155,11 +159,6 @@ export class NavService {
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     const below = this.stack().at(-1);
     if ((await this.show(name, params)) && below) await this.remove(below);
-  }
-
-  async pop(): Promise<void> {
-    const page = this.stack().at(-1);
-    if (page) await this.close(page);
   }
 
   /** Goes back to a page below, leaving all above it. */
