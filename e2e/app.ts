@@ -39,6 +39,11 @@ interface Received {
   plain: any;
 }
 
+/** An alert or a sheet: no longer presented once it is answered. */
+interface Dialog {
+  presented: boolean;
+}
+
 /** One person's phone, with the app on it. */
 export class Phone {
   /** The last page that was asked for by name and isn't built. */
@@ -107,8 +112,15 @@ export class Phone {
     return all.filter((request) => request.path === path);
   }
 
-  /** Calls `window.browserDevice`. */
-  device<T>(call: string, ...args: unknown[]): Promise<T> {
+  /** Calls `window.browserDevice`. The back key waits for an answered dialog to go: it would close that once more. */
+  async device<T>(call: string, ...args: unknown[]): Promise<T> {
+    if (call === 'back') {
+      await this.page.waitForFunction(() =>
+        [...document.querySelectorAll<Dialog & HTMLElement>('ion-alert, ion-action-sheet')].every(
+          (dialog) => dialog.classList.contains('overlay-hidden') || dialog.presented,
+        ),
+      );
+    }
     return this.page.evaluate(
       ([name, values]) => {
         const { browserDevice } = window as unknown as { browserDevice: Record<string, (...values: unknown[]) => T> };

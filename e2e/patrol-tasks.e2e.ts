@@ -164,7 +164,6 @@ test('who comes too late with answers is told so, and still sees them', async ({
   await front.getByRole('button', { name: '确认提交' }).tap();
   await expect(page.getByText('未上报的问题请另行上报')).toBeVisible();
   await page.getByRole('button', { name: '确定' }).tap();
-  await expect(page.getByText('未上报的问题请另行上报')).toBeHidden();
   await phone.device('back');
   await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('地面塌陷');
   await phone.device('back');
