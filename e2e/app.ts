@@ -15,6 +15,8 @@ export const PEOPLE = {
   newcomer: '13800000008',
   /** Dispatches in two schools. */
   supervisor: '13800000009',
+  /** Has two children at the school, in the first and in the third class. */
+  mother: '13800000010',
 } as const;
 
 export type Person = keyof typeof PEOPLE;

@@ -77,7 +77,12 @@ export const platform: Feature = ({ open, platform }, world) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
     const able = staff.filter((member) => !body.permission || world.holds(member, body.permission));
     return search(
-      able.map(({ id, name, title }) => ({ id, name, organization: { name: '安全工作组' }, positionName: title })),
+      able.map(({ id, name, title, departmentId }) => ({
+        id,
+        name,
+        organization: world.departments.find((department) => department.id === departmentId),
+        positionName: title,
+      })),
       body,
     );
   });

@@ -60,10 +60,11 @@ const reading: Permissions = [
   'personAtt:*',
 ];
 
-export const ROLES: Record<Role, { label: string; permissions: Permissions }> = {
-  principal: { label: '校长', permissions: ['*:*'] },
+export const ROLES: Record<Role, { label: string; department?: string; permissions: Permissions }> = {
+  principal: { label: '校长', department: '校长室', permissions: ['*:*'] },
   dispatcher: {
     label: '安全主任',
+    department: '安全办公室',
     permissions: [
       ...reporting,
       ...reading,
@@ -105,6 +106,7 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
   },
   teacher: {
     label: '教师',
+    department: '教务处',
     permissions: [
       ...reporting,
       ...reading,
@@ -121,6 +123,7 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
   },
   repairer: {
     label: '后勤维修',
+    department: '总务处',
     permissions: [
       ...reporting,
       ...reading,
@@ -132,6 +135,7 @@ export const ROLES: Record<Role, { label: string; permissions: Permissions }> = 
   },
   guard: {
     label: '保安',
+    department: '保卫科',
     permissions: [
       'danger:create',
       'danger:process',
@@ -192,9 +196,10 @@ interface Person {
     school: string;
     role: Role;
     title?: string;
-    /** Of a class teacher: the class; of a parent: the children's class, and their seats in it. */
+    /** Of a class teacher. */
     classIndex?: number;
-    children?: number[];
+    /** Of a parent: "0/1" sits in the first class, on its first seat. */
+    children?: string[];
   }[];
 }
 
@@ -230,9 +235,10 @@ export const PEOPLE: readonly Person[] = [
     '沈雅琴',
     'FEMALE',
     '13800000006',
-    { school: 'primary', role: 'parent', classIndex: 0, children: [1] },
-    { school: 'middle', role: 'parent', classIndex: 1, children: [2] },
+    { school: 'primary', role: 'parent', children: ['0/1'] },
+    { school: 'middle', role: 'parent', children: ['1/2'] },
   ),
+  user('mother', '方静怡', 'FEMALE', '13800000010', { school: 'primary', role: 'parent', children: ['0/4', '2/7'] }),
   {
     ...user(
       'police',
@@ -344,11 +350,11 @@ const GIRLS = ['雨桐', '诗涵', '欣怡', '梓萱', '思琪', '语嫣'];
 export function pupils({ id, name }: School, classIndex: number): { name: string; gender: Member['gender'] }[] {
   // the children of a sample parent share one name
   const siblings = PEOPLE.flatMap(({ in: places }) =>
-    places.flatMap((place) => (place.school === id && place.classIndex === classIndex && place.children) || []),
+    places.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
   return Array.from({ length: 10 }, (_, seat) => {
     const given = seat % 2 ? BOYS : GIRLS;
-    const surname = siblings.includes(seat + 1)
+    const surname = siblings.includes(`${classIndex}/${seat + 1}`)
       ? '顾'
       : SURNAMES[(seat * 7 + classIndex * 5 + name.length) % SURNAMES.length];
     return {

@@ -43,6 +43,13 @@ export interface SchoolClass {
   headTeacher: string;
 }
 
+/** Where a school's staff belong. */
+export interface Department {
+  id: string;
+  domain: string;
+  name: string;
+}
+
 /** One person in one school; `id` is what the app calls `domainUserId`. */
 export interface Member {
   id: string;
@@ -55,7 +62,10 @@ export interface Member {
   gender: 'MALE' | 'FEMALE';
   phone: string;
   avatar: string;
+  /** Of a pupil, and of the class's head teacher. */
   classId: string | null;
+  /** Of the staff. */
+  departmentId: string | null;
   /** Of a parent: the pupils; of a pupil: the parents. */
   family: string[];
 }
@@ -87,6 +97,16 @@ export interface DeviceItem {
   /** When it was put there, and until when it may be used. */
   configTime: number;
   expiredTime: number | null;
+}
+
+/** A time for which a member is excused: attendance counts it as leave. */
+export interface Absence {
+  /** The request that was granted. */
+  id: string;
+  memberId: string;
+  start: number;
+  end: number;
+  createTime: number;
 }
 
 /** Someone who can sign in, with a member in each school that they belong to. */
@@ -126,6 +146,7 @@ export class World {
   readonly schools: School[];
   readonly areas: Area[] = [];
   readonly classes: SchoolClass[] = [];
+  readonly departments: Department[] = [];
   readonly members: Member[] = [];
   readonly devices: Device[] = [];
   readonly items: DeviceItem[] = [];
@@ -136,6 +157,8 @@ export class World {
   readonly codes = new Map<string, string>();
   /** How a patrol's findings become reports: "danger", "repair". */
   readonly reports = new Map<string, (body: Json, by: Member) => void>();
+  /** Granted leave, of pupils and staff. */
+  readonly absences: Absence[] = [];
   /** The platform's message centre shows them. */
   readonly notifications: Notification[] = [];
   readonly log: (line: string) => void;
@@ -213,6 +236,15 @@ export class World {
     return held.includes('*:*') || held.includes(permission);
   }
 
+  /** The id of a school's department, which is founded with its first member. */
+  private department(domain: string, name?: string): string | null {
+    if (!name) return null;
+    const own = this.departments.filter((each) => each.domain === domain);
+    const id = own.find((each) => each.name === name)?.id ?? `${domain}-department-${own.length + 1}`;
+    if (!own.some((each) => each.id === id)) this.departments.push({ id, domain, name });
+    return id;
+  }
+
   /** Areas, classes with their pupils, and devices of a school. */
   private furnish(school: School) {
     const domain = school.id;
@@ -248,6 +280,7 @@ export class World {
           phone: '',
           avatar: this.portrait(pupil.name),
           classId,
+          departmentId: null,
           family: [],
         }),
       );
@@ -298,9 +331,12 @@ export class World {
     const members = places.map(({ school, role, title, classIndex, children = [] }): Member => {
       const id = `${school}-${key}`;
       const classId = classIndex === undefined ? null : `${school}-class-${classIndex + 1}`;
-      const family = children.map((seat) => `${school}-class-${(classIndex ?? 0) + 1}-pupil-${seat}`);
+      const family = children.map((place) => {
+        const [index, seat] = place.split('/');
+        return `${school}-class-${Number(index) + 1}-pupil-${seat}`;
+      });
       for (const child of family) find(this.members, child).family.push(id);
-      if (classId && role === 'teacher') find(this.classes, classId).headTeacher = id;
+      if (classId) find(this.classes, classId).headTeacher = id;
       return {
         id,
         relationId: `${id}-relation`,
@@ -313,6 +349,7 @@ export class World {
         phone,
         avatar: this.portrait(name),
         classId,
+        departmentId: this.department(school, ROLES[role].department),
         family,
       };
     });

@@ -1,11 +1,11 @@
-import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import type { Told } from '../../components/fields/field';
-import { Lines, type Line } from '../../components/lines.component';
+import type { Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { Steps } from '../../components/steps.component';
 import { kindOf } from './kinds';
 import { reportLines, stageLines, type Stage } from './record-kind';
 import { RecordService } from './record.service';
@@ -25,32 +25,16 @@ const TITLES: Record<string, string> = {
 @Component({
   selector: 'app-record-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, IonContent, Lines, LoadStateComponent, PageHeader],
+  imports: [IonContent, LoadStateComponent, PageHeader, Steps],
   template: `
     <ion-header heading="历史记录" />
     <ion-content>
-      @for (step of history.data(); track $index) {
-        <article class="card padded" tabindex="0">
-          <header>
-            <h2 class="grow">{{ titleOf(step) }}</h2>
-            <time class="soft small">{{ step['createTime'] | date: 'yyyy/MM/dd HH:mm' }}</time>
-          </header>
-          <app-lines [lines]="linesOf(step)" />
-        </article>
-      } @empty {
+      @if (steps().length) {
+        <app-steps [steps]="steps()" />
+      } @else {
         <app-load-state [of]="history" empty="暂无历史记录" />
       }
     </ion-content>
-  `,
-  styles: `
-    article {
-      display: grid;
-      gap: var(--gap);
-    }
-    header {
-      display: flex;
-      align-items: center;
-    }
   `,
 })
 export class RecordHistoryPage {
@@ -62,12 +46,15 @@ export class RecordHistoryPage {
     () => this.id(),
     (id) => this.records.history(this.kind(), id),
   );
+  protected readonly steps = computed(() =>
+    (this.history.data() ?? []).map((step) => ({
+      title: TITLES[step['state'] || step['processState']] ?? '',
+      time: step['createTime'],
+      lines: this.linesOf(step),
+    })),
+  );
 
-  protected titleOf({ state, processState }: Told): string {
-    return TITLES[state || processState] ?? '';
-  }
-
-  protected linesOf(step: Told): Line[] {
+  private linesOf(step: Told): Line[] {
     const name = this.stageOf(step);
     if (name === 'create') return [['上报人', step['creator']?.name ?? '游客'], ...reportLines(this.kind(), step)];
     const stage = this.kind().stages.find((one) => one.name === name);
