@@ -358,6 +358,16 @@ function madeUp(girl: boolean, number: number): string {
   return `${first![number % 8]}${second![Math.floor(number / 2) % 7]}`;
 }
 
+/** Of the middle school's classes; the second has its own among PEOPLE. */
+export const headTeachers = (): Person[] =>
+  Array.from({ length: 42 }, (_, classIndex) => {
+    const woman = classIndex % 3 > 0;
+    const name = SURNAMES[(classIndex * 5 + 3) % SURNAMES.length] + (woman ? MOTHERS : FATHERS)[classIndex % 7]!;
+    const phone = `138000010${String(classIndex).padStart(2, '0')}`;
+    const place = { school: 'middle', role: 'teacher' as const, title: '班主任', classIndex };
+    return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, place);
+  }).toSpliced(1, 1);
+
 /** The pupils of a class, each with a parent, always the same ones. */
 export function pupils(
   school: School,

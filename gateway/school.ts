@@ -1,6 +1,17 @@
 import { randomBytes } from 'node:crypto';
 import type { Json } from './router.ts';
-import { PEOPLE, ROLES, SCHOOLS, caretaker, classNames, places, deviceKinds, pupils, type Role } from './sample.ts';
+import {
+  PEOPLE,
+  ROLES,
+  SCHOOLS,
+  caretaker,
+  classNames,
+  places,
+  deviceKinds,
+  headTeachers,
+  pupils,
+  type Role,
+} from './sample.ts';
 
 /*
  * The sample schools in memory: who and what there is, and who is signed in. Records that a feature alone knows
@@ -175,7 +186,7 @@ export class World {
     this.pagesUrl = pagesUrl;
     this.schools = SCHOOLS.map((school) => ({ ...school, icon: this.icon('school', '2b6cb0') }));
     for (const school of this.schools) this.furnish(school);
-    for (const person of PEOPLE) this.enrol(person);
+    for (const person of [...PEOPLE, ...headTeachers()]) this.enrol(person);
   }
 
   school(id: string): School {

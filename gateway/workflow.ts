@@ -124,7 +124,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
   const keep = (entry: Entry) => {
-    const { id, state, description, createBy, updateBy, updateTime, assistors } = entry.item;
+    const { id, domain, state, description, createBy, updateBy, updateTime, assistors } = entry.item;
     entries.set(id, entry);
     kind.kept?.(entry.item);
     const told = (member: Member) => {
@@ -133,7 +133,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       return waitsFor(entry.item, member) || (state === 'ASSIGNED' && lists(assistors, member.id));
     };
     world.notify(
-      world.members.filter((member) => member.id !== updateBy && told(member)),
+      world.members.filter((member) => member.domain === domain && member.id !== updateBy && told(member)),
       {
         message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
         appBundleId: bundleId,
