@@ -1,5 +1,6 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type Reply } from '../core/api.service';
+import { Page } from '../core/page';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
 
@@ -8,6 +9,8 @@ export interface LoadState {
   readonly loading: Signal<boolean>;
   /** Why the last load failed; empty after a success. */
   readonly message: Signal<string>;
+  /** The code of the refusal that the last load met; 0 for none. */
+  readonly refusal: Signal<number>;
   reload(): Promise<void>;
 }
 
@@ -25,6 +28,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   const data = signal<T | undefined>(undefined);
   const loading = signal(true);
   const message = signal('');
+  const refusal = signal(0);
   const turns = new Turns();
   let current: Q;
 
@@ -37,6 +41,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     // What is shown then hides the message.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
+    refusal.set(refusalOf(reply));
     loading.set(false);
   }
 
@@ -47,5 +52,26 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
       void reload();
     });
   });
-  return { data: data.asReadonly(), loading: loading.asReadonly(), message: message.asReadonly(), reload };
+  return {
+    data: data.asReadonly(),
+    loading: loading.asReadonly(),
+    message: message.asReadonly(),
+    refusal: refusal.asReadonly(),
+    reload,
+  };
+}
+
+export function refusalOf(reply: Reply<unknown>): number {
+  return !reply.ok && reply.refused ? reply.status : 0;
+}
+
+/** For a page that is of no use to whom its service refuses: it says so, and closes. */
+export function closeWhenRefused({ refusal }: LoadState): void {
+  const [page, util] = [inject(Page), inject(UtilService)];
+  effect(() => {
+    const code = refusal();
+    if (!code) return;
+    untracked(() => util.httpError(code));
+    page.closeSoon(undefined, 2000);
+  });
 }

@@ -30,6 +30,11 @@ export function fixTimeArea(time: PickerTime | TimeValue): string {
   return new Date(new Date(time).getTime() - PICKER_OFFSET).toISOString();
 }
 
+/** A real instant as the picker holds it. */
+export function toPicker(time: TimeValue): PickerTime {
+  return new Date(new Date(time).getTime() + PICKER_OFFSET).toISOString();
+}
+
 /** Reads a server's date text as local time: with dashes, a date alone would be read as UTC. */
 export function fixDate(date: string): number;
 export function fixDate<T>(date: T): T;

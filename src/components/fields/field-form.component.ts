@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
+import { NAMELESS } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
-import { Choices } from '../choices.component';
+import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
+import { LoadStateComponent } from '../load-state.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
 import { pointAt } from '../point-at';
@@ -12,7 +14,9 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, areas, choice, persons } from './field';
+import type { Field, areas, choice, listed, persons } from './field';
+
+type Listed = ReturnType<typeof listed>;
 
 /** Where what a field holds is chosen. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
@@ -21,7 +25,15 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelec
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AreaChecks, AudioRecordComponent, Choices, DateField, DeviceField, MediaPickerComponent],
+  imports: [
+    AreaChecks,
+    AudioRecordComponent,
+    Choices,
+    DateField,
+    DeviceField,
+    LoadStateComponent,
+    MediaPickerComponent,
+  ],
   templateUrl: './field-form.component.html',
   styleUrl: './field-form.component.css',
   host: { class: 'card' },
@@ -48,6 +60,20 @@ export class FieldForm {
 
   protected async choose(field: ReturnType<typeof choice>): Promise<void> {
     const choices = Object.entries(field.labels).map(([value, text]) => ({ text, value }));
+    const value = await this.util.choose(field.label, choices);
+    if (value) this.draft().of(field).set(value);
+  }
+
+  protected choicesOf({ list }: Listed): Choice<string>[] {
+    return (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS]);
+  }
+
+  protected nameOf(field: Listed): string | undefined {
+    return this.choicesOf(field).find(([id]) => id === this.draft().of(field)())?.[1];
+  }
+
+  protected async chooseListed(field: Listed): Promise<void> {
+    const choices = this.choicesOf(field).map(([value, text]) => ({ text, value }));
     const value = await this.util.choose(field.label, choices);
     if (value) this.draft().of(field).set(value);
   }

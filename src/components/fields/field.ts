@@ -2,7 +2,8 @@ import { formatDate } from '@angular/common';
 import type { PickedDevice, Place } from '../../core/equipment.service';
 import { Constants } from '../../core/state-labels';
 import { valiMobile } from '../../core/texts';
-import { fixTimeArea, type PickerTime } from '../../core/times';
+import { fixTimeArea, toPicker, type PickerTime } from '../../core/times';
+import type { Loaded } from '../loaded';
 import { toSelection, type PersonSelection } from '../person-picker.component';
 import type { VoiceNote } from '../voice/audio-record.component';
 
@@ -17,6 +18,8 @@ export interface Start {
   phone?: string;
   area?: Place;
   equipment?: PickedDevice;
+  /** What was entered earlier and is gone on with, by the keys of the fields. */
+  record?: Told;
 }
 
 /** A record as its service sends it; each field reads its own key. */
@@ -27,10 +30,10 @@ const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
 const untold = (): string | undefined => undefined;
 
-export const text = (key: string, label: string, placeholder: string, missing?: string) => ({
+export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
-  ...{ key, label, placeholder, missing },
-  start: (): string | undefined => undefined,
+  ...{ key, label, placeholder, missing, max },
+  start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
   tell: (record: Told): string | undefined => record[key] || NONE,
 });
@@ -66,9 +69,40 @@ export const choice = (key: string, label: string, labels: Record<string, string
 export const outcome = (key: string, label: string, labels: Record<string, string>) => ({
   control: 'outcome' as const,
   ...{ key, label, labels: Object.entries(labels) },
-  start: () => Object.keys(labels)[0] ?? '',
+  start: ({ record }: Start): string => record?.[key] || (Object.keys(labels)[0] ?? ''),
   send: (value: string) => value,
   tell: (record: Told): string | undefined => Constants[record[key]],
+});
+
+/** What a service offers to choose from. */
+export interface Offered {
+  id: string;
+  name?: string;
+}
+
+/** One of what a service lists: by a sheet, or all in sight. While there is no list, the form says why. */
+export const listed = (
+  key: string,
+  label: string,
+  list: Loaded<readonly Offered[]>,
+  { missing, placeholder, none }: { missing: string; placeholder?: string; none?: string },
+) => ({
+  control: 'listed' as const,
+  ...{ key, label, list, missing, placeholder, none },
+  // services disagree with themselves whether an id is a number
+  start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
+  /** What is no longer listed can't be chosen. */
+  send: (value: string) => (list.data()?.some(({ id }) => `${id}` === value) ? value : undefined),
+  tell: untold,
+});
+
+/** What follows from the other fields, only to be read. */
+export const fact = (label: string, value: () => string) => ({
+  control: 'fact' as const,
+  ...{ key: label, label, value },
+  start: () => undefined,
+  send: () => undefined,
+  tell: untold,
 });
 
 /** Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own. */
@@ -81,24 +115,28 @@ export const persons = (key: string, names: string, label: string, role: number,
     record[names]?.map(({ name }: { name: string }) => name).join('、') || NONE,
 });
 
-/** A time by which it must be done: in three days at 18:00, until the user picks another. */
-export const deadline = (key: string, label: string, missing: string) => ({
-  control: 'deadline' as const,
+/** A day with its time. */
+export const moment = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
+  control: 'moment' as const,
   ...{ key, label, missing },
-  start: (): PickerTime => {
-    const time = new Date();
-    time.setDate(time.getDate() + 3);
-    time.setHours(18, 0, 0);
-    return new Date(time.getTime() + 8 * 3_600_000).toISOString();
-  },
+  start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
 });
 
-export const media = (key: string, label: string, max = 6) => ({
+/** A time by which it must be done: in three days at 18:00, until the user picks another. */
+export const deadline = (key: string, label: string, missing: string) =>
+  moment(key, label, missing, () => {
+    const time = new Date();
+    time.setDate(time.getDate() + 3);
+    return toPicker(time.setHours(18, 0, 0));
+  });
+
+/** Photos and clips, or photos alone. */
+export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,
-  ...{ key, label, max },
-  start: (): readonly string[] => [],
+  ...{ key, label, max, clips },
+  start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   tell: (record: Told): string | undefined => record[key],
 });
@@ -147,8 +185,10 @@ export type Field = ReturnType<
   | typeof money
   | typeof choice
   | typeof outcome
+  | typeof listed
+  | typeof fact
   | typeof persons
-  | typeof deadline
+  | typeof moment
   | typeof media
   | typeof voice
   | typeof areas
