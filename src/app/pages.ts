@@ -2,6 +2,7 @@ import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
+import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
@@ -17,6 +18,7 @@ export const PAGES = {
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
   ...BUREAU_PAGES,
+  ...DIRECTORY_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...MESSAGE_PAGES,

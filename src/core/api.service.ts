@@ -107,9 +107,13 @@ function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
   return reply?.status === 0 ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
+function isPlatforms<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
+  return 'status' in reply && !('code' in reply);
+}
+
 /** Some of the services behind the business gateway answer like the platform. */
 function openBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
-  if (reply && 'status' in reply && !('code' in reply)) return openPlatform(reply);
+  if (reply && isPlatforms(reply)) return openPlatform(reply);
   return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
 }
 

@@ -1,0 +1,28 @@
+import { ageOf, dayOf, maskedChildNumber, maskedNumber } from './values';
+
+describe('values of the directory', () => {
+  beforeAll(() => vi.useFakeTimers({ now: new Date(2026, 2, 5) }));
+  afterAll(() => vi.useRealTimers());
+
+  it.each([
+    [new Date(2014, 2, 5).getTime(), '2014/03/05', 13],
+    ['2014-03-05', '2014/03/05', 13],
+    ['2014-03-05T00:00:00.000+08:00', '2014/03/05', 13],
+    [Date.now() - 9 * 365 * 24 * 3_600_000, '2017/03/07', 9],
+    ['不详', '', 0],
+    ['', '', 0],
+    [undefined, '', 0],
+  ])('%s is the day %s, and an age of %s', (time, day, age) => {
+    expect(dayOf(time, 'yyyy/MM/dd')).toBe(day);
+    expect(ageOf(time)).toBe(age);
+  });
+
+  it.each([
+    ['330702201402025023', '330************023', '****23'],
+    ['ABCD', 'ABC************BCD', '****CD'],
+    ['', '', ''],
+    [undefined, '', ''],
+  ])('of the number %s only %s or %s is shown', (number, masked, child) => {
+    expect([maskedNumber(number), maskedChildNumber(number)]).toEqual([masked, child]);
+  });
+});
