@@ -3,6 +3,7 @@ import { alarms } from './alarms.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { equipment } from './equipment.ts';
+import { leave } from './leave.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
@@ -19,6 +20,7 @@ export const features: readonly Feature[] = [
   bureau,
   danger,
   equipment,
+  leave,
   patrol,
   platform,
   places,
