@@ -54,7 +54,9 @@ export const leave: Feature = ({ attendance }, world) => {
   const step = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo: by.avatar });
+    // until somebody takes the request back, its steps bear the face of who decides
+    const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
+    leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
     excuse(leave);
     if (state === 'RETURN' && by.id === info['createBy']) return;
     const [appBundleId, to, message] =

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { MediaDisplayComponent } from './media/media-display.component';
 
 /**
- * One report in a list: what it says, its picture and its state; what stands inside are its further lines. Of
- * a person it shows the `app-avatar` inside instead of pictures.
+ * One report in a list: what it says, its picture and its state; what stands inside are its further lines. An
+ * `app-avatar` among them takes the place of the picture.
  */
 @Component({
   selector: 'app-report-row',
