@@ -125,6 +125,8 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
     },
     vacatePics: [],
   });
+  // no list to return to: the request is read again
+  await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 
 test('the form says what is missing, and asks again for lists that got lost', async ({ phone }) => {
