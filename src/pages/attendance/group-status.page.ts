@@ -126,8 +126,7 @@ export class GroupStatusPage {
     return (time: number): Look => {
       const day = convertToDate(time);
       const count = byDay.get(day)?.length;
-      const said = `${new Date(time).getDate()}日${count ? `，${count}人次` : ''}`;
-      return { chosen: day === chosen, barred: !count, note: count, said };
+      return { chosen: day === chosen, barred: !count, note: count, unit: '人次' };
     };
   });
 
