@@ -40,9 +40,9 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   await turnToMonth(phone);
   const inMonth = await look(phone, '迟到');
   expect(inMonth).toBeGreaterThan(today);
-  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
   await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(inMonth);
+  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
   await front.getByRole('button', { name: /^31 \d 人次/ }).tap();
   await expect(front.getByText('2026/12/31迟到人员')).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
