@@ -7,6 +7,7 @@ import { Named } from '../../components/named.component';
 import { ThumbnailComponent } from '../../components/media/thumbnail.component';
 import { AttendanceType } from '../../core/code-tables';
 import { NO_RIGHT } from '../../core/http.service';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
@@ -62,6 +63,10 @@ export class PunchMonth {
     computation: ({ person, found }, before) =>
       person.place || found || (before?.source.person === person ? before.value : ''),
   });
+
+  constructor() {
+    leadsTo(() => ['AttendancePunchDetailPage']);
+  }
 
   protected title({ attendanceType, attendanceStatus }: Entry): string {
     return attendanceStatus === STATUS.leave ? '请假' : (AttendanceType[attendanceType ?? -1] ?? '');

@@ -6,6 +6,7 @@ import { swapHorizontal } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { PunchMonth } from './month.component';
@@ -53,6 +54,10 @@ export class PunchChildPage {
     const { id, name, photo, gradeName, className = '' } = child;
     return { id, name, picture: photo, place: `${gradeName || '未加入班级'}${className}` };
   });
+
+  constructor() {
+    leadsTo(() => ['AttendancePunchChildRelationPage']);
+  }
 
   protected async change(): Promise<void> {
     const children = this.children.data() ?? [];

@@ -31,12 +31,12 @@ const NOTHING: Reply<never[]> = { ok: true, data: [] };
     </ion-header>
     <ion-content>
       <div class="card">
-        <div class="row">
+        <div class="row opens">
           <span class="name">日期</span>
           <app-date-field class="value" label="日期" format="yyyy/MM/dd" needed [(value)]="date" />
         </div>
         @if (tab() === grades && gradeList.data()?.length) {
-          <button class="row unfolds" (click)="chooseGrade()">
+          <button class="row opens" (click)="chooseGrade()">
             <span class="name">年级</span><span class="value">{{ grade()?.gradeName }}</span>
           </button>
         }
@@ -49,6 +49,15 @@ const NOTHING: Reply<never[]> = { ok: true, data: [] };
         }
       }
     </ion-content>
+  `,
+  styles: `
+    /* The field takes taps on the whole row. */
+    .row {
+      position: relative;
+    }
+    app-date-field {
+      position: static;
+    }
   `,
 })
 export class PunchRulePage {
