@@ -35,7 +35,6 @@ test('a parent reads the month of each child at the school, punch by punch', asy
   await expectCounted(phone);
 
   // the other child, with the same month and the same filter
-  await phone.front.getByRole('button', { name: '正常' }).first().waitFor();
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
   await phone.front.getByRole('button', { name: '切换孩子' }).tap();
   await expect(page.getByRole('radio', { name: '顾俊杰' })).toBeChecked();
@@ -87,6 +86,14 @@ test('a month of the staff, and nothing without the right', async ({ phone, phon
   await expect(phone.front.getByText(month)).toBeVisible();
   await expect(phone.front.getByText('教务处')).toBeVisible();
   await expectCounted(phone);
+
+  const userData = {
+    ...{ domainUserId: 'primary-class-1-pupil-4', name: '顾俊杰', className: '一年级1班', bindType: '0' },
+    signTime: `${day.slice(0, 7)}-01`,
+  };
+  await phone.open('AttendancePunchPersonalPage', { userData });
+  await expect(phone.front.getByText(month)).toBeVisible();
+  await expect(phone.front.getByText('一年级1班')).toBeVisible();
 
   const parent = await phoneOf('parent');
   await parent.open('AttendancePunchPersonalPage');

@@ -8,6 +8,8 @@ export interface Look {
   barred?: boolean;
   /** A word or a count under the number. */
   note?: string | number;
+  /** What a screen reader says in place of both. */
+  said?: string;
 }
 
 /** A month in weeks that begin on Sunday. Days are the local midnights that begin them. */
@@ -18,6 +20,7 @@ export interface Look {
     @for (day of days(); track day.time) {
       <button
         [style.grid-column-start]="$first ? column() : null"
+        [attr.aria-label]="day.said"
         [attr.aria-pressed]="!!day.chosen"
         [disabled]="day.barred"
         (click)="picked.emit(day.time)"

@@ -39,18 +39,18 @@ export interface Leave extends Attended {
   endTime: number;
 }
 
-/** Person-times of a status; what is missing counts as 0. In a child's month `leaveCount` means another thing. */
-export interface Counts {
-  normalCount?: number;
-  beLateCount?: number;
-  /** Missing punches. */
-  leaveCount?: number;
-  leaveEarlyCount?: number;
-  vacateCount?: number;
-  truantCount?: number;
-}
-
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
+
+/** Under which name each status of a group is counted. */
+const COUNTED = {
+  1: 'normalCount',
+  2: 'beLateCount',
+  4: 'leaveCount',
+  5: 'leaveEarlyCount',
+  6: 'vacateCount',
+  11: 'truantCount',
+} as const;
+type Counts = Partial<Record<(typeof COUNTED)[keyof typeof COUNTED], number>>;
 
 /** How a status reads where a class or a department is counted. */
 export const STATUS_LABELS: Readonly<Record<number, string>> = {
@@ -96,8 +96,8 @@ export interface PersonOfList {
 /** A class or a department. */
 export interface Group {
   id: string;
-  /** A class with its grade. */
-  name: string;
+  /** Its name, a class's with the grade. */
+  label: string;
   /** How many belong to it; not always known. */
   count?: number;
   /** Takes the follow back; a new one may lack it until the groups are read again. */
@@ -141,8 +141,13 @@ export class AttendanceService {
     return this.api.businessDelete(`/v1/appapi/attendancefollow/${pathSegment(followId)}`, 'attendance_url');
   }
 
-  counts(kind: GroupKind, report: Report): Promise<Reply<Counts | null>> {
-    return this.get(`attendancerecord/get${kind.path}AttendanceRecord`, query(kind, report));
+  /** Person-times by their status. */
+  async counts(kind: GroupKind, report: Report): Promise<Reply<Record<number, number>>> {
+    const path = `attendancerecord/get${kind.path}AttendanceRecord`;
+    const reply = await this.get<Counts | null>(path, query(kind, report));
+    if (!reply.ok) return reply;
+    const counts = Object.entries(COUNTED).map(([status, name]) => [status, reply.data?.[name] || 0]);
+    return { ok: true, data: Object.fromEntries(counts) };
   }
 
   /** Who is behind one of the counts. */
@@ -171,7 +176,7 @@ function query({ type }: GroupKind, { period, orgId }: Report) {
 
 function groupsOf({ list = [], followList = [], count }: FollowData): Groups {
   const groups = list.map(({ id, name, grade }): Group => {
-    return { id, name: `${grade?.name ?? ''}${name}`, count: count ? count[id] : 0 };
+    return { id, label: `${grade?.name ?? ''}${name}`, count: count ? count[id] : 0 };
   });
   // ids may be numbers in one list and texts in the other
   const same = (a: string, b: string) => `${a}` === `${b}`;

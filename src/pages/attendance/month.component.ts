@@ -11,7 +11,7 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { ionDateFormate } from '../../core/times';
+import { toPicker } from '../../core/times';
 import { PERSONAL_LABELS, STATUS } from './attendance.service';
 import { withWeekday, type Entry, type MonthKind, type MonthPerson } from './month-kinds';
 import { MonthsService } from './months.service';
@@ -43,9 +43,7 @@ export class PunchMonth {
   protected readonly withWeekday = withWeekday;
 
   protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().right));
-  protected readonly month = linkedSignal(
-    () => `${(this.day() || ionDateFormate(Date.now(), 'yyyy-MM')).slice(0, 7)}-01T00:00:00.000Z`,
-  );
+  protected readonly month = linkedSignal(() => (this.day() ? `${this.day()}T00:00:00.000Z` : toPicker()));
   /** The only one listed, if any. Another month is shown whole. */
   protected readonly status = linkedSignal<string, number | undefined>({
     source: this.month,

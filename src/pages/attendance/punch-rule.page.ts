@@ -7,7 +7,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import type { Reply } from '../../core/api.service';
 import { NAMELESS } from '../../core/texts';
-import { ionDateFormate } from '../../core/times';
+import { toPicker } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { PointCard } from './point-card.component';
 import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rates.service';
@@ -64,7 +64,7 @@ export class PunchRulePage {
   private readonly rates = inject(RuleRatesService);
   private readonly util = inject(UtilService);
 
-  protected readonly date = signal(ionDateFormate(Date.now(), 'yyyy-MM-ddT00:00:00.000Z'));
+  protected readonly date = signal(toPicker());
   private readonly day = computed(() => this.date().slice(0, 10));
 
   private readonly rules = loaded(this.day, (day) => this.rates.rules(day));
