@@ -9,7 +9,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { PunchMonth } from './month.component';
+import { PunchMonth } from './punch-month.component';
 import { CHILD, type MonthPerson } from './month-kinds';
 import { MonthsService } from './months.service';
 

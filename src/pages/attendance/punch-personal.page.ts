@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import { ProfileService } from '../../core/profile.service';
 import type { PersonOfList } from './attendance.service';
-import { PunchMonth } from './month.component';
+import { PunchMonth } from './punch-month.component';
 import { PERSONAL, type MonthPerson } from './month-kinds';
 
 /** The month of the user, or of a person from the list of a class or department. */

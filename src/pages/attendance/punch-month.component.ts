@@ -22,8 +22,8 @@ import { StateTag } from './state-tag.component';
   selector: 'app-punch-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateField, LoadStateComponent, Named, NgTemplateOutlet, StateTag, ThumbnailComponent],
-  templateUrl: './month.component.html',
-  styleUrl: './month.component.css',
+  templateUrl: './punch-month.component.html',
+  styleUrl: './punch-month.component.css',
 })
 export class PunchMonth {
   readonly kind = input.required<MonthKind>();
