@@ -3,24 +3,22 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import type { Absence, Member, World } from './school.ts';
 
-/** Two days of leave in each of the last months, by turns for all who work at the school. */
+/** Two days of leave in each month since the school began to count, by turns for all who work there. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
-  return Array.from({ length: 12 }, (_, ago) => firstOfMonth(Date.now(), -ago)).flatMap((month, ago) => {
+  const leaves: Absence[] = [];
+  for (let month = new Date(2026, 8).getTime(); month <= Date.now(); month = firstOfMonth(month, 1)) {
     const days = schoolDays({ start: month, end: firstOfMonth(month, 1) });
-    return [2, 9].map((nth, index): Absence => {
-      const [day = month, member] = [days[nth], staff[(ago * 2 + index) % staff.length]];
-      const start = day + (index ? 13 : 7) * hour;
-      return {
-        id: `staff-leave-${ago * 2 + index + 1}`,
-        memberId: member?.id ?? '',
-        start,
-        end: day + 18 * hour,
-        createTime: start - 20 * hour,
-      };
-    });
-  });
+    for (const [day, from] of [[days[2], 7] as const, [days[9], 13] as const]) {
+      const member = staff[leaves.length % staff.length];
+      if (!day || !member) continue;
+      const start = day + from * hour;
+      const id = `staff-leave-${leaves.length + 1}`;
+      leaves.push({ id, memberId: member.id, start, end: day + 18 * hour, createTime: start - 20 * hour });
+    }
+  }
+  return leaves;
 }
 
 type GroupType = '0' | '1';

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { NAMELESS, pathSegment } from '../../core/texts';
 import { ionDateFormate, mToMs } from '../../core/times';
 import { refusalText } from '../../core/util.service';
 import type { GroupKind } from './group-kinds';
@@ -111,7 +111,7 @@ export interface Groups {
 
 /** What the service tells of the groups; `count` goes by their ids. */
 interface FollowData {
-  list?: { id: string; name: string; grade?: { name?: string } }[];
+  list?: { id: string; name?: string; grade?: { name?: string } }[];
   followList?: { id: string; bindId: string }[];
   count?: Record<string, number>;
 }
@@ -127,8 +127,8 @@ export class AttendanceService {
   private readonly api = inject(ApiService);
 
   async groups({ type }: GroupKind): Promise<Reply<Groups>> {
-    const reply = await this.get<FollowData>('attendancefollow/getClassOrOrganization', { type });
-    return reply.ok ? { ok: true, data: groupsOf(reply.data) } : reply;
+    const reply = await this.get<FollowData | null>('attendancefollow/getClassOrOrganization', { type });
+    return reply.ok ? { ok: true, data: groupsOf(reply.data ?? {}) } : reply;
   }
 
   /** Answers with the new follow, if the service tells it. */
@@ -174,9 +174,10 @@ function query({ type }: GroupKind, { period, orgId }: Report) {
   return { [period.length > 7 ? 'dayTimeParameter' : 'monthTimeParameter']: period, orgId, bindType: type };
 }
 
-function groupsOf({ list = [], followList = [], count }: FollowData): Groups {
+/** Those that the user follows stand in the order of the follows. */
+export function groupsOf({ list = [], followList = [], count }: FollowData): Groups {
   const groups = list.map(({ id, name, grade }): Group => {
-    return { id, label: `${grade?.name ?? ''}${name}`, count: count ? count[id] : 0 };
+    return { id, label: `${grade?.name ?? ''}${name ?? ''}` || NAMELESS, count: count ? count[id] : 0 };
   });
   // ids may be numbers in one list and texts in the other
   const same = (a: string, b: string) => `${a}` === `${b}`;

@@ -1,3 +1,4 @@
+import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Avatar } from '../../components/avatar.component';
@@ -9,7 +10,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { RowWindow } from '../../components/row-window.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { convertToDate, fixDate, toPicker, type PickerTime } from '../../core/times';
+import { convertToDate, fixDate, type PickerTime } from '../../core/times';
 import { AttendanceService, STATUS, type PersonOfList, type Row } from './attendance.service';
 import { kindOf } from './group-kinds';
 
@@ -24,16 +25,12 @@ interface Looked {
   count: number;
   type: string;
 }
-const NOTHING: Looked = {
-  ...{ view: 'day', date: toPicker(), month: toPicker() },
-  ...{ title: '', classId: '', className: '', count: 0, type: '' },
-};
 
 /** The people of a class or a department behind one of its counts; those of a month by its days. */
 @Component({
   selector: 'app-group-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar, IonContent, LoadStateComponent, Month, PageHeader, RowWindow, WeekHeads],
+  imports: [Avatar, DatePipe, IonContent, LoadStateComponent, Month, PageHeader, RowWindow, WeekHeads],
   template: `
     @let of = viewData();
     <ion-header [heading]="of.title + '详情'" />
@@ -67,7 +64,7 @@ const NOTHING: Looked = {
             {{ row.attendanceTime }}{{ row.attendanceTime && !isLeave() ? ' 打卡' : '' }}
             <span class="soft small">
               @if (of.view === 'month' && !day()) {
-                {{ row.attendanceDate.slice(5).replace('-', '/') }}
+                {{ row.attendanceDate | date: 'MM/dd' }}
               }
               {{ of.title }}
             </span>
@@ -85,7 +82,6 @@ const NOTHING: Looked = {
     }
     .row {
       height: 72px;
-      border-bottom: 1px solid var(--line);
       background: var(--surface);
     }
     .row::after {
@@ -103,7 +99,7 @@ const NOTHING: Looked = {
 })
 export class GroupStatusPage {
   readonly kind = input.required({ transform: kindOf });
-  readonly viewData = input<Looked>(NOTHING);
+  readonly viewData = input.required<Looked>();
 
   private readonly attendance = inject(AttendanceService);
   private readonly nav = inject(NavService);
@@ -128,9 +124,9 @@ export class GroupStatusPage {
   protected readonly look = computed(() => {
     const [byDay, chosen] = [this.byDay(), this.day()];
     return (time: number): Look => {
-      const [day, count] = [convertToDate(time), byDay.get(convertToDate(time))?.length];
-      const said = `${new Date(time).getDate()}日${count ? `，${count}人次` : ''}`;
-      return { chosen: day === chosen, barred: !count, note: count, said };
+      const day = convertToDate(time);
+      const count = byDay.get(day)?.length;
+      return { chosen: day === chosen, barred: !count, note: count, unit: '人次' };
     };
   });
 

@@ -52,10 +52,13 @@ const GAUGES = [
       gap: 4px;
       padding: 12px 0;
     }
-    .opens {
-      display: flex;
-      align-items: center;
-      gap: 8px;
+    .gauges span::after {
+      content: '\\203a' / '';
+      padding-inline-start: 6px;
+      color: var(--text-soft);
+    }
+    app-date-field {
+      color: var(--blue);
     }
   `,
 })
