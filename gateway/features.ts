@@ -1,5 +1,6 @@
 import { account } from './account.ts';
 import { alarms } from './alarms.ts';
+import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
@@ -18,6 +19,7 @@ export const features: readonly Feature[] = [
   account, //
   alarms,
   attendance,
+  attendanceMonths,
   bureau,
   danger,
   equipment,

@@ -13,4 +13,10 @@ export const ATTENDANCE_PAGES = {
   AttendancePunchStaffPage: { page: summary, preset: departments },
   AttendancePunchStaffFollowPage: { page: follow, preset: departments },
   AttendancePunchStaffDetailPage: { page: status, preset: departments },
+
+  AttendancePunchRulePage: () => import('./punch-rule.page').then((m) => m.PunchRulePage),
+  AttendancePunchPersonalPage: () => import('./punch-personal.page').then((m) => m.PunchPersonalPage),
+  AttendancePunchChildPage: () => import('./punch-child.page').then((m) => m.PunchChildPage),
+  AttendancePunchChildRelationPage: () => import('./punch-child-relation.page').then((m) => m.PunchChildRelationPage),
+  AttendancePunchDetailPage: () => import('./punch-detail.page').then((m) => m.PunchDetailPage),
 };

@@ -148,6 +148,6 @@ export class GroupStatusPage {
       ...{ domainUserId: userId, name, profile: { avatar: photo }, className },
       ...{ signTime: row.attendanceDate, orgId: classId, bindType: this.kind().type },
     };
-    void this.nav.pushNamed('AttendancePunchPersonalPage', { userData });
+    void this.nav.push('AttendancePunchPersonalPage', { userData });
   }
 }
