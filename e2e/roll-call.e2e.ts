@@ -68,9 +68,11 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await phone.front.getByRole('button', { name: '修改' }).tap();
   await expect(phone.front.getByRole('button', { name: '杨欣怡 备注 发烧' })).toBeVisible();
   await phone.front.getByRole('button', { name: '张思琪 旷课' }).tap();
+  const { params } = await phone.device<{ params: { id: string } }>('front');
+  await phone.answerNext({ path: `${PATH}/${params.id}`, delay: 1000 });
   await submit(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
-  // the list hears of it, however soon the detail is left
+  // the list hears of it, also when the detail is left before
   await phone.device('back');
   await expect(row).toContainText('上午：到校人数9人，病假1人，事假0人，旷课0人');
   expect((await phone.requests(`${PATH}/page`)).length).toBe(4);

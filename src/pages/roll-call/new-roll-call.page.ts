@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { Choices } from '../../components/choices.component';
-import { loaded, type LoadState } from '../../components/loaded';
+import { loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { Page } from '../../core/page';
@@ -115,14 +115,4 @@ export class NewRollCallPage {
     const choices = classes.map(({ id, name }) => ({ text: name, value: id }));
     this.chosen.set((await this.util.choose('', choices)) ?? this.chosen());
   }
-}
-
-/** Several loads as one: it says what went wrong first, and repeats only what has failed. */
-function together(...loads: LoadState[]): LoadState {
-  const failed = () => loads.filter(({ message }) => message());
-  return {
-    loading: computed(() => loads.some(({ loading }) => loading())),
-    message: computed(() => failed()[0]?.message() ?? ''),
-    reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
-  };
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } 
 import { IonContent } from '@ionic/angular/ion-content';
 import { Choices, type Choice } from '../../components/choices.component';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
+import { loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import type { Reply } from '../../core/api.service';
@@ -88,7 +88,7 @@ const CLASSES = { label: '各班级汇总' };
           </table>
         }
       } @else {
-        <app-load-state [of]="figures" />
+        <app-load-state [of]="loads" />
       }
     </ion-content>
   `,
@@ -157,6 +157,7 @@ export class RollCallStatisticsPage {
       return reply.ok ? { ok: true, data: { classes: reply.data } } : reply;
     },
   );
+  protected readonly loads = together(this.figures, this.day.place);
   protected readonly shares = computed(() => sharesOf(this.figures.data()?.school ?? {}, this.half()));
 
   constructor() {
