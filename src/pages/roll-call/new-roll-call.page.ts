@@ -13,6 +13,7 @@ import { loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { Page } from '../../core/page';
+import { NAMELESS } from '../../core/texts';
 import { isAm } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { Roll } from './roll';
@@ -28,8 +29,8 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
   template: `
     <ion-header heading="学生晨午检表">
       <div below>
-        <button class="row unfolds" (click)="choose()">
-          <span class="cut">{{ room()?.name ?? '请选择' }}</span>
+        <button class="row unfolds" [disabled]="!choices().length" (click)="choose()">
+          <span class="cut">{{ roomName() }}</span>
         </button>
         <app-choices aria-label="时段" [choices]="halfDays" [(chosen)]="half" />
       </div>
@@ -73,7 +74,13 @@ export class NewRollCallPage {
     () => undefined,
     () => this.rollCalls.classes(),
   );
-  protected readonly room = computed(() => this.classes.data()?.find(({ id }) => id === this.chosen()));
+  private readonly room = computed(() => this.classes.data()?.find(({ id }) => id === this.chosen()));
+  protected readonly choices = computed(
+    () => this.classes.data()?.map(({ id, name }) => ({ text: name || NAMELESS, value: id })) ?? [],
+  );
+  protected readonly roomName = computed(
+    () => this.choices().find(({ value }) => value === this.chosen())?.text ?? '请选择',
+  );
   private readonly pupils = loaded(this.chosen, async (id) =>
     id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
   );
@@ -111,8 +118,6 @@ export class NewRollCallPage {
   }
 
   protected async choose(): Promise<void> {
-    const classes = this.classes.data() ?? [];
-    const choices = classes.map(({ id, name }) => ({ text: name, value: id }));
-    this.chosen.set((await this.util.choose('', choices)) ?? this.chosen());
+    this.chosen.set((await this.util.choose('', this.choices())) ?? this.chosen());
   }
 }

@@ -41,7 +41,7 @@ import {
         </section>
         <section class="card">
           <h2 class="row">未到校学生名单</h2>
-          @for (one of missing(); track one.studentId) {
+          @for (one of missing(); track one) {
             <p class="row">
               <span class="soft">{{ $index + 1 }}</span>
               <strong>{{ one.studentName }}</strong>
@@ -100,7 +100,7 @@ export class RollCallDetailPage {
     return [
       ['班级', studentCheck.className],
       ['填报人', creator?.name],
-      ['填报时间', `${studentCheck.date} ${weekText(studentCheck)} ${this.half()?.label ?? ''}`],
+      ['填报时间', [studentCheck.date, weekText(studentCheck), this.half()?.label].filter(Boolean).join(' ')],
     ] as const;
   });
   protected readonly sums = computed(() => {

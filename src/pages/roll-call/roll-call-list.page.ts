@@ -7,6 +7,7 @@ import { Tabs, type Tab } from '../../components/tabs.component';
 import type { Reply } from '../../core/api.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
+import { NAMELESS } from '../../core/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { HALF_DAYS, RollCallService, countsOf, isCalled, weekText, type RollCall } from './roll-call.service';
 
@@ -96,7 +97,7 @@ export class RollCallListPage {
   private async findClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;
-    this.tabs.set(classes.data.map(({ id, name }) => ({ id, label: name })));
+    this.tabs.set(classes.data.map(({ id, name }) => ({ id, label: name || NAMELESS })));
     this.chosen.set(this.tabs()[0]);
     return { ok: true, data: null };
   }

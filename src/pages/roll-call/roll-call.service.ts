@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
 import { convertDayOfWeek } from '../../core/code-tables';
 import { NO_RIGHT } from '../../core/http.service';
+import { pathSegment } from '../../core/texts';
 
 export type HalfDay = 1 | 2;
 export const HALF_DAYS = [
@@ -20,18 +21,18 @@ export const REASONS: readonly { id: Reason; label: string; short: string; colou
 /** A class that the user calls the roll of. */
 export interface RollClass {
   id: string;
-  name: string;
+  name?: string;
   grade?: { id: string; name: string };
 }
 
 export interface Pupil {
   id: string;
-  name: string;
+  name?: string;
 }
 
 export interface Missing {
   studentId: string;
-  studentName: string;
+  studentName?: string;
   state: Reason;
   remark: string;
 }
@@ -113,7 +114,7 @@ export class RollCallService {
   }
 
   pupils(classId: string): Promise<Reply<Pupil[]>> {
-    return listOf(this.get(`/classes/${encodeURIComponent(classId)}/students`, {}, '获取班级学生失败，请重试'));
+    return listOf(this.get(`/classes/${pathSegment(classId)}/students`, {}, '获取班级学生失败，请重试'));
   }
 
   page(classId: string, page: number): Promise<Reply<PageResult<RollCall>>> {
@@ -127,7 +128,7 @@ export class RollCallService {
   }
 
   record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
-    return this.get(`/${encodeURIComponent(id)}`, {}, refused);
+    return this.get(`/${pathSegment(id)}`, {}, refused);
   }
 
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {

@@ -7,6 +7,7 @@ import { action, type Action } from '../../core/action';
 import type { Reply } from '../../core/api.service';
 import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
+import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, type Missing, type Pupil, type RollCall } from './roll-call.service';
 
@@ -35,17 +36,18 @@ export function submitting(
 @Component({
   selector: 'app-roll-sheet',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonFooter, LoadStateComponent],
+  imports: [IonContent, IonFooter, LoadStateComponent, NamedPipe],
   template: `
     <ion-content>
       @if (roll().pupils().length) {
         <ul class="card">
           @for (pupil of roll().shown(); track pupil.id) {
+            @let name = pupil.name | named;
             @let mark = roll().marks().get(pupil.id);
             <li [class]="mark && colours[mark.state]">
               @if (mark) {
-                <button class="name" [attr.aria-label]="pupil.name + ' 备注 ' + mark.remark" (click)="remark(pupil)">
-                  <strong class="cut">{{ pupil.name }}</strong>
+                <button class="name" [attr.aria-label]="name + ' 备注 ' + mark.remark" (click)="remark(pupil)">
+                  <strong class="cut">{{ name }}</strong>
                   <span class="cut"
                     >备注
                     @if (mark.remark) {
@@ -54,12 +56,12 @@ export function submitting(
                   </span>
                 </button>
               } @else {
-                <span class="name cut">{{ pupil.name }}</span>
+                <span class="name cut">{{ name }}</span>
               }
               @for (reason of reasons; track reason.id) {
                 <button
                   class="reason"
-                  [attr.aria-label]="pupil.name + ' ' + reason.label"
+                  [attr.aria-label]="name + ' ' + reason.label"
                   [attr.aria-pressed]="mark?.state === reason.id"
                   (click)="roll().mark(pupil.id, reason.id)"
                 >
@@ -98,7 +100,10 @@ export function submitting(
   `,
   styles: `
     :host {
-      display: contents;
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-height: 0;
     }
     ul {
       padding: 0;

@@ -14,7 +14,7 @@ export class Roll {
   readonly words = signal('');
   readonly shown = computed(() => {
     const words = this.words().toLowerCase();
-    return words.trim() ? this.pupils().filter(({ name }) => name.toLowerCase().includes(words)) : this.pupils();
+    return words.trim() ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(words)) : this.pupils();
   });
   /** In the order of the class, hidden ones included. */
   readonly missing = computed(() =>
