@@ -82,6 +82,7 @@ export function together(...loads: LoadState[]): LoadState {
   return {
     loading: computed(() => loads.some(({ loading }) => loading())),
     message: computed(() => failed()[0]?.message() ?? ''),
+    refusal: computed(() => failed()[0]?.refusal() ?? 0),
     reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
   };
 }
