@@ -1,13 +1,17 @@
 import { account } from './account.ts';
 import { alarms } from './alarms.ts';
+import { attendanceMonths } from './attendance-months.ts';
+import { attendance } from './attendance.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
 import { equipment } from './equipment.ts';
+import { leave } from './leave.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { relations } from './relations.ts';
+import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
@@ -17,14 +21,18 @@ import { todos } from './todos.ts';
 export const features: readonly Feature[] = [
   account, //
   alarms,
+  attendance,
+  attendanceMonths,
   bureau,
   danger,
   directory,
   equipment,
+  leave,
   patrol,
   platform,
   places,
   relations,
+  rollCalls,
   station,
   storage,
   todos,

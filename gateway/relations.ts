@@ -55,8 +55,9 @@ export const relations: Feature = ({ platform, campus }, world) => {
   );
 
   const classOf = ({ classId }: Member) => world.classes.find(({ id }) => id === classId);
-  platform.post('/v1/school/student/studentList', ({ account }) =>
+  platform.post('/v1/school/student/studentList', ({ account, query }) =>
     account.members
+      .filter(({ domain }) => !query['domain'] || domain === query['domain'])
       .flatMap(({ userType, family }) => (userType === 'PATRIARCH' ? family : []))
       .flatMap((id) => world.member(id) ?? [])
       .map((pupil) => {
@@ -65,6 +66,7 @@ export const relations: Feature = ({ platform, campus }, world) => {
           id: `${pupil.id}-record`,
           userId: pupil.id,
           name: pupil.name,
+          photo: pupil.avatar,
           schoolName: world.school(pupil.domain).name,
           entranceTime: Date.parse('2025-09-01T00:00:00+08:00'),
           gradeName: grade,

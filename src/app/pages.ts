@@ -1,14 +1,17 @@
 import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
+import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
+import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
+import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -17,14 +20,17 @@ export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...ATTENDANCE_PAGES,
   ...BUREAU_PAGES,
   ...DIRECTORY_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
+  ...LEAVE_PAGES,
   ...MESSAGE_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
+  ...ROLL_CALL_PAGES,
   ...SCHOOL_PAGES,
 };

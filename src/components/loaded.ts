@@ -1,4 +1,4 @@
-import { effect, inject, signal, untracked, type Signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type Reply } from '../core/api.service';
 import { Page } from '../core/page';
 import { Turns } from '../core/turns';
@@ -74,4 +74,15 @@ export function closeWhenRefused({ refusal }: LoadState): void {
     untracked(() => util.httpError(code));
     page.closeSoon(undefined, 2000);
   });
+}
+
+/** Several loads as one: it says what went wrong first, and repeats only what has failed. */
+export function together(...loads: LoadState[]): LoadState {
+  const failed = () => loads.filter(({ message }) => message());
+  return {
+    loading: computed(() => loads.some(({ loading }) => loading())),
+    message: computed(() => failed()[0]?.message() ?? ''),
+    refusal: computed(() => failed()[0]?.refusal() ?? 0),
+    reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
+  };
 }
