@@ -2,6 +2,7 @@ import { account } from './account.ts';
 import { alarms } from './alarms.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
+import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
@@ -18,6 +19,7 @@ export const features: readonly Feature[] = [
   alarms,
   bureau,
   danger,
+  dispute,
   equipment,
   patrol,
   platform,

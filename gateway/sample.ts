@@ -142,6 +142,7 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
       'patrol:process',
       'equipment.record:create',
       'dispute:create',
+      'dispute:cancel',
       'accessStaf:read',
       'monitoring:read',
       'econtact.groups:read',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 
 export interface Tab {
-  label: string;
+  label?: string;
 }
 
 /** Tabs in a page's head, one of them chosen; `count` marks those where something waits. */

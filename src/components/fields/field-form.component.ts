@@ -12,7 +12,7 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, areas, choice, persons } from './field';
+import type { Field, Named, areas, choice, named, persons } from './field';
 
 /** Where what a field holds is chosen. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
@@ -37,7 +37,7 @@ export class FieldForm {
   private readonly util = inject(UtilService);
 
   constructor() {
-    leadsTo(() => this.fields().map(({ control }) => PICKERS[control]));
+    leadsTo(() => this.fields().map((field) => ('page' in field ? field.page : PICKERS[field.control])));
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
       const faulty = this.draft().faulty();
@@ -60,7 +60,16 @@ export class FieldForm {
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()] });
+    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()], single: field.single });
     if (Array.isArray(chosen)) held.set(chosen);
+    else if (chosen) held.set(chosen.id ? [chosen] : []);
+  }
+
+  protected async selectNamed(field: ReturnType<typeof named>): Promise<void> {
+    const chosen = await this.nav.modal(field.page);
+    if (chosen)
+      this.draft()
+        .of(field)
+        .set(chosen as Named);
   }
 }

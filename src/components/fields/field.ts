@@ -1,5 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { PickedDevice, Place } from '../../core/equipment.service';
+import type { PageName } from '../../core/nav.service';
 import { Constants } from '../../core/state-labels';
 import { valiMobile } from '../../core/texts';
 import { fixTimeArea, type PickerTime } from '../../core/times';
@@ -22,6 +23,12 @@ export interface Start {
 /** A record as its service sends it; each field reads its own key. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Told = Record<string, any>;
+
+/** An entry of a list that a service keeps. */
+export interface Named {
+  id: string;
+  name: string;
+}
 
 const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
@@ -71,10 +78,13 @@ export const outcome = (key: string, label: string, labels: Record<string, strin
   tell: (record: Told): string | undefined => Constants[record[key]],
 });
 
-/** Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own. */
+/**
+ * Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own; with `calls`, whoever
+ * reads the record can call them.
+ */
 export const persons = (key: string, names: string, label: string, role: number, missing?: string) => ({
   control: 'persons' as const,
-  ...{ key, label, role, missing },
+  ...{ key, names, label, role, missing, calls: false },
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
@@ -111,10 +121,19 @@ export const voice = (key: string, label: string) => ({
   tell: untold,
 });
 
-/** Any number of areas of the school. */
-export const areas = (key: string, label: string, missing: string) => ({
+/** One of the names that a service keeps, from the page that lists them. */
+export const named = (key: string, label: string, page: PageName, missing: string) => ({
+  control: 'named' as const,
+  ...{ key, label, page, missing },
+  start: (): Named | undefined => undefined,
+  send: (value: Named | undefined) => value?.id,
+  tell: untold,
+});
+
+/** Any number of areas of the school, or a single one. */
+export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
-  ...{ key, label, missing },
+  ...{ key, label, missing, single },
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
@@ -151,6 +170,7 @@ export type Field = ReturnType<
   | typeof deadline
   | typeof media
   | typeof voice
+  | typeof named
   | typeof areas
   | typeof device
   | typeof checks

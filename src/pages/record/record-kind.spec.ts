@@ -1,7 +1,8 @@
 import { Draft } from '../../components/fields/draft';
 import type { Field } from '../../components/fields/field';
 import { DANGER } from './danger';
-import { bodyOf, lastStages } from './record-kind';
+import { DISPUTE } from './dispute';
+import { bodyOf, lastStages, stageOf } from './record-kind';
 import { REPAIR } from './repair';
 
 const place = { id: 'a1', name: '一楼' };
@@ -46,6 +47,28 @@ test('a danger is sent with what was entered, and with what was emptied', () => 
     ...{ processState: 'PROCESSED', verifyState: 'PASSED', suggestion: '' },
     ...{ dispatchTime: now, processTime: now, acceptanceTime: now },
   });
+});
+
+test('a dispute is dispatched without a time, which its service knows', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
+  const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
+  const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
+  vi.useRealTimers();
+  expect(body).toEqual({
+    ...{ handler: '7,15', assistor: null, police: null, plan: 'STABLE', defuseSuggest: '先分开' },
+    solveEndTime: '2026-03-04T10:00:00.345Z',
+  });
+});
+
+test.each([
+  ['CANCELED', 0],
+  ['CREATED', 1],
+  ['PROCESSING', 2],
+  ['PROCESSED', 2],
+  ['RESOLVED', 2],
+  ['COMPLETED', 3],
+])('a dispute in %s waits for stage %i: nobody has to accept what its handlers did', (state, stage) => {
+  expect(stageOf(DISPUTE, { state })).toBe(stage);
 });
 
 test('a repair is where its device is, else where the code was scanned', () => {
