@@ -1,5 +1,7 @@
 import { account } from './account.ts';
 import { alarms } from './alarms.ts';
+import { attendanceMonths } from './attendance-months.ts';
+import { attendance } from './attendance.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { dispute } from './dispute.ts';
@@ -17,6 +19,8 @@ import { todos } from './todos.ts';
 export const features: readonly Feature[] = [
   account, //
   alarms,
+  attendance,
+  attendanceMonths,
   bureau,
   danger,
   dispute,
