@@ -10,6 +10,7 @@ import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { relations } from './relations.ts';
+import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
@@ -29,6 +30,7 @@ export const features: readonly Feature[] = [
   platform,
   places,
   relations,
+  rollCalls,
   station,
   storage,
   todos,

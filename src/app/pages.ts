@@ -9,6 +9,7 @@ import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
+import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -26,5 +27,6 @@ export const PAGES = {
   ...PATROL_TASK_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
+  ...ROLL_CALL_PAGES,
   ...SCHOOL_PAGES,
 };

@@ -1,4 +1,4 @@
-import { effect, inject, signal, untracked, type Signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type Reply } from '../core/api.service';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
@@ -50,4 +50,14 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     });
   });
   return { data: data.asReadonly(), loading: loading.asReadonly(), message: message.asReadonly(), reload };
+}
+
+/** Several loads as one: it says what went wrong first, and repeats only what has failed. */
+export function together(...loads: LoadState[]): LoadState {
+  const failed = () => loads.filter(({ message }) => message());
+  return {
+    loading: computed(() => loads.some(({ loading }) => loading())),
+    message: computed(() => failed()[0]?.message() ?? ''),
+    reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
+  };
 }
