@@ -85,6 +85,7 @@ test('its reporter takes back a dispute that nobody has read', async ({ phone })
   await expect(front.getByRole('button', { name: '体育课上撞伤牙齿' })).toContainText('已查看');
   await expect(cancel).toHaveCount(1);
   await front.getByRole('button', { name: '家长认为孩子受伤后通知太晚' }).tap();
+  await expect(front.getByRole('heading', { name: '纠纷排查流程' })).toBeVisible();
   await expect(front.getByText('未查看')).toBeVisible();
   await phone.answerNext({ path: '/v1/dispute/dispute-7/cancel', body: { status: 409, message: '该纠纷正在分派' } });
   for (const outcome of ['该纠纷正在分派', '撤销成功']) {
