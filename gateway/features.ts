@@ -6,6 +6,7 @@ import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
+import { leave } from './leave.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
@@ -26,6 +27,7 @@ export const features: readonly Feature[] = [
   danger,
   dispute,
   equipment,
+  leave,
   patrol,
   platform,
   places,

@@ -10,8 +10,25 @@ export function relationOf(world: World, { id, relationId, domain, name, userTyp
   return { id: relationId, domainUserId: id, domain, name, userType, profileId: account.id, domainInfo };
 }
 
+/** The school's own number of a pupil, by class and seat. */
+export function pupilNumber(id: string): string {
+  const [group = '', seat = ''] = (id.match(/\d+/g) ?? []).slice(-2);
+  return `2025${group.padStart(2, '0')}${seat.padStart(2, '0')}`;
+}
+
+/** A pupil as the business platform tells of them, with the head teacher of the class. */
+export function childOf(world: World, { id, domain, name, gender, classId }: Member) {
+  const { grade = '', name: className, headTeacher = '' } = world.classes.find((each) => each.id === classId) ?? {};
+  const owner = world.member(headTeacher);
+  return {
+    ...{ id, name, gender, classId, className, gradeId: `${domain}-${grade}`, gradeIdName: grade },
+    studentId: pupilNumber(id),
+    owner: owner ? { userId: owner.id, name: owner.name } : null,
+  };
+}
+
 /** Who a user is in which school, and whom else the schools know. */
-export const relations: Feature = ({ platform }, world) => {
+export const relations: Feature = ({ platform, campus }, world) => {
   // a station user finds the other schools by a search of its own
   const own = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
   platform.post('/v1/relation/find', ({ account }) => own(account).map((member) => relationOf(world, member, account)));
@@ -62,6 +79,12 @@ export const relations: Feature = ({ platform }, world) => {
       .filter(({ members }) => members.some(({ id, family }) => id === params.id || family.includes(params.id)))
       .map(({ id, profile: { name, nickName } }) => ({ id, profile: { name, nickName: nickName || name } })),
   );
+
+  campus.get('/v1/app/school/getStudentByPatriarch', ({ member, query }) => {
+    const parent = world.member(query['patriarchId'] ?? '');
+    if (parent !== member && (parent?.domain !== member.domain || member.userType !== 'STAFF')) throw refuse(1004, '');
+    return parent.family.flatMap((id) => world.member(id) ?? []).map((pupil) => childOf(world, pupil));
+  });
 
   // binding an account to a pupil, or to a parent that the school knows
   platform.post('/profile-app/v1/domain/readEx/:id', ({ params }) => world.schools.find(({ id }) => id === params.id));

@@ -4,6 +4,7 @@ import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
+import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
@@ -22,6 +23,7 @@ export const PAGES = {
   ...BUREAU_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
+  ...LEAVE_PAGES,
   ...MESSAGE_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,

@@ -1,5 +1,6 @@
 import { computed, effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type Reply } from '../core/api.service';
+import { Page } from '../core/page';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
 
@@ -8,6 +9,8 @@ export interface LoadState {
   readonly loading: Signal<boolean>;
   /** Why the last load failed; empty after a success. */
   readonly message: Signal<string>;
+  /** The code of the refusal that the last load met; 0 for none. */
+  readonly refusal: Signal<number>;
   reload(): Promise<void>;
 }
 
@@ -18,14 +21,14 @@ export interface Loaded<T> extends LoadState {
 
 /**
  * What a page reads from a server when it opens. The signals that `query` reads decide what is loaded: when one
- * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived. `refused` is
- * what the server's no means to the page, besides its message.
+ * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived.
  */
-export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>, refused?: () => void): Loaded<T> {
+export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>): Loaded<T> {
   const util = inject(UtilService);
   const data = signal<T | undefined>(undefined);
   const loading = signal(true);
   const message = signal('');
+  const refusal = signal(0);
   const turns = new Turns();
   let current: Q;
 
@@ -38,8 +41,8 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     // What is shown then hides the message.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
+    refusal.set(refusalOf(reply));
     loading.set(false);
-    if (!reply.ok && reply.refused) refused?.();
   }
 
   effect(() => {
@@ -49,7 +52,28 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
       void reload();
     });
   });
-  return { data: data.asReadonly(), loading: loading.asReadonly(), message: message.asReadonly(), reload };
+  return {
+    data: data.asReadonly(),
+    loading: loading.asReadonly(),
+    message: message.asReadonly(),
+    refusal: refusal.asReadonly(),
+    reload,
+  };
+}
+
+export function refusalOf(reply: Reply<unknown>): number {
+  return !reply.ok && reply.refused ? reply.status : 0;
+}
+
+/** For a page that is of no use to whom its service refuses: it says so, and closes. */
+export function closeWhenRefused({ refusal }: LoadState): void {
+  const [page, util] = [inject(Page), inject(UtilService)];
+  effect(() => {
+    const code = refusal();
+    if (!code) return;
+    untracked(() => util.httpError(code));
+    page.closeSoon(undefined, 2000);
+  });
 }
 
 /** Several loads as one: it says what went wrong first, and repeats only what has failed. */
@@ -58,6 +82,7 @@ export function together(...loads: LoadState[]): LoadState {
   return {
     loading: computed(() => loads.some(({ loading }) => loading())),
     message: computed(() => failed()[0]?.message() ?? ''),
+    refusal: computed(() => failed()[0]?.refusal() ?? 0),
     reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
   };
 }

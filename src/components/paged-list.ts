@@ -3,7 +3,7 @@ import { readable, type PageResult, type PagedRows, type Reply } from '../core/a
 import { whenAsked } from '../core/page';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
-import type { LoadState } from './loaded';
+import { refusalOf, type LoadState } from './loaded';
 
 export interface PagedList<T> extends LoadState {
   readonly rows: Signal<T[]>;
@@ -34,6 +34,7 @@ export function pagedList<Q, T>(
   const complete = signal(false);
   const loading = signal(true);
   const message = signal('');
+  const refusal = signal(0);
   const turns = new Turns();
   let current: Q;
   let page = firstPage;
@@ -43,11 +44,12 @@ export function pagedList<Q, T>(
     loading.set(true);
     const reply = await readable(async () => {
       const reply = await load(current, wanted);
-      return reply.ok ? { ok: true, data: pageOf(reply.data) } : reply;
+      return reply.ok ? { ok: true, data: pageOf(reply.data, wanted) } : reply;
     });
     if (!newest()) return;
     loading.set(false);
     message.set(reply.ok ? '' : reply.message);
+    refusal.set(refusalOf(reply));
     if (!reply.ok) {
       if (rows().length) util.presentLoadFailure(reply.message);
       return;
@@ -77,6 +79,7 @@ export function pagedList<Q, T>(
     complete: complete.asReadonly(),
     loading: loading.asReadonly(),
     message: message.asReadonly(),
+    refusal: refusal.asReadonly(),
     reload: () => ask(firstPage),
     next: async () => {
       if (!loading() && !complete()) await ask(page);
@@ -87,8 +90,8 @@ export function pagedList<Q, T>(
 }
 
 /** Some services answer nothing where there are no rows; an answer that doesn't speak of any is no page. */
-function pageOf<T>(answer: Partial<PagedRows<T> & PageResult<T>> | null | undefined) {
-  const { rows, records, total, current = 0, pages } = answer ?? { total: 0 };
+function pageOf<T>(answer: Partial<PagedRows<T> & PageResult<T>> | null | undefined, wanted: number) {
+  const { rows, records, total, current = wanted, pages } = answer ?? { total: 0 };
   const arrived = rows ?? records ?? [];
   if (!Array.isArray(arrived) || (rows ?? records ?? total ?? pages) === undefined)
     throw new TypeError('a page without rows');

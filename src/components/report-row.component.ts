@@ -1,14 +1,17 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** One report in a list: what it says, its picture and its state; what stands inside are its further lines. */
+/**
+ * One report in a list: what it says, its picture and its state; what stands inside are its further lines. An
+ * `app-avatar` among them takes the place of the picture.
+ */
 @Component({
   selector: 'app-report-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [MediaDisplayComponent],
   template: `
     <button class="report" (click)="opened.emit()">
-      <app-media-display single [urls]="images()" />
+      <ng-content select="app-avatar"><app-media-display single [urls]="images()" /></ng-content>
       <span class="head">
         <strong class="grow cut">{{ heading() || '无文字描述' }}</strong>
         @if (state()) {

@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
+import { NAMELESS } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
-import { Choices } from '../choices.component';
+import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
+import { LoadStateComponent } from '../load-state.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
 import { pointAt } from '../point-at';
@@ -12,7 +14,9 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Named, areas, choice, named, persons } from './field';
+import type { Field, Offered, areas, choice, listed, named, persons } from './field';
+
+type Listed = ReturnType<typeof listed>;
 
 /** Where what a field holds is chosen. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
@@ -21,7 +25,15 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelec
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AreaChecks, AudioRecordComponent, Choices, DateField, DeviceField, MediaPickerComponent],
+  imports: [
+    AreaChecks,
+    AudioRecordComponent,
+    Choices,
+    DateField,
+    DeviceField,
+    LoadStateComponent,
+    MediaPickerComponent,
+  ],
   templateUrl: './field-form.component.html',
   styleUrl: './field-form.component.css',
   host: { class: 'card' },
@@ -52,6 +64,20 @@ export class FieldForm {
     if (value) this.draft().of(field).set(value);
   }
 
+  protected choicesOf({ list }: Listed): Choice<string>[] {
+    return (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS]);
+  }
+
+  protected nameOf(field: Listed): string | undefined {
+    return this.choicesOf(field).find(([id]) => id === this.draft().of(field)())?.[1];
+  }
+
+  protected async chooseListed(field: Listed): Promise<void> {
+    const choices = this.choicesOf(field).map(([value, text]) => ({ text, value }));
+    const value = await this.util.choose(field.label, choices);
+    if (value) this.draft().of(field).set(value);
+  }
+
   protected async selectPerson(field: ReturnType<typeof persons>): Promise<void> {
     const held = this.draft().of(field);
     const chosen = await this.nav.modal('UserSelectPage', { type: field.role, checkList: held() });
@@ -70,6 +96,6 @@ export class FieldForm {
     if (chosen)
       this.draft()
         .of(field)
-        .set(chosen as Named);
+        .set(chosen as Offered);
   }
 }

@@ -4,6 +4,7 @@ import type { PageName } from '../../core/nav.service';
 import { Constants } from '../../core/state-labels';
 import { valiMobile } from '../../core/texts';
 import { fixTimeArea, toPicker, type PickerTime } from '../../core/times';
+import type { Loaded } from '../loaded';
 import { toSelection, type PersonSelection } from '../person-picker.component';
 import type { VoiceNote } from '../voice/audio-record.component';
 
@@ -18,26 +19,22 @@ export interface Start {
   phone?: string;
   area?: Place;
   equipment?: PickedDevice;
+  /** What was entered earlier and is gone on with, by the keys of the fields. */
+  record?: Told;
 }
 
 /** A record as its service sends it; each field reads its own key. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Told = Record<string, any>;
 
-/** An entry of a list that a service keeps. */
-export interface Named {
-  id: string;
-  name: string;
-}
-
 const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
 const untold = (): string | undefined => undefined;
 
-export const text = (key: string, label: string, placeholder: string, missing?: string) => ({
+export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
-  ...{ key, label, placeholder, missing },
-  start: (): string | undefined => undefined,
+  ...{ key, label, placeholder, missing, max },
+  start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
   tell: (record: Told): string | undefined => record[key] || NONE,
 });
@@ -73,9 +70,49 @@ export const choice = (key: string, label: string, labels: Record<string, string
 export const outcome = (key: string, label: string, labels: Record<string, string>) => ({
   control: 'outcome' as const,
   ...{ key, label, labels: Object.entries(labels) },
-  start: () => Object.keys(labels)[0] ?? '',
+  start: ({ record }: Start): string => record?.[key] || (Object.keys(labels)[0] ?? ''),
   send: (value: string) => value,
   tell: (record: Told): string | undefined => Constants[record[key]],
+});
+
+/** What a service offers to choose from. */
+export interface Offered {
+  id: string;
+  name?: string;
+}
+
+/** One of what a service lists: by a sheet, or all in sight. While there is no list, the form says why. */
+export const listed = (
+  key: string,
+  label: string,
+  list: Loaded<readonly Offered[]>,
+  { missing, placeholder, none }: { missing: string; placeholder?: string; none?: string },
+) => ({
+  control: 'listed' as const,
+  ...{ key, label, list, missing, placeholder, none },
+  // services disagree with themselves whether an id is a number
+  start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
+  /** What is no longer listed can't be chosen. */
+  send: (value: string) => (list.data()?.some(({ id }) => `${id}` === value) ? value : undefined),
+  tell: untold,
+});
+
+/** The same from a page that asks for the list each time it is opened. */
+export const named = (key: string, label: string, page: PageName, missing: string) => ({
+  control: 'named' as const,
+  ...{ key, label, page, missing },
+  start: (): Offered | undefined => undefined,
+  send: (value: Offered | undefined) => value?.id,
+  tell: untold,
+});
+
+/** What follows from the other fields, only to be read. */
+export const fact = (label: string, value: () => string) => ({
+  control: 'fact' as const,
+  ...{ key: label, label, value },
+  start: () => undefined,
+  send: () => undefined,
+  tell: untold,
 });
 
 /**
@@ -91,24 +128,28 @@ export const persons = (key: string, names: string, label: string, role: number,
     record[names]?.map(({ name }: { name: string }) => name).join('、') || NONE,
 });
 
-/** A time by which it must be done: in three days at 18:00, until the user picks another. */
-export const deadline = (key: string, label: string, missing: string) => ({
-  control: 'deadline' as const,
+/** A day with its time. */
+export const moment = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
+  control: 'moment' as const,
   ...{ key, label, missing },
-  start: (): PickerTime => {
-    const time = new Date();
-    time.setDate(time.getDate() + 3);
-    time.setHours(18, 0, 0);
-    return toPicker(time);
-  },
+  start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
 });
 
-export const media = (key: string, label: string, max = 6) => ({
+/** A time by which it must be done: in three days at 18:00, until the user picks another. */
+export const deadline = (key: string, label: string, missing: string) =>
+  moment(key, label, missing, () => {
+    const time = new Date();
+    time.setDate(time.getDate() + 3);
+    return toPicker(time.setHours(18, 0, 0));
+  });
+
+/** Photos and clips, or photos alone. */
+export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,
-  ...{ key, label, max },
-  start: (): readonly string[] => [],
+  ...{ key, label, max, clips },
+  start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   tell: (record: Told): string | undefined => record[key],
 });
@@ -118,15 +159,6 @@ export const voice = (key: string, label: string) => ({
   ...{ key, label },
   start: (): VoiceNote | undefined => undefined,
   send: (value: VoiceNote | undefined) => value?.url ?? null,
-  tell: untold,
-});
-
-/** One of the names that a service keeps, from the page that lists them. */
-export const named = (key: string, label: string, page: PageName, missing: string) => ({
-  control: 'named' as const,
-  ...{ key, label, page, missing },
-  start: (): Named | undefined => undefined,
-  send: (value: Named | undefined) => value?.id,
   tell: untold,
 });
 
@@ -166,8 +198,10 @@ export type Field = ReturnType<
   | typeof money
   | typeof choice
   | typeof outcome
+  | typeof listed
+  | typeof fact
   | typeof persons
-  | typeof deadline
+  | typeof moment
   | typeof media
   | typeof voice
   | typeof named

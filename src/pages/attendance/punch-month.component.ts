@@ -2,14 +2,13 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { DateField } from '../../components/date-field.component';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
+import { closeWhenRefused, loaded } from '../../components/loaded';
 import { Named } from '../../components/named.component';
 import { ThumbnailComponent } from '../../components/media/thumbnail.component';
 import { AttendanceType } from '../../core/code-tables';
 import { NO_RIGHT } from '../../core/http.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { toPicker } from '../../core/times';
 import { PERSONAL_LABELS, STATUS } from './attendance.service';
@@ -33,7 +32,6 @@ export class PunchMonth {
 
   private readonly months = inject(MonthsService);
   private readonly nav = inject(NavService);
-  private readonly page = inject(Page);
   private readonly profile = inject(ProfileService);
 
   protected readonly tiles = [STATUS.late, STATUS.early, STATUS.truant, STATUS.missing, STATUS.leave];
@@ -53,7 +51,6 @@ export class PunchMonth {
     () => ({ person: this.person(), month: this.month().slice(0, 7), status: this.status(), allowed: this.allowed() }),
     async ({ allowed, ...query }) =>
       allowed ? this.months.month(this.kind(), query) : { ok: false, refused: false, status: 0, message: NO_RIGHT },
-    () => this.page.closeSoon(undefined, 2000),
   );
   /** Stays while the same person's next figures are on their way. */
   protected readonly place = linkedSignal<{ person: MonthPerson; found?: string }, string>({
@@ -63,6 +60,7 @@ export class PunchMonth {
   });
 
   constructor() {
+    closeWhenRefused(this.entries);
     leadsTo(() => ['AttendancePunchDetailPage']);
   }
 

@@ -19,6 +19,7 @@ function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = 
 
 const danger = { description: '门坏了', level: 'NORMAL', type: 'OTHER', handler: person, acceptor: person };
 const repair = { description: '漏水', handler: person, acceptor: person };
+const chosen = { typeId: { id: 7 }, relationId: { id: 't2' }, handler: person, defuseSuggest: '先分开' };
 
 test.each([
   [DANGER, { ...danger, description: '' }, {}, '请填写隐患内容'],
@@ -30,6 +31,8 @@ test.each([
   [REPAIR, repair, {}, '请选择报修设备'],
   [REPAIR, { ...repair, amount: '10000000000', contactPhone: '1' }, { equipment: unit }, '金额超出范围'],
   [REPAIR, { ...repair, amount: '9999999999' }, { equipment: unit }, undefined],
+  [DISPUTE, { ...chosen, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
+  [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
 ])('the first thing that keeps a form from being sent is named', (kind, entered, start, problem) => {
   const { draft, fields } = drafted(kind, entered, start);
   expect(draft.check(fields)).toBe(problem);

@@ -1,0 +1,170 @@
+import { expect, test, type Phone } from './app.ts';
+
+const SERVICE = '/v1/appapi/studentvacateInfo';
+const CHILDREN = '/v1/app/school/getStudentByPatriarch';
+const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+/** How the lists name the request of the first journey. */
+const ROW = /2027\/03\/02/;
+
+/** What the approval steps of a request say. */
+const steps = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
+const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '请假审批' }).locator('.badge');
+
+async function confirm({ page }: Phone): Promise<void> {
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+}
+
+async function openFrom({ front }: Phone, tab: string): Promise<void> {
+  await front.getByRole('tab', { name: tab }).tap();
+  await front.getByRole('button', { name: ROW }).tap();
+}
+
+test('leave is asked for, refused, asked for again, granted and cancelled', async ({ phone: mother, phoneOf }) => {
+  test.slow();
+  const { front, page } = mother;
+  await mother.signIn('mother');
+  await mother.open('LeavePage');
+  await front.getByRole('button', { name: '我要请假' }).tap();
+  for (const [child, teacher] of [
+    ['顾思琪', '徐佳怡班主任'],
+    ['顾俊杰', '林晓燕班主任'],
+  ] as const) {
+    await front.getByRole('button', { name: '请假学生' }).tap();
+    await page.getByRole('button', { name: child }).tap();
+    await expect(front.getByText(teacher)).toBeVisible();
+  }
+  await front.getByLabel('开始时间').fill('2027-03-02T08:00');
+  await front.getByLabel('结束时间').fill('2027-03-02T11:30');
+  await front.getByText('咳嗽').tap();
+  await front.getByLabel('请假事由').fill('去医院复查，中午返校');
+  await mother.device('pick', [{ name: '挂号单.png', type: 'image/png', base64: RED }]);
+  await front.getByRole('button', { name: '添加图片' }).tap();
+  await page.getByRole('button', { name: '从相册选取' }).tap();
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(front.getByRole('button', { name: ROW })).toContainText('待审批');
+
+  const teacher = await phoneOf('teacher');
+  await expect(todo(teacher)).toHaveText('2');
+  await teacher.front.getByRole('button', { name: '请假审批' }).tap();
+  await teacher.front.getByRole('button', { name: ROW }).tap();
+  await expect(teacher.front.getByRole('button', { name: '图片1' })).toBeVisible();
+  await teacher.front.getByLabel('审批意见').fill('当天有测试，请改到下午');
+  await teacher.front.getByRole('button', { name: '拒绝' }).tap();
+  await confirm(teacher);
+  await expect(teacher.front.getByRole('heading', { name: '请假审批' })).toBeVisible();
+  await expect(teacher.front.getByRole('button', { name: ROW })).toHaveCount(0);
+  await teacher.device('back');
+  await expect(todo(teacher)).toHaveText('1');
+
+  await openFrom(mother, '审批拒绝');
+  await expect(front.getByText('当天有测试，请改到下午')).toBeVisible();
+  await front.getByRole('button', { name: '重新提交' }).tap();
+  await front.getByLabel('开始时间').fill('2027-03-02T09:00');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(front.getByRole('heading', { name: '请假记录' })).toBeVisible();
+
+  await teacher.open('LeaveApprovalPage');
+  await openFrom(teacher, '待审批');
+  await expect(teacher.front.getByLabel('审批意见')).toHaveValue('');
+  await teacher.front.getByRole('button', { name: '通过' }).tap();
+  await confirm(teacher);
+  await openFrom(teacher, '已审批');
+  await teacher.front.getByRole('button', { name: '撤销' }).tap();
+  await teacher.front.getByLabel('撤销说明').fill('家长来电，改期');
+  await teacher.front.getByRole('button', { name: '确定' }).tap();
+  await expect(teacher.front.getByText('家长来电，改期')).toBeVisible();
+
+  await openFrom(mother, '已撤销');
+  await expect(front.getByText('家长来电，改期')).toBeVisible();
+  await expect(steps(mother)).toHaveText(['待审批', '审批拒绝', '待审批', '审批同意', '已撤销']);
+});
+
+test('a request is withdrawn, and says so to the teacher who is too late', async ({ phone: mother, phoneOf }) => {
+  const teacher = await phoneOf('teacher');
+  await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
+  await mother.signIn('parent');
+  await mother.open('LeavePage');
+  await mother.front.getByRole('button', { name: '顾雨桐' }).tap();
+  await mother.front.getByRole('button', { name: '撤销' }).tap();
+  await confirm(mother);
+  await expect(mother.page.getByRole('status')).toHaveText('撤销成功');
+  await expect(mother.front.getByText('没有数据')).toBeVisible();
+
+  await teacher.front.getByRole('button', { name: '通过' }).tap();
+  await confirm(teacher);
+  await expect(teacher.page.getByRole('status')).toHaveText('处理失败，请重试');
+  await expect(steps(teacher)).toHaveText(['待审批', '已撤销']);
+  await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
+});
+
+test('a request that is sent again keeps what nobody has changed', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('mother');
+  const leave = {
+    ...{ id: 41, userId: 'primary-class-1-pupil-4', state: 'REFUSED', processState: 'REFUSED', remark: '请改期' },
+    ...{ startTime: 1804032027, endTime: 1804060859, vacateCategory: 'absenceLeave', vacateCause: '比赛' },
+    ...{ disease: null, auditor: null, number: 'QJ-41', extra: { a: null } },
+  };
+  const detail = { vacateInfo: leave, picList: null, processList: null, userList: null, disease: null, owner: null };
+  await phone.answerNext({ path: `${SERVICE}/41`, body: { code: 200, result: detail } });
+  await phone.answerNext({ path: `${SERVICE}/save`, body: { code: 200 } });
+  await phone.open('LeaveDetailPage', { id: '41' });
+  await front.getByRole('button', { name: '重新提交' }).tap();
+  await expect(front.getByText('林晓燕班主任')).toBeVisible();
+  await front.getByLabel('请假事由').fill('围棋比赛');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect.poll(() => phone.requests(`${SERVICE}/save`)).toHaveLength(1);
+  const [{ body } = { body: undefined }] = await phone.requests(`${SERVICE}/save`);
+  const { ownerId } = body.studentVacateInfo;
+  expect(ownerId).toBe('primary-teacher');
+  expect(body).toEqual({
+    studentVacateInfo: {
+      ...{ ...leave, state: 'CREATED', processState: '', vacateCause: '围棋比赛', disease: '', ownerId },
+      ...{ name: '顾俊杰', studentNo: '20250104', classId: 'primary-class-1', className: '一年级1班' },
+      ...{ gradeId: 'primary-一年级', gradeIdName: '一年级' },
+    },
+    vacatePics: [],
+  });
+  // no list to return to: the request is read again
+  await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
+});
+
+test('the form says what is missing, and asks again for lists that got lost', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('mother');
+  const submit = async (problem: string) => {
+    await front.getByRole('button', { name: '提交' }).tap();
+    await expect(page.getByRole('alertdialog')).toContainText(problem);
+    await confirm(phone);
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  };
+  await phone.answerNext({ path: CHILDREN, drop: true });
+  await phone.open('LeaveAddPage');
+  await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
+  await submit('请选择请假人');
+  await phone.answerNext({ path: CHILDREN, body: { code: 200, result: [{ id: 1, name: '顾小满', owner: null }] } });
+  await front.getByRole('button', { name: '重新加载' }).tap();
+  await expect(front.getByText('顾小满')).toBeVisible();
+  await submit('班级未设置班主任');
+
+  await phone.device('back');
+  await phone.open('LeaveAddPage', { obj: { id: '1', userId: 'elsewhere', ownerId: 'primary-teacher' } });
+  await expect(front.getByText('请选择您的孩子')).toBeVisible();
+  await submit('请选择请假人');
+  await front.getByRole('button', { name: '请假学生' }).tap();
+  await page.getByRole('button', { name: '顾俊杰' }).tap();
+  await front.getByLabel('开始时间').fill('2027-03-02T08:00');
+  await submit('请选择请假结束时间');
+  await front.getByLabel('结束时间').fill('2027-03-02T07:59');
+  await submit('请假开始时间不能大于结束时间');
+  await front.getByLabel('结束时间').fill('2027-03-02T08:00');
+  await front.getByText('病假').tap();
+  await submit('请选择病症');
+  await front.getByText('事假').tap();
+  await submit('请输入请假事由');
+
+  await phone.device('back');
+  await phone.answerNext({ path: CHILDREN, body: { code: 200, result: null } });
+  await phone.open('LeaveAddPage');
+  await expect(front.getByText('您还未绑定孩子账号')).toBeVisible();
+});

@@ -1,0 +1,194 @@
+import { midnight } from './calendar.ts';
+import { paged } from './query.ts';
+import { childOf } from './relations.ts';
+import { refuse, type Call, type Feature, type Json } from './router.ts';
+import { DISEASES, LEAVES } from './sample-leave.ts';
+import type { Member } from './school.ts';
+
+type State = 'CREATED' | 'PASSED' | 'REFUSED' | 'RETURN';
+
+/** One request for leave. Its times are epoch seconds, as the attendance service keeps them. */
+interface Leave {
+  info: { id: string; domain: string; state: State; [field: string]: Json };
+  pictures: string[];
+  steps: { state: State; createBy: string; createTime: number; photo: string }[];
+}
+
+const DONE: Record<State, string> = {
+  CREATED: '正在审批',
+  PASSED: '已经通过',
+  REFUSED: '已经拒绝',
+  RETURN: '已经撤销',
+};
+const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
+const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
+
+/** Parents ask for a pupil's leave; the head teacher of the class grants it. */
+export const leave: Feature = ({ attendance }, world) => {
+  const leaves = new Map<string, Leave>();
+  const seconds = (time = Date.now()) => Math.floor(time / 1000);
+
+  const check = (allowed: boolean) => {
+    if (!allowed) throw refuse(1004, '');
+  };
+  const find = (id: string): Leave => {
+    const found = leaves.get(id);
+    if (!found) throw refuse(1001, '该请假记录不存在');
+    return found;
+  };
+
+  /** Attendance counts what is granted, and only that. */
+  const excuse = ({ info }: Leave) => {
+    const held = world.absences.findIndex(({ id }) => id === info.id);
+    if (held >= 0) world.absences.splice(held, 1);
+    if (info.state !== 'PASSED') return;
+    const [start, end, createTime] = ['startTime', 'endTime', 'createTime'].map((key) => info[key] * 1000) as [
+      number,
+      number,
+      number,
+    ];
+    world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
+  };
+
+  /** Whoever waits for the step, or for the answer, is told of it. */
+  const step = (leave: Leave, state: State, by: Member, time = Date.now()) => {
+    const { info } = leave;
+    info.state = state;
+    // until somebody takes the request back, its steps bear the face of who decides
+    const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
+    leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
+    excuse(leave);
+    if (state === 'RETURN' && by.id === info['createBy']) return;
+    const [appBundleId, to, message] =
+      state === 'CREATED'
+        ? ['leaveApro', info['ownerId'], `${info['name']}的家长提交了${kindOf(leave)}申请，请审批`]
+        : ['leave', info['createBy'], `${info['name']}的${kindOf(leave)}申请${DONE[state]}`];
+    const told = world.members.filter(({ id }) => id === to);
+    world.notify(told, { message, appBundleId, recordId: info.id, createTime: time });
+  };
+
+  const file = (sent: Json, pictures: string[], member: Member, time = Date.now()): Leave => {
+    const child = member.family.includes(sent.userId) && world.member(sent.userId);
+    if (!child) throw refuse(1004, '');
+    if (!sent.ownerId || sent.ownerId !== childOf(world, child).owner?.userId) throw refuse(400, '审批人不是班主任');
+    if (!(sent.startTime <= sent.endTime) || !sent.vacateCause) throw refuse(400, '请假信息不完整');
+    const held = sent.id ? find(sent.id) : undefined;
+    if (held) {
+      check(held.info['createBy'] === member.id);
+      if (held.info.state === 'PASSED') throw refuse(409, '该请假已经通过');
+      if (held.info.state === 'CREATED') step(held, 'RETURN', member);
+    }
+    const id = held?.info.id ?? `leave-${leaves.size + 1}`;
+    const own = { id, domain: member.domain, createBy: member.id, createTime: seconds(time), photo: child.avatar };
+    const untold = { remark: null, updateTime: null, vacateNumber: null };
+    const leave = { info: { ...untold, ...sent, ...own }, pictures, steps: held?.steps ?? [] };
+    leaves.set(id, leave);
+    step(leave, 'CREATED', member, time);
+    return leave;
+  };
+
+  for (const { school, by, child, asked, from, days = 1, disease, cause, picture, state, remark } of LEAVES) {
+    const parent = world.member(`${school}-${by}`)!;
+    const [group, seat] = child.split('/');
+    const pupil = childOf(world, world.member(`${school}-class-${Number(group) + 1}-pupil-${seat}`)!);
+    const { id: userId, studentId: studentNo, owner, ...rest } = pupil;
+    const hour = 3_600_000;
+    const day = (offset: number) => midnight(Date.now(), offset);
+    const time = Math.min(day(asked) + 7.2 * hour, Date.now());
+    const sample = file(
+      {
+        ...{ userId, studentNo, ownerId: owner?.userId, name: rest.name, classId: rest.classId },
+        ...{ className: rest.className, gradeId: rest.gradeId, gradeIdName: rest.gradeIdName },
+        vacateCategory: disease ? 'sickLeave' : 'absenceLeave',
+        disease: diseases.find(({ name }) => name === disease)?.id ?? '',
+        vacateCause: cause,
+        startTime: seconds(day(from) + 8 * hour),
+        endTime: seconds(day(from + days - 1) + 16.5 * hour),
+      },
+      picture ? [world.photo(picture)] : [],
+      parent,
+      time,
+    );
+    if (!state) continue;
+    const teacher = world.member(owner!.userId)!;
+    if (remark) sample.info['remark'] = remark;
+    if (state === 'CANCELED') step(sample, 'PASSED', teacher, time + hour);
+    step(sample, state === 'CANCELED' ? 'RETURN' : state, state === 'RETURN' ? parent : teacher, time + 2 * hour);
+  }
+
+  const newest = (wanted: (info: Leave['info']) => boolean) =>
+    [...leaves.values()]
+      .map(({ info }) => info)
+      .filter(wanted)
+      .sort((a, b) => b['createTime'] - a['createTime']);
+
+  attendance.get('/v1/appapi/vacateDisease/getVacateDiseaseList', () => diseases);
+  attendance.post('/v1/appapi/studentvacateInfo/save', ({ body, member }) => {
+    file(
+      body.studentVacateInfo,
+      body.vacatePics.map(({ vacatePic }: Json) => vacatePic),
+      member,
+    );
+  });
+  attendance.get('/v1/appapi/studentvacateInfo/pageForState', ({ query, member }) => {
+    check(query['creatorId'] === member.id);
+    return paged(
+      newest(({ createBy, state }) => createBy === member.id && state === query['state']),
+      query,
+    );
+  });
+
+  const ownIds = ({ account }: Call) => account.members.map(({ id }) => id);
+  attendance.get('/v1/appapi/studentvacateInfo/page', (call) => {
+    const { query, member } = call;
+    check(query['ownerId'] === member.id);
+    const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
+    return paged(
+      newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']),
+      query,
+    );
+  });
+  attendance.get('/v1/appapi/studentvacateInfo/backlog', (call) => {
+    const open = newest(({ ownerId, state }) => ownIds(call).includes(ownerId) && state === 'CREATED');
+    const [last] = open;
+    return { totalNum: open.length, totalState: last ? '待审批' : '', totalMessage: last?.['vacateCause'] ?? '' };
+  });
+
+  attendance.get('/v1/appapi/studentvacateInfo/:id', ({ params, member }) => {
+    const { info, pictures, steps } = find(params.id);
+    const concerned = [info['createBy'], info['ownerId']].includes(member.id) || world.holds(member, '*:*');
+    check(info.domain === member.domain && concerned);
+    const owner = world.member(info['ownerId']);
+    return {
+      vacateInfo: info,
+      picList: pictures.map((vacatePic, index) => ({ id: `${info.id}-picture-${index + 1}`, vacatePic })),
+      processList: steps,
+      userList: [...new Set(steps.map(({ createBy }) => createBy))].flatMap((id) => {
+        const { name } = world.member(id) ?? {};
+        return name ? [{ id, name }] : [];
+      }),
+      disease: diseases.find(({ id }) => id === info['disease']) ?? null,
+      owner: owner ? [{ id: owner.id, name: owner.name }] : [],
+    };
+  });
+
+  /** A step that comes too late is refused: somebody else was quicker. */
+  const change = ({ body, member }: Call, from: State, by: 'createBy' | 'ownerId', allowed: readonly State[]) => {
+    const leave = find(body.id);
+    check(leave.info[by] === member.id);
+    if (!allowed.includes(body.state)) throw refuse(400, '审批状态不正确');
+    if (leave.info.state !== from) throw refuse(409, `该请假${DONE[leave.info.state]}`);
+    if (by === 'ownerId') leave.info['remark'] = body.remark;
+    step(leave, body.state, member);
+  };
+  attendance.put('/v1/appapi/studentvacateInfo/updateState', (call) => change(call, 'CREATED', 'createBy', ['RETURN']));
+  attendance.put('/v1/appapi/studentvacateInfo/leaveProUpdateState', (call) => {
+    check(world.holds(call.member, 'leaveApro:audit'));
+    change(call, 'CREATED', 'ownerId', ['PASSED', 'REFUSED']);
+  });
+  attendance.put('/v1/appapi/studentvacateInfo/leaveProCancel', (call) => {
+    check(world.holds(call.member, 'leaveApro:cancel'));
+    if (!call.body.remark) throw refuse(400, '请填写撤销原因');
+    change(call, 'PASSED', 'ownerId', ['RETURN']);
+  });
+};

@@ -1,0 +1,161 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import { fact, listed, media, moment, outcome, text } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import { ChildrenService } from '../../core/children.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { fixTime, mToMs, toPicker } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { KINDS } from './leave';
+import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
+
+const picked = (seconds?: number) => (seconds ? toPicker(mToMs(seconds)) : undefined);
+
+/** Asks for the leave of a child, or once more for one that was asked for before. */
+@Component({
+  selector: 'app-leave-add-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FieldForm, IonContent, IonFooter, PageHeader],
+  template: `
+    <ion-header heading="新建请假" />
+    <ion-content>
+      <app-field-form [fields]="fields()" [draft]="draft" />
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" [disabled]="submit.busy()" (click)="submit.run()">提交</button>
+    </ion-footer>
+  `,
+})
+export class LeaveAddPage {
+  /** Gives true once it has been sent. */
+  readonly page = inject<Page<boolean>>(Page);
+  /** What was asked for before, as its service told it. */
+  readonly obj = input<Leave>();
+  readonly pics = input<LeaveDetail['picList']>();
+
+  private readonly family = inject(ChildrenService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly service = inject(LeaveService);
+  private readonly util = inject(UtilService);
+
+  private readonly children = loaded(
+    () => this.profile.currentRet()?.domainUserId ?? '',
+    (parent) => this.family.of(parent),
+  );
+  private readonly diseases = loaded(
+    () => undefined,
+    () => this.service.diseases(),
+  );
+
+  private readonly child = listed('userId', '请假学生', this.children, {
+    missing: '请选择请假人',
+    placeholder: '请选择您的孩子',
+    none: '您还未绑定孩子账号',
+  });
+  private readonly approver = fact('审批人', () => `${this.chosen()?.owner?.name ?? ''}班主任`);
+  private readonly start = moment('startTime', '开始时间', '请选择请假开始时间');
+  private readonly end = moment('endTime', '结束时间', '请选择请假结束时间');
+  private readonly category = outcome('vacateCategory', '请假类型', KINDS);
+  private readonly disease = listed('disease', '病症', this.diseases, { missing: '请选择病症' });
+  private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);
+  private readonly pictures = media('pictures', '图片', 9, false);
+
+  protected readonly draft = new Draft(() => {
+    const leave = this.obj();
+    const pictures = this.pics()?.map(({ vacatePic }) => vacatePic);
+    return {
+      record: { ...leave, pictures, startTime: picked(leave?.startTime), endTime: picked(leave?.endTime) },
+    };
+  });
+  private readonly isSick = computed(() => this.draft.of(this.category)() === 'sickLeave');
+  protected readonly fields = computed(() => [
+    ...[this.child, this.approver, this.start, this.end, this.category],
+    ...(this.isSick() ? [this.disease] : []),
+    ...[this.cause, this.pictures],
+  ]);
+  private readonly chosen = computed(() => {
+    const id = this.draft.of(this.child)();
+    return this.children.data()?.find((one) => `${one.id}` === id);
+  });
+
+  protected readonly submit = action(
+    () => {
+      const problem = this.problem();
+      if (problem) return void this.util.presentAlert(problem);
+      return this.service.save(this.body(), this.draft.of(this.pictures)());
+    },
+    {
+      cover: '提交中',
+      entails: () => this.sent.publish('leaveApro'),
+      done: () => {
+        this.util.presentToast('保存成功');
+        this.passOver();
+        this.page.closeSoon(true, 2000);
+      },
+      failed: ({ refused, message }) =>
+        refused ? this.util.presentAlert('提交失败，请重试') : this.util.presentToast(message),
+    },
+  );
+
+  constructor() {
+    // Most have one child at the school. An earlier request keeps its own, and none that it isn't about.
+    effect(() => {
+      const [first] = this.children.data() ?? [];
+      if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((held) => held || `${first.id}`));
+    });
+  }
+
+  /** What an earlier request says of its child holds as long as nobody knows better. */
+  private ofChild() {
+    const [child, leave] = [this.chosen(), this.obj()];
+    if (!child) return this.children.data() ? undefined : leave;
+    const { id: userId, classId = '', className = '', gradeId = '', gradeIdName = '', name = '', ...rest } = child;
+    const { studentId: studentNo = '', owner } = rest;
+    return { userId, classId, className, gradeId, gradeIdName, name, studentNo, ownerId: owner?.userId ?? '' };
+  }
+
+  private problem(): string | undefined {
+    const { draft, start, end, cause } = this;
+    const child = this.ofChild();
+    if (!child?.userId) return draft.check([this.child]);
+    if (!child.ownerId) return '班级未设置班主任';
+    const missing = draft.check([start, end]);
+    if (missing) return missing;
+    if (draft.of(start)() > draft.of(end)()) return '请假开始时间不能大于结束时间';
+    return draft.check(this.isSick() ? [this.disease, cause] : [cause]);
+  }
+
+  private body() {
+    const { draft } = this;
+    const disease = draft.of(this.disease)();
+    return {
+      ...this.obj(),
+      ...this.ofChild(),
+      startTime: fixTime(draft.of(this.start)()),
+      endTime: fixTime(draft.of(this.end)()),
+      vacateCategory: draft.of(this.category)(),
+      disease: this.diseases.data()?.find(({ id }) => `${id}` === disease)?.id ?? disease,
+      vacateCause: draft.of(this.cause)(),
+      state: 'CREATED',
+      processState: '',
+    };
+  }
+
+  /** With its list below, the request as it was needn't be seen again. */
+  private passOver(): void {
+    const pages = this.nav.pages();
+    const below = pages[pages.indexOf(this.page) - 1];
+    if (below?.name === 'LeaveDetailPage' && pages.some(({ name }) => name === 'LeavePage'))
+      void this.nav.remove(below);
+  }
+}

@@ -1,0 +1,154 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Avatar } from '../../components/avatar.component';
+import { ListContent } from '../../components/list-content.component';
+import { closeWhenRefused } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { ReportRow } from '../../components/report-row.component';
+import { Tabs } from '../../components/tabs.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
+import { mToMs } from '../../core/times';
+import { RowOf } from '../../directives/row-of.directive';
+import { STATES, kindOf } from './leave';
+import { LeaveService, type Leave, type LeavePages, type LeaveState } from './leave.service';
+
+interface Tab {
+  label: string;
+  state: LeaveState;
+}
+
+/** What sets the lists apart. */
+interface Kind {
+  heading: string;
+  tabs: readonly Tab[];
+  right: string;
+  /** From all the user's schools. */
+  everywhere?: true;
+  load: (service: LeaveService, state: LeaveState, page: number) => Promise<LeavePages>;
+  detail: 'LeaveDetailPage' | 'LeaveApprovalDetailPage';
+}
+
+const WAITING: Tab = { label: '待审批', state: 'CREATED' };
+const CANCELLED: Tab = { label: '已撤销', state: 'RETURN' };
+
+const LISTS = {
+  own: {
+    heading: '请假记录',
+    tabs: [WAITING, { label: '审批同意', state: 'PASSED' }, { label: '审批拒绝', state: 'REFUSED' }, CANCELLED],
+    right: 'leave:*',
+    load: (service, state, page) => service.own(state, page),
+    detail: 'LeaveDetailPage',
+  },
+  approval: {
+    heading: '请假审批',
+    tabs: [WAITING, { label: '已审批', state: 'PASSED' }, CANCELLED],
+    right: 'leaveApro:read',
+    load: (service, state, page) => service.toApprove(state, page),
+    detail: 'LeaveApprovalDetailPage',
+  },
+  todo: {
+    heading: '请假审批',
+    tabs: [WAITING],
+    right: 'leaveApro:audit',
+    everywhere: true,
+    load: (service, state, page) => service.toApprove(state, page, true),
+    detail: 'LeaveApprovalDetailPage',
+  },
+} satisfies Record<string, Kind>;
+
+/** Requests for leave, by their state: the user's own, or those that the user decides on. */
+@Component({
+  selector: 'app-leave-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, DatePipe, IonFooter, ListContent, PageHeader, ReportRow, RowOf, Tabs],
+  template: `
+    <ion-header [heading]="list().heading">
+      @if (list().tabs.length > 1) {
+        <app-tabs below [tabs]="list().tabs" [(chosen)]="tab" (again)="leaves.reload()" />
+      }
+    </ion-header>
+    <ion-content list empty="没有数据" [rowHeight]="rowHeight">
+      <ng-template [rowOf]="leaves" let-leave>
+        <app-report-row
+          [style.height.px]="rowHeight"
+          [heading]="leave.name"
+          [state]="states[leave.state]?.[0]"
+          [colour]="states[leave.state]?.[1] ?? ''"
+          (opened)="open(leave)"
+        >
+          <app-avatar [src]="leave.photo" />
+          <span class="asked">
+            <strong class="grow">{{ kindOf(leave) }}</strong>
+            {{ mToMs(leave.createTime) | date: 'yyyy/MM/dd HH:mm' }}
+          </span>
+          <span>开始时间：{{ mToMs(leave.startTime) | date: 'yyyy/MM/dd HH:mm' }}</span>
+          <span>结束时间：{{ mToMs(leave.endTime) | date: 'yyyy/MM/dd HH:mm' }}</span>
+        </app-report-row>
+      </ng-template>
+    </ion-content>
+    @if (kind() === 'own') {
+      <ion-footer class="actions">
+        <button class="main" (click)="add()">我要请假</button>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    app-avatar {
+      grid-row: 1 / span 5;
+      align-self: center;
+      font-size: 28px;
+    }
+    .asked {
+      display: flex;
+    }
+  `,
+})
+export class LeaveListPage {
+  readonly kind = input.required<keyof typeof LISTS>();
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly service = inject(LeaveService);
+
+  protected readonly list = computed((): Kind => LISTS[this.kind()]);
+  protected readonly tab = linkedSignal(() => this.list().tabs[0]!);
+  private readonly allowed = computed(() => {
+    const { right, everywhere } = this.list();
+    return this.profile.checkPermission(right, everywhere);
+  });
+  protected readonly leaves = pagedList(
+    () => ({ ...this.tab(), allowed: this.allowed() }),
+    async ({ state, allowed }, page): Promise<LeavePages> =>
+      allowed ? this.list().load(this.service, state, page) : { ok: true, data: null },
+    1,
+  );
+  protected readonly states = STATES;
+  protected readonly kindOf = kindOf;
+  protected readonly mToMs = mToMs;
+  protected readonly rowHeight = 128;
+
+  constructor() {
+    closeWhenRefused(this.leaves);
+    leadsTo(() => [this.list().detail, this.kind() === 'own' ? 'LeaveAddPage' : null]);
+    whenSent(
+      () => 'leaveApro',
+      () => void this.leaves.reload(),
+    );
+  }
+
+  /** In the school whose class it is. */
+  protected async open({ id, ownerId }: Leave): Promise<void> {
+    const { everywhere, detail } = this.list();
+    const owner = everywhere && this.profile.relationArr().find((one) => one.domainUserId === ownerId);
+    await this.nav.pushNamed(detail, { id }, owner || undefined);
+  }
+
+  protected add(): void {
+    void this.nav.push('LeaveAddPage');
+  }
+}

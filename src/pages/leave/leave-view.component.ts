@@ -1,0 +1,148 @@
+import { DatePipe, formatDate } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { Avatar } from '../../components/avatar.component';
+import { Lines, type Line } from '../../components/lines.component';
+import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { mToMs } from '../../core/times';
+import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
+import type { Leave, LeaveDetail } from './leave.service';
+
+/** What those who ask see differently from those who decide. */
+interface Viewer {
+  /** The picture beside a step. */
+  photoOf: (step: NamedStep, leave: Leave) => string | undefined;
+  /** What is said of a request that was withdrawn by who had made it: whatever remark it bears is about something else. */
+  withdrawn?: Line;
+}
+
+const VIEWERS = {
+  applicant: { photoOf: ({ photo }) => photo },
+  approver: { photoOf: (_, { photo }) => photo, withdrawn: ['撤销说明', '无'] },
+} satisfies Record<string, Viewer>;
+
+const timeOf = (seconds?: number) => (seconds ? formatDate(mToMs(seconds), 'yyyy/MM/dd HH:mm', 'en') : '');
+
+/** One request for leave: what is asked for, its way so far, and what the approver says. */
+@Component({
+  selector: 'app-leave-view',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, DatePipe, Lines, MediaDisplayComponent],
+  template: `
+    <section class="card padded">
+      <header>
+        <app-avatar [src]="leave().photo" />
+        <h2 class="grow">{{ leave().name }}</h2>
+        @if (states[leave().state]; as state) {
+          <span class="tag" [class]="state[1]">{{ state[0] }}</span>
+        }
+      </header>
+      <app-lines [lines]="lines()" />
+      @if (pictures().length) {
+        <app-media-display [urls]="pictures()" />
+      }
+    </section>
+    @if (answer(); as said) {
+      <section class="card padded">
+        <app-lines [lines]="[said]" />
+      </section>
+    }
+    @if (steps().length) {
+      <section class="card padded">
+        <h3>审批流程：</h3>
+        <ol>
+          @for (step of steps(); track $index) {
+            <li [class]="states[step.state]?.[1]">
+              <app-avatar [src]="viewer().photoOf(step, leave())" />
+              <span class="grow">
+                {{ step.name }} · <strong>{{ states[step.state]?.[0] }}</strong>
+                <time class="soft small">{{ mToMs(step.createTime) | date: 'MM/dd HH:mm' }}</time>
+              </span>
+            </li>
+          }
+        </ol>
+      </section>
+    }
+  `,
+  styles: `
+    section {
+      display: grid;
+      gap: var(--gap);
+    }
+    header,
+    li {
+      display: flex;
+      align-items: center;
+      gap: var(--gap);
+    }
+    ol {
+      display: grid;
+      gap: var(--edge);
+      margin: 0;
+      padding: 0;
+    }
+    /* A dot in the colour of the step, and a line on to the next. */
+    li {
+      position: relative;
+      --mark: var(--text-soft);
+    }
+    li::before {
+      content: '';
+      flex: none;
+      width: 12px;
+      height: 12px;
+      border-radius: 50%;
+      background: var(--mark);
+    }
+    li + li::after {
+      content: '';
+      position: absolute;
+      bottom: calc(50% + 10px);
+      left: 5px;
+      width: 2px;
+      height: calc(100% + var(--edge) - 20px);
+      background: var(--line);
+    }
+    .orange {
+      --mark: var(--orange);
+    }
+    .green {
+      --mark: var(--green);
+    }
+    .red {
+      --mark: var(--red);
+    }
+    li strong {
+      color: var(--mark);
+    }
+    time {
+      display: block;
+    }
+  `,
+})
+export class LeaveView {
+  readonly detail = input.required<LeaveDetail>();
+  readonly by = input.required<keyof typeof VIEWERS>();
+
+  protected readonly viewer = computed((): Viewer => VIEWERS[this.by()]);
+  protected readonly leave = computed(() => this.detail().vacateInfo);
+  protected readonly steps = computed(() => stepsOf(this.detail()));
+  protected readonly pictures = computed(() => (this.detail().picList ?? []).map(({ vacatePic }) => vacatePic));
+  protected readonly lines = computed((): Line[] => {
+    const leave = this.leave();
+    return [
+      ['请假类型', kindOf(leave)],
+      ['病症', isSick(leave) ? this.detail().disease?.name : ''],
+      ['开始时间', timeOf(leave.startTime)],
+      ['结束时间', timeOf(leave.endTime)],
+      ['请假事由', leave.vacateCause],
+    ];
+  });
+  protected readonly answer = computed((): Line | undefined => {
+    const { state, remark } = this.leave();
+    if (state === 'PASSED' || state === 'REFUSED') return ['审批意见', remark || '无'];
+    if (state !== 'RETURN') return undefined;
+    return isWithdrawn(this.detail()) ? this.viewer().withdrawn : ['撤销说明', remark || '无'];
+  });
+  protected readonly states = STATES;
+  protected readonly mToMs = mToMs;
+}

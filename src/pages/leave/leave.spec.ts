@@ -1,0 +1,34 @@
+import { isWithdrawn, stepsOf } from './leave';
+import type { LeaveDetail, LeaveStep } from './leave.service';
+
+const detail = (...processList: LeaveStep[]): LeaveDetail => ({
+  vacateInfo: { id: '1', state: 'RETURN', createBy: 'mother' },
+  processList,
+  userList: [{ id: 'mother', name: '方静怡' }],
+  owner: [{ name: '林晓燕' }],
+});
+
+it('tells the steps from the first on, each with who stands for it', () => {
+  const steps = stepsOf(
+    detail(
+      { state: 'RETURN', createBy: 'gone', createTime: 9 },
+      { state: 'CREATED', createBy: 'mother', createTime: 5 },
+      { state: 'RETURN', createBy: 'mother', createTime: 5 },
+      { state: 'CREATED', createBy: 'mother', createTime: 1 },
+    ),
+  );
+  expect(steps.map(({ name, createTime }) => `${createTime} ${name}`)).toEqual([
+    '1 林晓燕',
+    '5 林晓燕',
+    '5 方静怡',
+    '9 用户不存在',
+  ]);
+});
+
+it('knows from the latest step who took a request back, in whatever order they arrive', () => {
+  const byTeacher: LeaveStep = { state: 'RETURN', createBy: 'teacher', createTime: 7 };
+  const byMother = (createTime: number): LeaveStep => ({ state: 'RETURN', createBy: 'mother', createTime });
+  expect(isWithdrawn(detail(byTeacher, byMother(3)))).toBe(false);
+  expect(isWithdrawn(detail(byMother(8), byTeacher))).toBe(true);
+  expect(isWithdrawn(detail())).toBe(false);
+});

@@ -1,0 +1,13 @@
+import { inject } from '@angular/core';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
+import { whenAsked } from '../../core/page';
+import { LeaveService, type LeaveDetail } from './leave.service';
+
+/** The request that a page shows. */
+export function openedLeave(id: () => string): Loaded<LeaveDetail> {
+  const service = inject(LeaveService);
+  const opened = loaded(id, (one) => service.read(one));
+  closeWhenRefused(opened);
+  whenAsked(() => void opened.reload());
+  return opened;
+}
