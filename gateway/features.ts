@@ -1,5 +1,6 @@
 import { account } from './account.ts';
 import { alarms } from './alarms.ts';
+import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { equipment } from './equipment.ts';
@@ -16,6 +17,7 @@ import { todos } from './todos.ts';
 export const features: readonly Feature[] = [
   account, //
   alarms,
+  bullying,
   bureau,
   danger,
   equipment,

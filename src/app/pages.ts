@@ -1,6 +1,7 @@
 import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
+import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
@@ -16,6 +17,7 @@ export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...BULLYING_PAGES,
   ...BUREAU_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,

@@ -73,6 +73,14 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
   }
 
+  /** Like `businessGet`, with the fields that are null: for records that are sent back whole. */
+  businessRecords<T>(url: string, params: object = {}): Promise<Reply<T>> {
+    return settle<BusinessReply<T>, T>(
+      (target) => this.http.velmarApiGet(url, { ...target, asReceived: true }, params),
+      openBusiness,
+    );
+  }
+
   /** Reads without a word to the user, and without ending a sign-in that has lapsed there. */
   businessQuiet<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(

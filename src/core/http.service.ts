@@ -34,6 +34,8 @@ export interface HttpCallback<R = unknown> {
   success(reply: R): void;
   failed?(status?: number, message?: string): void;
   finally?(): void;
+  /** Keeps the fields that are null, for records that go back to their server whole. */
+  asReceived?: true;
 }
 
 /** An answer as it came: any of the envelopes, or none. */
@@ -299,7 +301,7 @@ export class HttpService {
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
     try {
-      const reply = (await this.fetch(call)) as (R & AnyReply) | null;
+      const reply = (await this.fetch(call, target.asReceived)) as (R & AnyReply) | null;
       const code = call.envelope && reply?.[call.envelope];
       if (!call.envelope || code === 0) target.success(reply as R);
       else if (reply && code != null) this.refused(call, code, reply, target, token);
@@ -340,7 +342,7 @@ export class HttpService {
     return true;
   }
 
-  private async fetch({ method, url, headers, args }: Call): Promise<unknown> {
+  private async fetch({ method, url, headers, args }: Call, asReceived = false): Promise<unknown> {
     let status = 0;
     try {
       const response = await fetch(url, {
@@ -352,7 +354,8 @@ export class HttpService {
       status = response.status;
       const text = await response.text();
       if (!response.ok) throw new TransportError(status, readJson(text));
-      return text ? withoutGaps(JSON.parse(text)) : null;
+      const data: unknown = text ? JSON.parse(text) : null;
+      return asReceived ? data : withoutGaps(data);
     } catch (error) {
       throw error instanceof TransportError ? error : new TransportError(status);
     }

@@ -27,9 +27,9 @@ const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
 const untold = (): string | undefined => undefined;
 
-export const text = (key: string, label: string, placeholder: string, missing?: string) => ({
+export const text = (key: string, label: string, placeholder: string, missing?: string, length = 100) => ({
   control: 'text' as const,
-  ...{ key, label, placeholder, missing },
+  ...{ key, label, placeholder, missing, length },
   start: (): string | undefined => undefined,
   send: (value: string | undefined) => value,
   tell: (record: Told): string | undefined => record[key] || NONE,
@@ -71,10 +71,17 @@ export const outcome = (key: string, label: string, labels: Record<string, strin
   tell: (record: Told): string | undefined => Constants[record[key]],
 });
 
-/** Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own. */
-export const persons = (key: string, names: string, label: string, role: number, missing?: string) => ({
+/** Up to ten persons for a role of their picker. The service names them under a key of its own. */
+export const persons = (
+  key: string,
+  names: string,
+  label: string,
+  role: number,
+  missing?: string,
+  picker: 'UserSelectPage' | 'bullyingUserPage' = 'UserSelectPage',
+) => ({
   control: 'persons' as const,
-  ...{ key, label, role, missing },
+  ...{ key, label, role, missing, picker },
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
@@ -111,10 +118,10 @@ export const voice = (key: string, label: string) => ({
   tell: untold,
 });
 
-/** Any number of areas of the school. */
-export const areas = (key: string, label: string, missing: string) => ({
+/** Areas of the school: any number of them, or a single one. */
+export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
-  ...{ key, label, missing },
+  ...{ key, label, missing, single },
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
