@@ -88,3 +88,86 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   expect(last.serialNo).toMatch(/^QL/);
   expect(last.voidUrl).toContain('http');
 });
+
+test('whoever comes too late is shown how far a report is, and nothing is sent', async ({ phone: parent, phoneOf }) => {
+  const { front, page } = parent;
+  await parent.signIn('parent');
+  await parent.open('BullyingDetailPage', { id: 'bullying-1' });
+  await front.getByRole('button', { name: '修改上报' }).tap();
+  await front.getByLabel('欺凌文字描述').fill(STORY);
+
+  const dispatcher = await phoneOf('director');
+  await dispatcher.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
+  await choose(dispatcher, '化解负责人', '郑国栋', '周明远');
+  await dispatcher.front.getByLabel('化解欺凌建议').fill('今天放学前找到两名同学');
+  await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
+  await dispatcher.front.getByRole('button', { name: '提交' }).tap();
+  await expect(dispatcher.page.getByRole('status')).toHaveText('抱歉：接口访问失败');
+  await send(dispatcher);
+
+  await front.getByRole('button', { name: '确定提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await parent.expectPage('BullyingDetailPage', {});
+  await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
+  expect(await parent.requests(REPORTS)).toHaveLength(0);
+});
+
+test('reports are found, exported, discussed and taken back', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await phone.open('BullyingPage');
+  const rows = front.getByRole('button', { name: /上报人/ });
+  await expect(rows).toHaveCount(5);
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await front.getByLabel('关键字').fill('作业本&');
+  await front.getByRole('button', { name: '上报区域' }).tap();
+  await front.getByRole('searchbox').fill('图书馆');
+  await front.getByRole('button', { name: '选择图书馆' }).tap();
+  await front.getByRole('button', { name: '导出Excel' }).tap();
+  await page.getByRole('button', { name: '导出', exact: true }).tap();
+  await expect(page.getByRole('status')).toHaveText('导出成功，可在我的下载中查看');
+  const exported = new URL((await phone.requests(`${REPORTS}/exportExcel`))[0]!.url, 'http://localhost');
+  expect([...exported.searchParams].slice(0, 5)).toEqual([
+    ['description', '作业本&'],
+    ['startTime', ''],
+    ['endTime', ''],
+    ['regionId', expect.stringMatching(/^primary-area-/)],
+    ['reportSource', ''],
+  ]);
+  await front.getByLabel('关键字').fill('作业本');
+  await front.getByRole('button', { name: '搜索' }).tap();
+  await expect(rows).toHaveCount(1);
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await expect(front.getByRole('button', { name: '上报区域' })).toContainText('图书馆');
+  await phone.device('back');
+
+  await rows.tap();
+  await front.getByRole('button', { name: '点赞 0' }).tap();
+  await expect(front.getByRole('button', { name: '点赞 1' })).toBeVisible();
+  for (const [button, text] of [
+    ['写评论', '不要再提跳楼，跳楼不是玩笑'],
+    ['回复', '已经提醒'],
+  ] as const) {
+    await front.getByRole('button', { name: button }).tap();
+    await front.getByRole('textbox').fill(text);
+    await front.getByRole('button', { name: '发表' }).tap();
+  }
+  await expect(front.getByRole('article').last()).toContainText('不要再提**，**不是玩笑');
+  await expect(front.getByRole('article').last()).toContainText('已经提醒');
+  await phone.device('back');
+
+  await front.getByRole('button', { name: '重置' }).tap();
+  await front.getByRole('button', { name: '撤销上报' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
+  expect((await phone.requests(`${REPORTS}/reback`))[0]!.body).toMatchObject({
+    ...{ state: 'CANCELED', updateTime: null, anonymous: false },
+    proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
+  });
+
+  // Who is refused the list has nothing to do there.
+  await phone.answerNext({ path: `${REPORTS}/appPage`, body: { code: 1004 } });
+  await front.getByRole('tab', { name: '已化解' }).tap();
+  await expect(front.getByText('抱歉：您无权限访问')).toBeVisible();
+  await phone.expectPage('MessagePage', {});
+});

@@ -1,11 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ReportRow } from '../../components/report-row.component';
+import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { mToMs } from '../../core/times';
 import { labelOf, type BullyingReport } from './report';
-
-/** In pixels, with the distance to the row above; one that names the school has a line more. */
-export const rowHeight = (school: boolean) => (school ? 149 : 128);
 
 /** One report in a list. All rows of a list have the same height. */
 @Component({
@@ -14,6 +11,7 @@ export const rowHeight = (school: boolean) => (school ? 149 : 128);
   imports: [DatePipe, ReportRow],
   template: `
     <app-report-row
+      [style.height.px]="height()"
       [images]="report().images ?? ''"
       [heading]="report().description ?? ''"
       [state]="label()[0]"
@@ -30,15 +28,7 @@ export const rowHeight = (school: boolean) => (school ? 149 : 128);
       <time>{{ time() | date: 'yyyy/MM/dd HH:mm' }}</time>
     </app-report-row>
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-    app-report-row {
-      height: 100%;
-    }
-  `,
-  host: { '[style.height.px]': 'rowHeight(school())' },
+  host: { style: 'display: contents' },
 })
 export class BullyingRow {
   readonly report = input.required<BullyingReport>();
@@ -52,5 +42,5 @@ export class BullyingRow {
 
   protected readonly label = computed(() => labelOf(this.report(), this.manage()));
   protected readonly time = computed(() => mToMs(this.report().createTime));
-  protected readonly rowHeight = rowHeight;
+  protected readonly height = computed(() => reportRowHeight(this.school()));
 }

@@ -93,25 +93,18 @@ export class BullyingDetailPage {
   protected readonly isBrief = computed(() => this.reached() > 0 && [1, 2].includes(this.shown()));
   protected readonly isOpen = computed(() => [1, 2].includes(this.reached()));
 
-  /** What the stage that is looked at has to tell; of the steps before the last dispatch only the history does. */
+  /** What the stage that is looked at has to tell. */
   protected readonly steps = computed((): Step[] => {
     const opened = this.record.data();
     if (!opened) return [];
-    const { report, steps, staff } = opened;
-    const reached = this.reached();
-    const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');
-    const round = dispatched < 0 ? [] : steps.slice(dispatched);
-    const [order, last] = [round.slice(0, 1), round.slice(1).slice(-1)];
-    const back = returned(report) ?? [];
-    const told = [back, reached === 1 ? back : order, reached === 2 ? [...order, ...last] : last, round][this.shown()];
-    const [name, phone] = [report.updateBy || '游客', report.mobile];
-    const whole = {
-      ...reportOf(report),
-      people: phone && !this.profile.isMine(report.createBy) ? [{ name, phone }] : [],
-    };
+    const { report, staff } = opened;
+    const member = this.profile.currentRet()?.domainUserId;
+    const others = staff.filter(({ id }) => id !== member);
+    const reporter = { name: report.updateBy || '游客', phone: report.mobile };
+    const callable = report.mobile && report.createBy !== member ? [reporter] : [];
     return [
-      ...(this.isBrief() ? [] : [whole]),
-      ...[told ?? []].flat().map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, staff) })),
+      ...(this.isBrief() ? [] : [{ ...reportOf(report), people: callable }]),
+      ...this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, others) })),
     ];
   });
 
@@ -160,6 +153,19 @@ export class BullyingDetailPage {
   protected async correct(): Promise<void> {
     await this.nav.open('BullyingEditPage', { data: this.report() });
     await this.record.reload();
+  }
+
+  /** The steps since the last dispatch that belong to the stage that is looked at; the history has the others. */
+  private doneAt({ report, steps }: Opened): readonly ProcessStep[] {
+    const [shown, reached] = [this.shown(), this.reached()];
+    if (reached === 1) return returned(report);
+    const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');
+    if (!shown || dispatched < 0) return [];
+    const [order, ...accounts] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
+    if (shown === 1) return [order];
+    if (shown === 3) return [order, ...accounts];
+    // Who is to settle it sees also what was asked for.
+    return [...(reached === 2 ? [order] : []), ...accounts.slice(-1)];
   }
 
   private async read(id: string): Promise<Reply<Opened | undefined>> {

@@ -7,13 +7,14 @@ import { FilterButtons } from '../../components/filter-buttons.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
-import { BullyingRow, rowHeight } from './bullying-row.component';
+import { BullyingRow } from './bullying-row.component';
 import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 import { reporting } from './reporting';
@@ -44,11 +45,13 @@ const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }
   imports: [BullyingRow, FilterButtons, IonFooter, IonIcon, ListContent, PageHeader, RowOf, Tabs],
   template: `
     <ion-header heading="欺凌上报">
-      <app-filter-buttons [filter]="filter" />
       <button class="icon" aria-label="扫码上报" (click)="reporting.scan()">
         <ion-icon name="scan-outline" aria-hidden="true" />
       </button>
-      <app-tabs below [tabs]="tabs()" [(chosen)]="tab" (again)="list.reload()" />
+      <div below>
+        <app-tabs [tabs]="tabs()" [(chosen)]="tab" (again)="list.reload()" />
+        <app-filter-buttons [filter]="filter" />
+      </div>
     </ion-header>
     <ion-content list [rowHeight]="rowHeight" empty="没有数据">
       <ng-template [rowOf]="list" let-report>
@@ -65,6 +68,12 @@ const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }
       <ion-footer class="actions"><button class="main" (click)="reporting.report()">手动上报</button></ion-footer>
     }
   `,
+  styles: `
+    div {
+      display: flex;
+      padding-inline-end: var(--gap);
+    }
+  `,
 })
 export class BullyingListPage {
   private readonly nav = inject(NavService);
@@ -72,7 +81,7 @@ export class BullyingListPage {
   private readonly reports = inject(BullyingService);
 
   protected readonly reporting = reporting();
-  protected readonly rowHeight = rowHeight(false);
+  protected readonly rowHeight = reportRowHeight(false);
   protected readonly manage = computed(() => this.reporting.may('dispatch') || this.reporting.may('dealwith'));
   protected readonly tabs = computed(() => (this.manage() ? MANAGERS : REPORTERS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);

@@ -77,8 +77,8 @@ export function labelOf({ state, checkView }: BullyingReport, manage: boolean): 
 }
 
 /** Why a report has come back to those who dispatch. */
-export function returned({ state, proccess }: BullyingReport): ProcessStep | undefined {
-  return state === 'CREATED' && proccess?.processState === 'RETURN' ? proccess : undefined;
+export function returned({ state, proccess }: BullyingReport): ProcessStep[] {
+  return state === 'CREATED' && proccess?.processState === 'RETURN' ? [proccess] : [];
 }
 
 export function inCharge({ proccess }: BullyingReport, member = ''): boolean {

@@ -6,6 +6,7 @@ import { scanOutline } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
@@ -13,7 +14,7 @@ import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
-import { BullyingRow, rowHeight } from './bullying-row.component';
+import { BullyingRow } from './bullying-row.component';
 import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 import { reporting } from './reporting';
@@ -60,7 +61,7 @@ export class BullyingTodoPage {
 
   protected readonly reporting = reporting();
   protected readonly isOneSchool = this.profile.isOneSchool;
-  protected readonly rowHeight = computed(() => rowHeight(!this.isOneSchool()));
+  protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
   /** In any of the user's schools. */
   protected readonly dispatches = computed(() => this.profile.checkPermission('bullying:dispatch', true));
 
