@@ -171,3 +171,21 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
   await expect(front.getByText('抱歉：您无权限访问')).toBeVisible();
   await phone.expectPage('MessagePage', {});
 });
+
+test('a code on the wall leads to a report there, and the list to its school', async ({ phone, phoneOf }) => {
+  const { front } = phone;
+  const scan = async (on: Phone, area: string) => {
+    await on.open('BullyingPage');
+    await on.device('scan', `quillon:area:${area}`);
+    await on.front.getByRole('button', { name: '扫码上报' }).tap();
+  };
+  await phone.signIn('supervisor');
+  await scan(phone, 'middle-area-3');
+  await expect(front.getByRole('button', { name: '欺凌区域' })).not.toContainText('请选择');
+  await phone.device('back');
+  await expect(front.getByRole('button', { name: /上报人/ })).toContainText(['班级群里有人发同学的丑照']);
+
+  const police = await phoneOf('police');
+  await scan(police, 'primary-area-3');
+  await expect(police.page.getByText('抱歉，您无权限上报欺凌情况')).toBeVisible();
+});

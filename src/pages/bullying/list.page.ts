@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -86,7 +86,11 @@ export class BullyingListPage {
   protected readonly tabs = computed(() => (this.manage() ? MANAGERS : REPORTERS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);
 
-  private readonly search = signal<Search | undefined>(undefined);
+  /** Another school has other areas. */
+  private readonly search = linkedSignal<unknown, Search | undefined>({
+    source: this.profile.currentRet,
+    computation: () => undefined,
+  });
   protected readonly filter = {
     form: this.search.asReadonly(),
     reset: () => this.search.set(undefined),
