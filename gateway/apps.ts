@@ -66,6 +66,7 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
         apps: [
           ['staffAtt', '教职工考勤', 'AttendancePunchStaffPage', 'id-card', 'staffAtt:*'],
           ['studentAtt', '学生考勤', 'AttendancePunchStudentPage', 'finger-print', 'studentAtt:*'],
+          ['attendanceRule', '考勤统计', 'AttendancePunchRulePage', 'podium', 'staffAtt:*,studentAtt:*'],
           ['personAtt', '本人考勤', 'AttendancePunchPersonalPage', 'time', 'personAtt:*'],
           ['childAtt', '子女考勤', 'AttendancePunchChildPage', 'happy', 'childAtt:*'],
           ['leave', '学生请假', 'LeavePage', 'bed', 'leave:*'],

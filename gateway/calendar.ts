@@ -12,6 +12,23 @@ export function firstOfMonth(time: number, months = 0): number {
   return new Date(date.getFullYear(), date.getMonth() + months).getTime();
 }
 
+/** "2026-12-31" */
+export function dayText(time: number): string {
+  const date = new Date(time);
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => `${part}`.padStart(2, '0')).join('-');
+}
+
+export interface Period {
+  start: number;
+  end: number;
+}
+/** The day or the month that a text like "2026-12-31" or "2026-12" names. */
+export function periodOf(text: string): Period {
+  const [year = NaN, month = NaN, day] = text.split('-').map(Number);
+  const start = new Date(year, month - 1, day ?? 1).getTime();
+  return { start, end: day ? midnight(start, 1) : firstOfMonth(start, 1) };
+}
+
 const FIXED_HOLIDAYS = /^(1\/1|4\/[45]|5\/[1-5]|10\/[1-7])$/;
 /** New year, the dragon boat festival and the moon festival. */
 const LUNAR_HOLIDAYS = /^(1\/[1-7]|5\/5|8\/15)$/;
@@ -19,4 +36,13 @@ const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', { month: 'numeric', day
 export function isHoliday(day: number): boolean {
   const date = new Date(day);
   return FIXED_HOLIDAYS.test(`${date.getMonth() + 1}/${date.getDate()}`) || LUNAR_HOLIDAYS.test(lunar.format(date));
+}
+
+/** The days of a period on which there is school, by their midnights. */
+export function schoolDays({ start, end }: Period): number[] {
+  const days: number[] = [];
+  for (let day = midnight(start); day < end; day = midnight(day, 1)) {
+    if (new Date(day).getDay() % 6 && !isHoliday(day)) days.push(day);
+  }
+  return days;
 }

@@ -1,5 +1,7 @@
 import { account } from './account.ts';
 import { alarms } from './alarms.ts';
+import { attendanceMonths } from './attendance-months.ts';
+import { attendance } from './attendance.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
@@ -8,6 +10,7 @@ import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { relations } from './relations.ts';
+import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
@@ -17,6 +20,8 @@ import { todos } from './todos.ts';
 export const features: readonly Feature[] = [
   account, //
   alarms,
+  attendance,
+  attendanceMonths,
   bullying,
   bureau,
   danger,
@@ -25,6 +30,7 @@ export const features: readonly Feature[] = [
   platform,
   places,
   relations,
+  rollCalls,
   station,
   storage,
   todos,

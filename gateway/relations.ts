@@ -38,8 +38,9 @@ export const relations: Feature = ({ platform }, world) => {
   );
 
   const classOf = ({ classId }: Member) => world.classes.find(({ id }) => id === classId);
-  platform.post('/v1/school/student/studentList', ({ account }) =>
+  platform.post('/v1/school/student/studentList', ({ account, query }) =>
     account.members
+      .filter(({ domain }) => !query['domain'] || domain === query['domain'])
       .flatMap(({ userType, family }) => (userType === 'PATRIARCH' ? family : []))
       .flatMap((id) => world.member(id) ?? [])
       .map((pupil) => {
@@ -48,6 +49,7 @@ export const relations: Feature = ({ platform }, world) => {
           id: `${pupil.id}-record`,
           userId: pupil.id,
           name: pupil.name,
+          photo: pupil.avatar,
           schoolName: world.school(pupil.domain).name,
           entranceTime: Date.parse('2025-09-01T00:00:00+08:00'),
           gradeName: grade,

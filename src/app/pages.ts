@@ -1,6 +1,7 @@
 import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
+import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
 import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
@@ -9,6 +10,7 @@ import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
+import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -17,6 +19,7 @@ export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
+  ...ATTENDANCE_PAGES,
   ...BULLYING_PAGES,
   ...BUREAU_PAGES,
   ...PICKER_PAGES,
@@ -26,5 +29,6 @@ export const PAGES = {
   ...PATROL_TASK_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
+  ...ROLL_CALL_PAGES,
   ...SCHOOL_PAGES,
 };

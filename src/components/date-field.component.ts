@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
 import type { PickerTime } from '../core/times';
 
 const KINDS = {
@@ -26,7 +26,7 @@ const KINDS = {
       [value]="digits(value())"
       [min]="digits(min())"
       [max]="digits(max())"
-      (change)="pick(field.value)"
+      (change)="pick(field)"
       (click)="open(field)"
     />
   `,
@@ -62,6 +62,8 @@ export class DateField {
   readonly format = input('');
   readonly min = input<PickerTime>('');
   readonly max = input<PickerTime>('');
+  /** Something always stands here: the picker's own button for none changes nothing. */
+  readonly needed = input(false, { transform: booleanAttribute });
 
   protected readonly shown = computed(() => {
     const format = this.format() || KINDS[this.kind()].format;
@@ -73,8 +75,9 @@ export class DateField {
     return time.slice(0, KINDS[this.kind()].length);
   }
 
-  protected pick(digits: string): void {
-    this.value.set(digits && digits + KINDS[this.kind()].rest);
+  protected pick(field: HTMLInputElement): void {
+    if (!field.value && this.needed()) field.value = this.digits(this.value());
+    else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
   }
 
   /** A tap anywhere on the text opens the picker, not only one on the browser's small icon. */

@@ -1,4 +1,4 @@
-import { effect, inject, signal, untracked, type Signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type Reply } from '../core/api.service';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
@@ -18,9 +18,10 @@ export interface Loaded<T> extends LoadState {
 
 /**
  * What a page reads from a server when it opens. The signals that `query` reads decide what is loaded: when one
- * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived.
+ * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived. `refused` is
+ * what the server's no means to the page, besides its message.
  */
-export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>): Loaded<T> {
+export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>, refused?: () => void): Loaded<T> {
   const util = inject(UtilService);
   const data = signal<T | undefined>(undefined);
   const loading = signal(true);
@@ -38,6 +39,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     loading.set(false);
+    if (!reply.ok && reply.refused) refused?.();
   }
 
   effect(() => {
@@ -48,4 +50,14 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     });
   });
   return { data: data.asReadonly(), loading: loading.asReadonly(), message: message.asReadonly(), reload };
+}
+
+/** Several loads as one: it says what went wrong first, and repeats only what has failed. */
+export function together(...loads: LoadState[]): LoadState {
+  const failed = () => loads.filter(({ message }) => message());
+  return {
+    loading: computed(() => loads.some(({ loading }) => loading())),
+    message: computed(() => failed()[0]?.message() ?? ''),
+    reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
+  };
 }

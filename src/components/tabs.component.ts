@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 
 export interface Tab {
   label: string;
@@ -72,4 +82,20 @@ export class Tabs<T extends Tab> {
   readonly chosen = model.required<T>();
   /** A tap on the chosen one: what it shows may be old. */
   readonly again = output();
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const showChosen = () => {
+      const tab = host.querySelector<HTMLElement>('[aria-selected="true"]');
+      if (tab) host.scrollLeft = tab.offsetLeft - host.offsetLeft - (host.clientWidth - tab.offsetWidth) / 2;
+    };
+    effect(() => {
+      this.chosen();
+      requestAnimationFrame(showChosen);
+    });
+    // Chosen under another page, it is shown when that has gone.
+    const resized = new ResizeObserver(showChosen);
+    resized.observe(host);
+    inject(DestroyRef).onDestroy(() => resized.disconnect());
+  }
 }

@@ -20,6 +20,11 @@ export function mToMs(seconds: number | string | null | undefined): number {
   return parseInt(`${seconds}000`, 10);
 }
 
+/** A moment as a picker holds it. */
+export function toPicker(time: TimeValue = Date.now()): PickerTime {
+  return new Date(new Date(time).getTime() + PICKER_OFFSET).toISOString();
+}
+
 /** A picked time as server seconds. */
 export function fixTime(time: PickerTime | TimeValue): number {
   return Math.floor((new Date(time).getTime() - PICKER_OFFSET) / 1000);

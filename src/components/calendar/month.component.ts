@@ -8,6 +8,8 @@ export interface Look {
   barred?: boolean;
   /** A word or a count under the number. */
   note?: string | number;
+  /** What the count is of, for a screen reader: there is no room for it. */
+  unit?: string;
 }
 
 /** A month in weeks that begin on Sunday. Days are the local midnights that begin them. */
@@ -24,7 +26,10 @@ export interface Look {
       >
         {{ $index + 1 }}
         @if (day.note) {
-          <small>{{ day.note }}</small>
+          <small>
+            {{ day.note }}
+            <span class="unit">{{ day.unit }}</span>
+          </small>
         }
       </button>
     }
@@ -51,6 +56,10 @@ export interface Look {
     button[aria-pressed='true']:disabled {
       background: var(--line);
       color: var(--text-soft);
+    }
+    .unit {
+      position: absolute;
+      clip-path: inset(50%);
     }
     small {
       position: absolute;

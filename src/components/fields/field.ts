@@ -2,7 +2,7 @@ import { formatDate } from '@angular/common';
 import type { PickedDevice, Place } from '../../core/equipment.service';
 import { Constants } from '../../core/state-labels';
 import { valiMobile } from '../../core/texts';
-import { fixTimeArea, type PickerTime } from '../../core/times';
+import { fixTimeArea, toPicker, type PickerTime } from '../../core/times';
 import { toSelection, type PersonSelection } from '../person-picker.component';
 import type { VoiceNote } from '../voice/audio-record.component';
 
@@ -96,7 +96,7 @@ export const deadline = (key: string, label: string, missing: string) => ({
     const time = new Date();
     time.setDate(time.getDate() + 3);
     time.setHours(18, 0, 0);
-    return new Date(time.getTime() + 8 * 3_600_000).toISOString();
+    return toPicker(time);
   },
   send: (value: PickerTime) => value && fixTimeArea(value),
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),

@@ -1,0 +1,111 @@
+import { expect, test, type Phone } from './app.ts';
+
+const RECORDS = '/v1/appapi/attendancerecord';
+
+/** Opens the count of a status and answers with what it was. */
+async function look(phone: Phone, status: string): Promise<number> {
+  const count = phone.front.getByRole('button', { name: status });
+  const number = parseInt(await count.innerText(), 10);
+  await count.tap();
+  await expect(phone.front.getByRole('heading', { name: `${status}详情` })).toBeVisible();
+  return number;
+}
+
+async function turnToMonth({ front }: Phone): Promise<void> {
+  await front.getByText('月报').tap();
+  await expect(front.getByText('2026-12', { exact: true })).toBeVisible();
+}
+
+/** The query of the last request for a list or for counts. */
+async function asked(phone: Phone, name: string): Promise<Record<string, string>> {
+  const [last] = (await phone.requests(`${RECORDS}/${name}`)).slice(-1);
+  return Object.fromEntries(new URL(last?.url ?? '', phone.gateway.url).searchParams);
+}
+
+test('on the last morning of a month a teacher sees who was late, today and in the month', async ({ phone }) => {
+  await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
+  await phone.signIn('teacher');
+  await phone.open('AttendancePunchStudentPage');
+  const { front } = phone;
+  await expect(front.getByRole('tab', { name: '一年级1班', selected: true })).toBeVisible();
+
+  const today = await look(phone, '迟到');
+  await expect(front.getByText(`迟到人员：${today}人次`)).toBeVisible();
+  await expect(front.getByText('打卡')).toHaveCount(today);
+  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({
+    ...{ dayTimeParameter: '2026-12-31', orgId: 'primary-class-1', bindType: '0', state: '2' },
+  });
+  await phone.device('back');
+
+  await turnToMonth(phone);
+  const inMonth = await look(phone, '迟到');
+  expect(inMonth).toBeGreaterThan(today);
+  await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
+  await expect(front.getByText('打卡')).toHaveCount(inMonth);
+  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
+  await front.getByRole('button', { name: /^31 \d 人次/ }).tap();
+  await expect(front.getByText('2026/12/31迟到人员')).toBeVisible();
+  await expect(front.getByText('打卡')).toHaveCount(today);
+
+  await front.getByRole('button', { name: '打卡' }).first().tap();
+  await phone.expectPage('AttendancePunchPersonalPage', {
+    userData: { signTime: '2026-12-31', className: '一年级1班', orgId: 'primary-class-1', bindType: '0' },
+  });
+});
+
+test('departments are followed and unfollowed, and their leave is told in local time', async ({ phone }) => {
+  await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
+  await phone.signIn('principal');
+  await phone.open('AttendancePunchStaffPage');
+  const { front, page } = phone;
+  const says = (text: string) => expect(page.getByRole('status')).toHaveText(text);
+  const change = async (name: string, button: string) => {
+    await front.locator('.group', { hasText: name }).getByRole('button', { name: button }).tap();
+    await page.getByRole('button', { name: '确定' }).tap();
+  };
+  await expect(front.getByText('您还没有关注部门')).toBeVisible();
+  await front.getByRole('button', { name: '我关注的' }).tap();
+  await front.getByRole('tab', { name: '未关注' }).tap();
+  await phone.answerNext({ path: '/v1/appapi/attendancefollow', body: { code: 1001 } });
+  await change('安全办公室', '关注');
+  await says('添加关注失败，请重试');
+  await change('安全办公室', '关注');
+  await says('添加关注成功');
+  await change('教务处', '关注');
+  await expect(front.locator('.group', { hasText: '教务处' })).toBeHidden();
+  await front.getByRole('tab', { name: '已关注' }).tap();
+  await change('安全办公室', '取消关注');
+  await says('已取消关注');
+  await phone.device('back');
+
+  await expect(front.getByRole('tab')).toHaveText(['教务处']);
+  await turnToMonth(phone);
+  expect(await look(phone, '请假')).toBe(1);
+  await expect(front.getByRole('button', { name: '何小雨' })).toContainText('07:00 - 18:00');
+  await expect(front.getByText('打卡')).toBeHidden();
+});
+
+test('no figures stand where none could be read', async ({ phone, phoneOf }) => {
+  await phone.signIn('teacher');
+  await phone.open('AttendancePunchStudentPage');
+  const { front } = phone;
+  const figures = front.getByText('人次');
+  await expect(figures.first()).toBeVisible();
+  await phone.answerNext({ path: `${RECORDS}/getAttendanceRecord`, body: { code: 1001, message: 'E_DB' } });
+  await front.getByText('月报').tap();
+  await expect(front.getByRole('alert')).toHaveText('抱歉：获取数据失败');
+  await expect(figures).toHaveCount(0);
+  await front.getByRole('button', { name: '重新加载' }).tap();
+  await expect(figures.first()).toBeVisible();
+
+  await phone.answerNext({ path: '/v1/appapi/attendancefollow/getClassOrOrganization', body: { code: 1004 } });
+  await phone.device('back');
+  await phone.open('AttendancePunchStudentPage');
+  await expect(front.getByRole('alert')).toHaveText('抱歉：您无权限访问');
+  await expect(phone.page.getByRole('tablist').getByRole('tab', { name: '待办' })).toBeVisible();
+
+  const guard = await phoneOf('guard');
+  await guard.open('AttendancePunchStaffPage');
+  await expect(guard.front.getByText('您没有对应操作权限')).toBeVisible();
+  await expect(guard.front.getByText('人次')).toHaveCount(0);
+});

@@ -1,0 +1,137 @@
+import { schoolDays } from '../gateway/calendar.ts';
+import { expect, test, type Phone } from './app.ts';
+
+const now = new Date();
+const [start, end] = [-1, 0].map((months) => new Date(now.getFullYear(), now.getMonth() + months).getTime());
+/** The last day of last month on which there was school, "yyyy-MM-dd", before eight: it isn't that day in UTC yet. */
+const morning = schoolDays({ start: start!, end: end! }).at(-1)! + 7.5 * 3_600_000;
+const day = new Date(morning + 8 * 3_600_000).toISOString().slice(0, 10);
+const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
+
+const CHILD_MONTH = '/v1/appapi/attendancerecord/getData';
+const TILES = ['迟到', '早退', '旷课', '未签', '请假'];
+
+/** Each count is that of the entries behind it. */
+async function expectCounted({ front }: Phone): Promise<void> {
+  for (const label of TILES) {
+    const tile = front.getByRole('button', { name: new RegExp(`^\\d+ ${label}$`) });
+    const count = parseInt(await tile.innerText(), 10);
+    await tile.tap();
+    await expect(front.getByRole('button', { name: `${count} ${label}`, pressed: true })).toBeVisible();
+    await expect(front.locator('.entry')).toHaveCount(count);
+    for (const entry of await front.locator('.entry').all()) await expect(entry).toContainText(label);
+    await tile.tap();
+    await expect(front.getByText('出勤天数')).toBeVisible();
+  }
+}
+
+test('a parent reads the month of each child at the school, punch by punch', async ({ phone }) => {
+  const { page } = phone;
+  await page.clock.setFixedTime(morning);
+  await phone.signIn('mother');
+  await phone.open('AttendancePunchChildPage');
+  await expect(phone.front.getByText(month)).toBeVisible();
+  await expect(phone.front.getByText('顾俊杰')).toBeVisible();
+  await expectCounted(phone);
+
+  // the other child, with the same month and the same filter
+  await phone.front.getByRole('button', { name: '迟到' }).first().tap();
+  await phone.front.getByRole('button', { name: '切换孩子' }).tap();
+  await expect(page.getByRole('radio', { name: '顾俊杰' })).toBeChecked();
+  await page.getByRole('radio', { name: '顾思琪' }).check();
+  await phone.answerNext({ path: CHILD_MONTH, drop: true });
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(phone.front.getByText('顾思琪')).toBeVisible();
+  await expect(phone.front.getByText('网络连接失败，请重试')).toBeVisible();
+  await expect(phone.front.getByRole('button', { name: '– 迟到', pressed: true })).toBeVisible();
+  await phone.front.getByRole('button', { name: '重新加载' }).tap();
+  await expect(phone.front.getByRole('button', { name: /^\d+ 迟到$/, pressed: true })).toBeVisible();
+  const asked = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
+  expect(asked.get('attendanceDate')).toBe(day.slice(0, 7));
+  expect(asked.get('attendanceStatus')).toBe('2');
+  await phone.front.getByRole('button', { name: '迟到' }).first().tap();
+  await expectCounted(phone);
+
+  const punch = phone.front.locator('button.entry').first();
+  const time = /\d\d:\d\d/.exec(await punch.innerText())![0];
+  await punch.tap();
+  await expect(phone.front.getByRole('heading', { name: '考勤详情' })).toBeVisible();
+  await expect(phone.front.getByText('三年级1班')).toBeVisible();
+  await expect(phone.front.getByText(time)).toBeVisible();
+  await phone.device('back');
+
+  await phone.answerNext({ path: CHILD_MONTH, body: { code: 1001 } });
+  await phone.front.getByRole('button', { name: '旷课' }).first().tap();
+  await expect(phone.front.getByText('抱歉：获取数据失败')).toBeVisible();
+  await expect(phone.front.getByRole('tablist')).toBeVisible();
+});
+
+test("a notification of a child's punch opens it, tapped in the list or on the phone", async ({ phone }) => {
+  await phone.signIn('mother');
+  await phone.open('NotificationPage');
+  await phone.front.getByRole('button', { name: /顾俊杰已于.*到校/ }).tap();
+  await expect(phone.front.getByText('到校签到')).toBeVisible();
+  const { params } = await phone.device<{ params: { id: string } }>('front');
+  await phone.device('back');
+  await phone.device('back');
+  const extra = { dataType: 'APP', appBundleId: 'childAtt', recordId: params.id, domain: 'primary' };
+  await phone.device('push', 'notificationOpened', extra);
+  await expect(phone.front.getByText('一年级1班')).toBeVisible();
+});
+
+test('a month of the staff, and nothing without the right', async ({ phone, phoneOf }) => {
+  await phone.page.clock.setFixedTime(morning);
+  await phone.signIn('teacher');
+  await phone.open('AttendancePunchPersonalPage');
+  await expect(phone.front.getByText(month)).toBeVisible();
+  await expect(phone.front.getByText('教务处')).toBeVisible();
+  await expectCounted(phone);
+
+  const userData = {
+    ...{ domainUserId: 'primary-class-1-pupil-4', name: '顾俊杰', className: '一年级1班', bindType: '0' },
+    signTime: `${day.slice(0, 7)}-01`,
+  };
+  await phone.open('AttendancePunchPersonalPage', { userData });
+  await expect(phone.front.getByText(month)).toBeVisible();
+  await expect(phone.front.getByText('一年级1班')).toBeVisible();
+
+  const parent = await phoneOf('parent');
+  await parent.open('AttendancePunchPersonalPage');
+  await expect(parent.front.getByText('您没有对应操作权限')).toBeVisible();
+  await expect(parent.front.getByText('迟到')).toBeHidden();
+});
+
+test('the rates of a rule, by day, grade and class', async ({ phone }) => {
+  const { page } = phone;
+  await page.clock.setFixedTime(morning);
+  await phone.signIn('principal');
+  await phone.open('AttendancePunchRulePage');
+  const { front } = phone;
+  await expect(front.getByText(day.replaceAll('-', '/'))).toBeVisible();
+  await expect(front.getByRole('heading', { name: '学生到离校考勤' })).toBeVisible();
+
+  // a grade is the sum of its classes
+  await front.getByRole('tab', { name: '年级' }).tap();
+  await front.getByRole('button', { name: '年级' }).tap();
+  await page.getByRole('button', { name: '三年级' }).tap();
+  const card = front.locator('app-point-card').first();
+  await card.getByRole('button', { name: '班级明细' }).tap();
+  await expect(card.getByRole('rowheader')).toHaveText(['三年级1班', '三年级2班']);
+  const numbers = async (cells: string) => (await card.locator(cells).allInnerTexts()).map(Number);
+  const cells = await numbers('tbody td');
+  expect(await numbers('dd')).toEqual(cells.slice(0, 5).map((one, index) => one + cells[index + 5]!));
+
+  // the staff's rule has departments; its figures don't stand under the other's name
+  await phone.answerNext({ path: '/v1/appapi/attendancesummary/rule-staff/detail', drop: true });
+  await front.getByRole('button', { name: '切换规则' }).tap();
+  await page.getByRole('button', { name: '教职工考勤' }).tap();
+  await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
+  await expect(card).toBeHidden();
+  await front.getByRole('button', { name: '重新加载' }).tap();
+  await card.getByRole('button', { name: '部门明细' }).tap();
+  await expect(card.getByRole('rowheader', { name: '教务处' })).toBeVisible();
+
+  await front.getByLabel('日期').fill(`${day.slice(0, 4)}-10-01`);
+  await expect(front.getByRole('heading', { name: '考勤统计' })).toBeVisible();
+  await expect(front.getByText('暂无相关数据')).toBeVisible();
+});

@@ -1,0 +1,155 @@
+import { expect, test, type Phone } from './app.ts';
+
+const PATH = '/v1/appapi/studentcheck';
+const today = () => new Date().toLocaleDateString('sv');
+const now = (phone: Phone, time: string) => phone.page.clock.setFixedTime(new Date(`${today()}T${time}`));
+const submit = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
+const says = (phone: Phone, text: string) =>
+  expect(phone.page.getByRole('status').filter({ hasText: text }).first()).toBeVisible();
+
+/** Opens a new roll-call from the list of the user's classes. */
+async function begin(phone: Phone): Promise<void> {
+  await phone.open('StudentCheckListPage');
+  await phone.front.getByRole('button', { name: '新增' }).tap();
+  await phone.expectPage('StudentCheckAddPage', {});
+}
+
+test('a teacher calls the roll twice a day and corrects it, and the statistics follow', async ({ phone, phoneOf }) => {
+  await now(phone, '11:59');
+  await phone.signIn('teacher');
+  await begin(phone);
+  const { front, page } = phone;
+  await expect(front.getByText('应到 10，未到 0')).toBeVisible();
+  await front.getByRole('button', { name: '杨欣怡 事假' }).tap();
+  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+  await front.getByRole('button', { name: '谢浩然 旷课' }).tap();
+  await front.getByRole('button', { name: '谢浩然 旷课' }).tap();
+  await front.getByRole('button', { name: '杨欣怡 备注' }).tap();
+  const remark = page.getByPlaceholder('选填，2-12字之间');
+  await remark.fill(' 烧 ');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await says(phone, '备注的长度必须是2-12个字之间');
+  await remark.fill(' 发烧 ');
+  await page.getByRole('button', { name: '确定' }).tap();
+  // who is hidden by the search is sent all the same
+  await front.getByRole('searchbox').fill('张思琪');
+  await front.getByRole('button', { name: '张思琪 旷课' }).tap();
+  await front.getByRole('searchbox').fill('浩然');
+  await expect(front.getByText('应到 10，未到 2')).toBeVisible();
+  await submit(phone).tap();
+  await phone.expectPage('StudentCheckListPage', {});
+  const [sent] = (await phone.requests(PATH)).map(({ body }) => body);
+  expect(sent).toMatchObject({
+    studentCheck: {
+      date: today(),
+      timeType: 1,
+      classId: 'primary-class-1',
+      className: '一年级1班',
+      gradeName: '一年级',
+    },
+    studentCheckItemList: [
+      { studentName: '杨欣怡', state: 2, remark: '发烧' },
+      { studentName: '张思琪', state: 4, remark: '' },
+    ],
+  });
+  expect(sent.studentCheck.weekOfSemester).toBeGreaterThan(0);
+  const row = phone.front.getByRole('button', { name: today() });
+  await expect(row).toContainText('上午：到校人数8人，病假1人，事假0人，旷课1人');
+
+  await now(phone, '12:00');
+  await begin(phone);
+  await expect(phone.front.getByRole('radio', { name: '下午' })).toBeChecked();
+  await submit(phone).tap();
+  await phone.expectPage('StudentCheckListPage', {});
+  await expect(row).toContainText('下午：到校人数10人，病假0人，事假0人，旷课0人');
+
+  await row.tap();
+  await expect(phone.front.getByText('张思琪')).toBeVisible();
+  await phone.front.getByRole('button', { name: '修改' }).tap();
+  await expect(phone.front.getByRole('button', { name: '杨欣怡 备注 发烧' })).toBeVisible();
+  await phone.front.getByRole('button', { name: '张思琪 旷课' }).tap();
+  const { params } = await phone.device<{ params: { id: string } }>('front');
+  await phone.answerNext({ path: `${PATH}/${params.id}`, delay: 1000 });
+  await submit(phone).tap();
+  await phone.expectPage('StudentCheckDetailPage', {});
+  // the list hears of it, also when the detail is left before
+  await phone.device('back');
+  await expect(row).toContainText('上午：到校人数9人，病假1人，事假0人，旷课0人');
+  expect((await phone.requests(`${PATH}/page`)).length).toBe(4);
+
+  const principal = await phoneOf('principal');
+  await principal.open('StudentCheckStatisticsPage');
+  await principal.front.getByRole('tab', { name: '各班级汇总' }).tap();
+  await expect(principal.front.getByRole('row', { name: '一年级1班' })).toContainText('95.00%');
+  await principal.front.getByText('下午').tap();
+  await expect(principal.front.getByRole('row', { name: '一年级1班' })).toContainText('100.00%');
+  await expect(principal.front.getByRole('row', { name: '一年级2班' })).toContainText('未点名');
+  await principal.front.getByRole('tab', { name: '全校汇总' }).tap();
+  await expect(principal.front.getByRole('img', { name: /^正常 16.67%.*未点名 83.33%$/ })).toBeVisible();
+});
+
+test('nothing is sent on an answer about another class, day or half-day', async ({ phone }) => {
+  await now(phone, '08:00');
+  await phone.signIn('principal');
+  await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
+  const { front, page } = phone;
+  await expect(submit(phone)).toBeEnabled();
+  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+
+  // the question gets lost, and is repeated
+  await phone.answerNext({ path: `${PATH}/record`, drop: true });
+  await front.getByText('下午').tap();
+  await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
+  await expect(submit(phone)).toBeDisabled();
+  await front.getByRole('button', { name: '重试' }).tap();
+  await expect(submit(phone)).toBeEnabled();
+  await expect(front.getByText('未到 1')).toBeVisible();
+
+  // a day of which nobody knows the week
+  await front.getByLabel('日期').fill('2020-03-02');
+  await expect(front.getByText('第0周 星期一')).toBeVisible();
+  await expect(submit(phone)).toBeDisabled();
+  await front.getByLabel('日期').fill(today());
+  await expect(submit(phone)).toBeEnabled();
+
+  // the second class has called this morning's roll already; while that isn't known yet, the button waits
+  await front.getByText('上午').tap();
+  await expect(submit(phone)).toBeEnabled();
+  await phone.answerNext({ path: `${PATH}/record`, delay: 500 });
+  await front.getByRole('button', { name: '一年级1班' }).tap();
+  await page.getByRole('button', { name: '一年级2班' }).tap();
+  await expect(front.getByText('未到 0')).toBeVisible();
+  await expect(submit(phone)).toBeDisabled();
+  await expect(front.getByText('当前的时间已存在数据')).toBeVisible();
+  await expect(submit(phone)).toBeDisabled();
+});
+
+test('a roll that somebody else has called meanwhile is not called again', async ({ phone, phoneOf }) => {
+  await phone.signIn('teacher');
+  await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
+  const principal = await phoneOf('principal');
+  await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
+  await expect(submit(phone)).toBeEnabled();
+  await submit(principal).tap();
+  await says(principal, '操作成功');
+  await submit(phone).tap();
+  await says(phone, '当前的时间已存在数据');
+  await expect(submit(phone)).toBeDisabled();
+});
+
+test('statistics without the right say so, and failed ones are asked for again', async ({ phone, phoneOf }) => {
+  const guard = await phoneOf('guard');
+  await guard.open('StudentCheckStatisticsPage');
+  await expect(guard.front.getByText('您没有对应操作权限')).toBeVisible();
+  await expect(guard.front.getByText('全校学生')).toBeHidden();
+
+  await phone.signIn('principal');
+  await phone.open('StudentCheckStatisticsPage');
+  await expect(phone.front.getByText('全校学生：60人')).toBeVisible();
+  await phone.answerNext({ path: `${PATH}/statistics/school`, body: { code: 500 } });
+  await phone.front.getByText('上午').tap();
+  await expect(phone.front.getByText('获取数据失败，请重试')).toBeVisible();
+  await expect(phone.front.getByText('全校学生')).toBeHidden();
+  await phone.front.getByRole('button', { name: '重新加载' }).tap();
+  await expect(phone.front.getByText('全校学生：60人')).toBeVisible();
+});

@@ -1,0 +1,157 @@
+import { dayText, midnight, periodOf, schoolDays, type Period } from './calendar.ts';
+import type { Absence, Member, World } from './school.ts';
+
+/*
+ * Who came to school and left it when. Nothing of it is stored: a person's punches of a day are worked out from their
+ * ids, always the same ones, so that every count and every list is taken from the same punches.
+ */
+
+/** When people come, or leave. */
+export interface PunchPoint {
+  id: string;
+  name: string;
+  time: string;
+  /** Counts the points of a day from 1: one comes at the odd ones, and leaves at the others. */
+  sort: number;
+}
+
+export interface PunchRule {
+  id: string;
+  name: string;
+  userType: 'STUDENT' | 'STAFF';
+  points: readonly PunchPoint[];
+}
+
+export const PUPILS_RULE: PunchRule = {
+  id: 'rule-pupils',
+  name: '学生到离校考勤',
+  userType: 'STUDENT',
+  points: [
+    { id: 'pupils-come', name: '上午到校', time: '08:00', sort: 1 },
+    { id: 'pupils-leave', name: '下午离校', time: '16:30', sort: 2 },
+  ],
+};
+export const STAFF_RULE: PunchRule = {
+  id: 'rule-staff',
+  name: '教职工考勤',
+  userType: 'STAFF',
+  points: [
+    { id: 'staff-come', name: '上班', time: '07:50', sort: 1 },
+    { id: 'staff-leave', name: '下班', time: '17:00', sort: 2 },
+  ],
+};
+
+export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
+
+export interface Punch {
+  /** Person, day and point: enough to work it out again. */
+  id: string;
+  member: Member;
+  day: string;
+  point: PunchPoint;
+  status: number;
+  /** When it was made, or when nobody waited for it any longer. */
+  time: number;
+}
+
+const MINUTE = 60_000;
+
+/** A number that looks drawn by lot, but is always the same for a text. */
+function lot(text: string): number {
+  let number = 2166136261;
+  for (const sign of text) number = Math.imul(number ^ sign.charCodeAt(0), 16777619);
+  number = Math.imul(number ^ (number >>> 15), 2246822507);
+  return (number ^ (number >>> 13)) >>> 0;
+}
+
+/** When a point of a day is due. */
+export const dueAt = (day: number, { time }: PunchPoint) => {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return midnight(day) + (hours * 60 + minutes) * MINUTE;
+};
+
+export function isOnLeave(world: World, { id }: Member, time: number): boolean {
+  return world.absences.some(({ memberId, start, end }) => memberId === id && start <= time && time < end);
+}
+
+function statusOf(id: string, personAndDay: string, comes: boolean): number {
+  if (lot(personAndDay) % 80 === 0) return STATUS.truant;
+  const chance = lot(id) % 100;
+  if (chance < 5) return comes ? STATUS.late : STATUS.early;
+  return chance < 8 ? STATUS.missing : STATUS.normal;
+}
+
+/** The punches of some people in a period, up to now, newest first. Leave takes the place of a punch. */
+export function punchesOf(world: World, members: readonly Member[], period: Period): Punch[] {
+  const punches = schoolDays(period).flatMap((date) =>
+    members.flatMap((member) =>
+      (member.userType === 'STUDENT' ? PUPILS_RULE : STAFF_RULE).points.flatMap((point): Punch[] => {
+        const due = dueAt(date, point);
+        if (isOnLeave(world, member, due)) return [];
+        const day = dayText(date);
+        const id = `${member.id}.${day}.${point.sort}`;
+        const comes = point.sort % 2 === 1;
+        const status = statusOf(id, `${member.id}.${day}`, comes);
+        const before = comes === (status === STATUS.normal);
+        const minutes = hasTime(status) ? (1 + (lot(`${id}.`) % 28)) * (before ? -1 : 1) : 30;
+        return [{ id, member, day, point, status, time: due + minutes * MINUTE }];
+      }),
+    ),
+  );
+  return punches.filter(({ time }) => time <= Date.now()).sort((a, b) => b.time - a.time);
+}
+
+const hasTime = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
+
+export function findPunch(world: World, id: string): Punch | undefined {
+  const [memberId = '', day = ''] = id.split('.');
+  const member = world.member(memberId);
+  return member && punchesOf(world, [member], periodOf(day)).find((punch) => punch.id === id);
+}
+
+/** The leave of some people that touches a period, newest first. */
+export function leavesOf(world: World, members: readonly Member[], { start, end }: Period): Absence[] {
+  const ids = new Set(members.map(({ id }) => id));
+  return world.absences
+    .filter((leave) => ids.has(leave.memberId) && leave.start < end && leave.end > start)
+    .sort((a, b) => b.start - a.start);
+}
+
+/** How often each thing happened, as the summaries and a person's month tell it. */
+export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
+  const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
+  return {
+    normalCount: count(STATUS.normal),
+    beLateCount: count(STATUS.late),
+    leaveCount: count(STATUS.missing),
+    leaveEarlyCount: count(STATUS.early),
+    truantCount: count(STATUS.truant),
+    vacateCount: leaves.length,
+  };
+}
+
+const personOf = ({ id, name, avatar, userType }: Member) => ({
+  [userType === 'STUDENT' ? 'students' : 'staffs']: { userId: id, name, photo: avatar },
+});
+
+/** A punch as the service gives it. */
+export function punchRecord(world: World, { id, member, day, point, status, time }: Punch) {
+  const clock = hasTime(status) ? new Date(time).toTimeString().slice(0, 5) : '';
+  return {
+    id,
+    attendanceDate: day,
+    attendanceTime: clock,
+    attendanceType: point.sort,
+    attendanceStatus: status,
+    attendanceImageUrl: clock && world.photo(`${member.name} ${clock}`),
+    createTime: time,
+    userType: member.userType.toLowerCase(),
+    ...personOf(member),
+  };
+}
+
+/** A leave as the service gives it. */
+export function leaveRecord(world: World, { id, memberId, start, end, createTime }: Absence) {
+  const member = world.member(memberId);
+  return { id, startTime: start / 1000, endTime: end / 1000, createTime, ...(member && personOf(member)) };
+}

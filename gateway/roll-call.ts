@@ -1,0 +1,252 @@
+import { isHoliday, midnight, monday } from './calendar.ts';
+import { paged } from './query.ts';
+import { refuse, type Call, type Feature, type Json } from './router.ts';
+import type { Member, SchoolClass } from './school.ts';
+
+/** 1 is the morning, 2 the afternoon. */
+type HalfDay = 1 | 2;
+const HALF_DAYS = { 1: 'Am', 2: 'Pm' } as const;
+
+/** Why a child is missing. */
+const STATES = { sick: 2, personal: 3, truant: 4 } as const;
+type State = (typeof STATES)[keyof typeof STATES];
+
+interface Missing {
+  studentId: string;
+  studentName: string;
+  state: State;
+  remark: string;
+}
+
+/** One class on one day; a half-day is there once its roll was called. */
+interface RollCall {
+  id: string;
+  domain: string;
+  day: number;
+  room: SchoolClass;
+  creator: string;
+  missing: Partial<Record<HalfDay, Missing[]>>;
+}
+
+/** Who was missing in every sample school: class, seat, the first and the last of so many school days ago, and why. */
+const SAMPLES: [place: string, first: number, last: number, state: State, remark: string, half?: HalfDay][] = [
+  ['0/3', 3, 1, STATES.sick, '发烧'],
+  ['0/8', 5, 5, STATES.personal, '外婆过寿', 2],
+  ['0/5', 7, 6, STATES.sick, '水痘隔离'],
+  ['1/2', 1, 0, STATES.sick, '咳嗽'],
+  ['1/9', 4, 4, STATES.truant, ''],
+  ['2/7', 2, 0, STATES.sick, '肠胃炎'],
+  ['2/1', 6, 6, STATES.personal, '办理证件', 1],
+  ['3/4', 1, 1, STATES.truant, '家长未联系上', 2],
+  ['4/6', 3, 0, STATES.personal, '参加比赛'],
+  ['4/10', 5, 4, STATES.sick, ''],
+  ['5/5', 2, 2, STATES.sick, '扭伤脚踝'],
+];
+const SCHOOL_DAYS = 8;
+/** The classes that have called the roll this morning already. */
+const EARLY = [1, 2, 4];
+
+const textOf = (day: number) => new Date(day).toLocaleDateString('sv');
+
+/**
+ * The week in its semester. Semesters begin in February and in September and are known for two years; the holidays
+ * count along, so that the app can be tried at any time of the year.
+ */
+function weekOf(day: number): number | null {
+  const year = new Date().getFullYear();
+  const starts = [year - 1, year].flatMap((each) => [new Date(each, 1, 16), new Date(each, 8, 1)]);
+  const start = starts.map((each) => monday(each.getTime())).findLast((each) => each <= day);
+  return start === undefined ? null : Math.round((monday(day) - start) / (7 * 24 * 3_600_000)) + 1;
+}
+
+/** The roll of each class, called in the morning and in the afternoon. */
+export const rollCalls: Feature = ({ attendance }, world) => {
+  const records: RollCall[] = [];
+
+  const pupils = (classId: string) =>
+    world.members.filter((member) => member.userType === 'STUDENT' && member.classId === classId);
+  const today = () => midnight(Date.now());
+  const keep = (record: Omit<RollCall, 'id'>) => {
+    const kept = { ...record, id: `roll-call-${records.length + 1}` };
+    records.push(kept);
+    return kept;
+  };
+
+  const schoolDays = [today()];
+  for (let day = midnight(today(), -1); schoolDays.length <= SCHOOL_DAYS; day = midnight(day, -1)) {
+    if (![0, 6].includes(new Date(day).getDay()) && !isHoliday(day)) schoolDays.push(day);
+  }
+  for (const { id: domain } of world.schools) {
+    const rooms = world.classes.filter((each) => each.domain === domain);
+    for (const [index, room] of rooms.entries()) {
+      const missing = (ago: number, half: HalfDay) =>
+        SAMPLES.filter(([place, first, last, , , only]) => {
+          return place.startsWith(`${index}/`) && ago <= first && ago >= last && (only ?? half) === half;
+        }).map(([place, , , state, remark]): Missing => {
+          const { id, name } = pupils(room.id)[Number(place.split('/')[1]) - 1]!;
+          return { studentId: id, studentName: name, state, remark };
+        });
+      schoolDays.forEach((day, ago) => {
+        if (!ago && !EARLY.includes(index)) return;
+        const creator = world.member(room.headTeacher)?.name ?? '教务处';
+        const both = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
+        keep({ domain, day, room, creator, missing: both });
+      });
+    }
+  }
+
+  /** A head teacher calls the roll of the own class; who has none stands in front of any. */
+  const roomsOf = (member: Member) => {
+    if (member.userType !== 'STAFF' || !world.holds(member, 'studentAtt:*')) return [];
+    const rooms = world.classes.filter(({ domain }) => domain === member.domain);
+    const own = rooms.filter(({ headTeacher }) => headTeacher === member.id);
+    return own.length ? own : rooms;
+  };
+  const roomOf = ({ member }: Call, classId: string) => {
+    const room = roomsOf(member).find(({ id }) => id === classId);
+    if (!room) throw refuse(1104, '您没有对应操作权限');
+    return room;
+  };
+  const recordOf = (call: Call, id: string) => {
+    const record = records.find((each) => each.id === id);
+    if (!record) throw refuse(404, '不存在该记录或已被删除');
+    roomOf(call, record.room.id);
+    return record;
+  };
+
+  const countsOf = ({ room, missing }: RollCall, half: HalfDay) => {
+    const entries = missing[half];
+    if (!entries) return undefined;
+    const total = pupils(room.id).length;
+    const count = (state: State) => entries.filter((each) => each.state === state).length;
+    return {
+      ...{ total, normal: total - entries.length },
+      ...{ sick: count(STATES.sick), personal: count(STATES.personal), truant: count(STATES.truant) },
+    };
+  };
+  const toJson = (record: RollCall) => {
+    const { id, day, room } = record;
+    const halves = ([1, 2] as const).map((half) => {
+      const [name, counts] = [HALF_DAYS[half], countsOf(record, half)];
+      return {
+        [`${name.toLowerCase()}Enabled`]: counts ? 1 : 0,
+        [`totalCount${name}`]: counts?.total,
+        [`normalCount${name}`]: counts?.normal,
+        [`leaveSick${name}`]: counts?.sick,
+        [`leavePersonal${name}`]: counts?.personal,
+        [`absenceCount${name}`]: counts?.truant,
+      };
+    });
+    return {
+      ...{ id, classId: room.id, className: room.name, gradeId: `${room.domain}-${room.grade}`, gradeName: room.grade },
+      ...{
+        date: textOf(day),
+        dayOfWeek: new Date(day).getDay(),
+        weekOfSemester: weekOf(day),
+        ...halves[0],
+        ...halves[1],
+      },
+    };
+  };
+
+  /** What was called: only pupils of the class are missing from it. */
+  const missingOf = ({ body }: Call, { id }: SchoolClass): Missing[] => {
+    const names = new Map(pupils(id).map((pupil) => [pupil.id, pupil.name]));
+    return (body.studentCheckItemList as Json[]).map(({ studentId, state, remark = '' }) => {
+      const studentName = names.get(studentId);
+      if (!studentName || !Object.values(STATES).includes(state) || (remark && !/^\S.{0,10}\S$/.test(remark)))
+        throw refuse(400, '点名内容有误');
+      return { studentId, studentName, state, remark };
+    });
+  };
+  const halfOf = ({ body }: Call): HalfDay => {
+    const { timeType } = body.studentCheck;
+    if (!(timeType in HALF_DAYS)) throw refuse(400, '请选择上午或下午');
+    return timeType;
+  };
+
+  attendance.get('/v1/appapi/studentcheck/classes', ({ member }) =>
+    roomsOf(member).map(({ id, name, domain, grade }) => ({
+      id,
+      name,
+      grade: { id: `${domain}-${grade}`, name: grade },
+    })),
+  );
+  attendance.get('/v1/appapi/studentcheck/classes/:id/students', (call) =>
+    pupils(roomOf(call, call.params.id).id).map(({ id, name }) => ({ id, name })),
+  );
+  attendance.get('/v1/appapi/studentcheck/page', (call) => {
+    const { id } = roomOf(call, call.query['classId']!);
+    const own = records.filter(({ room }) => room.id === id).sort((a, b) => b.day - a.day);
+    return paged(own.map(toJson), { page: call.query['page'], size: call.query['limit'] });
+  });
+  attendance.get('/v1/appapi/studentcheck/record', (call) => {
+    const { id } = roomOf(call, call.query['classId']!);
+    const record = records.find(({ room, day }) => room.id === id && textOf(day) === call.query['date']);
+    return record && toJson(record);
+  });
+  attendance.get('/v1/appapi/studentcheck/timeInfo', ({ query }) => {
+    const day = midnight(Date.parse(`${query['date']}T00:00`));
+    const week = weekOf(day);
+    return { day: new Date(day).getDay(), weekNum: week && { week } };
+  });
+
+  /** The half-days of a day that are asked for: 0 means both. */
+  const called = ({ school, query, member }: Call) => {
+    if (member.userType !== 'STAFF' || !world.holds(member, 'studentAtt:*')) throw refuse(1104, '您没有对应操作权限');
+    const halves = ([1, 2] as const).filter((half) => ['0', String(half)].includes(query['timeType']!));
+    const ofDay = records.filter(({ domain, day }) => domain === school.id && textOf(day) === query['date']);
+    return (rooms: SchoolClass[]) => {
+      const counts = ofDay
+        .filter(({ room }) => rooms.includes(room))
+        .flatMap((record) => halves.flatMap((half) => countsOf(record, half) ?? []));
+      const sum = (of: keyof (typeof counts)[number]) => counts.reduce((all, each) => all + each[of], 0);
+      const missing = { leave_sick: sum('sick'), leave_personal: sum('personal'), absence_count: sum('truant') };
+      return counts.length ? { total_count: sum('total'), normal_count: sum('normal'), ...missing } : undefined;
+    };
+  };
+  const roomsIn = ({ school }: Call) => world.classes.filter(({ domain }) => domain === school.id);
+  attendance.get('/v1/appapi/studentcheck/statistics/school', (call) => {
+    const rooms = roomsIn(call);
+    const sums = called(call)(rooms);
+    return { count: rooms.flatMap(({ id }) => pupils(id)).length, result: sums ? [sums] : [] };
+  });
+  attendance.get('/v1/appapi/studentcheck/statistics/class', (call) => {
+    const sumsOf = called(call);
+    return roomsIn(call).map((room) => {
+      const sums = sumsOf([room]);
+      return {
+        grade_name: room.grade,
+        class_name: room.name,
+        per: sums && sums.normal_count / sums.total_count,
+        ...sums,
+      };
+    });
+  });
+
+  attendance.get('/v1/appapi/studentcheck/:id', (call) => {
+    const record = recordOf(call, call.params.id);
+    const itemList = ([1, 2] as const).flatMap((timeType) =>
+      (record.missing[timeType] ?? []).map((each) => ({ ...each, timeType })),
+    );
+    return { studentCheck: toJson(record), itemList, creator: { name: record.creator } };
+  });
+  attendance.post('/v1/appapi/studentcheck', (call) => {
+    const { classId, date } = call.body.studentCheck;
+    const [room, half, day] = [roomOf(call, classId), halfOf(call), midnight(Date.parse(`${date}T00:00`))];
+    if (!(day <= today())) throw refuse(400, '不能为以后的日期点名');
+    const missing = missingOf(call, room);
+    const record =
+      records.find((each) => each.room === room && each.day === day) ??
+      keep({ domain: room.domain, day, room, creator: call.member.name, missing: {} });
+    if (record.missing[half]) throw refuse(409, '该时段已点名');
+    record.missing[half] = missing;
+    return toJson(record);
+  });
+  attendance.put('/v1/appapi/studentcheck', (call) => {
+    const [record, half] = [recordOf(call, call.body.studentCheck.id), halfOf(call)];
+    if (record.day !== today()) throw refuse(409, '只能修改当天的点名');
+    if (!record.missing[half]) throw refuse(409, '该时段还未点名');
+    record.missing[half] = missingOf(call, record.room);
+  });
+};

@@ -1,0 +1,118 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '../../components/page-header.component';
+import { RowWindow } from '../../components/row-window.component';
+import { Tabs } from '../../components/tabs.component';
+import { action } from '../../core/action';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { UtilService } from '../../core/util.service';
+import { AttendanceService, type Group, type Groups } from './attendance.service';
+import { kindOf } from './group-kinds';
+
+const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
+
+/** The classes or departments whose attendance the user follows, and the others. */
+@Component({
+  selector: 'app-group-follow-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, RowWindow, Tabs],
+  template: `
+    <ion-header [heading]="kind().word">
+      <app-tabs below [tabs]="tabs" [(chosen)]="tab" />
+    </ion-header>
+    <ion-content>
+      @let followed = tab() === tabs[0];
+      @let rows = followed ? lists().followed : lists().others;
+      @if (rows.length) {
+        <app-row-window [rows]="rows" [height]="72" [template]="row" />
+      } @else {
+        <p class="empty">{{ (followed ? '您还未关注任何' : '您已关注全部') + kind().word }}</p>
+      }
+      <ng-template #row let-group>
+        <div class="group">
+          <span class="grow">
+            <strong class="cut">{{ group.label }}</strong>
+            <span class="soft">{{ group.count }}人</span>
+          </span>
+          @if (!followed) {
+            <button class="link" (click)="follow(group)">关注</button>
+          } @else if (group.followId) {
+            <button class="link" (click)="unfollow(group)">取消关注</button>
+          }
+        </div>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    .group {
+      display: flex;
+      align-items: center;
+      height: 72px;
+      padding-inline: var(--edge) 8px;
+      border-bottom: 1px solid var(--line);
+      background: var(--surface);
+    }
+    strong {
+      display: block;
+    }
+    .link {
+      min-width: 88px;
+    }
+  `,
+})
+export class GroupFollowPage {
+  readonly kind = input.required({ transform: kindOf });
+  readonly groups = input<Groups>({ followed: [], others: [] });
+
+  /** Tells that something is followed, or no longer. */
+  readonly page = inject<Page<true>>(Page);
+  private readonly attendance = inject(AttendanceService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = signal<(typeof TABS)[number]>(TABS[0]);
+  protected readonly lists = linkedSignal(() => this.groups());
+
+  private readonly adding = action(
+    (group: Group) => this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group),
+    {
+      cover: '',
+      done: (follow, group) => {
+        this.move(group, { ...group, followId: follow?.id }, 'followed');
+        this.util.presentToast('添加关注成功');
+      },
+      failed: () => this.util.presentToast('添加关注失败，请重试'),
+    },
+  );
+  private readonly removing = action((group: Group) => this.attendance.unfollow(group.followId ?? ''), {
+    cover: '',
+    done: (_, group) => {
+      this.move(group, { ...group, followId: undefined }, 'others');
+      this.util.presentToast('已取消关注');
+    },
+    failed: () => this.util.presentToast('取消关注失败，请重试'),
+  });
+
+  protected async follow(group: Group): Promise<void> {
+    if (await this.ask('确认添加关注', group)) await this.adding.run(group);
+  }
+
+  protected async unfollow(group: Group): Promise<void> {
+    if (await this.ask('确认取消关注', group)) await this.removing.run(group);
+  }
+
+  private ask(header: string, { label }: Group): Promise<boolean> {
+    return this.util.ask({ header, subHeader: label, cancel: '取消' });
+  }
+
+  /** To the end of the other list. */
+  private move(from: Group, to: Group, list: keyof Groups): void {
+    this.lists.update(({ followed, others }) => {
+      const left = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };
+      return { ...left, [list]: [...left[list], to] };
+    });
+    this.page.give(true);
+  }
+}

@@ -1,0 +1,153 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Avatar } from '../../components/avatar.component';
+import { Month, type Look } from '../../components/calendar/month.component';
+import { WeekHeads } from '../../components/calendar/week-heads.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { RowWindow } from '../../components/row-window.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { convertToDate, fixDate, type PickerTime } from '../../core/times';
+import { AttendanceService, STATUS, type PersonOfList, type Row } from './attendance.service';
+import { kindOf } from './group-kinds';
+
+/** Which count of which group, and of which day or month, is looked into. */
+interface Looked {
+  view: 'day' | 'month';
+  date: PickerTime;
+  month: PickerTime;
+  title: string;
+  classId: string;
+  className: string;
+  count: number;
+  type: string;
+}
+
+/** The people of a class or a department behind one of its counts; those of a month by its days. */
+@Component({
+  selector: 'app-group-status-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, DatePipe, IonContent, LoadStateComponent, Month, PageHeader, RowWindow, WeekHeads],
+  template: `
+    @let of = viewData();
+    <ion-header [heading]="of.title + '详情'" />
+    <ion-content>
+      @if (!rows.data()) {
+        <app-load-state [of]="rows" />
+      } @else {
+        @if (of.view === 'month') {
+          <div class="card padded">
+            <app-week-heads />
+            <app-month [month]="month()" [look]="look()" (picked)="pick($event)" />
+          </div>
+          <p class="line">
+            <span>{{ day().replaceAll('-', '/') }}{{ of.title }}人员</span>
+            <span>{{ day() ? shown().length : of.count }}人次</span>
+          </p>
+        } @else {
+          <p class="line">{{ of.title }}人员：{{ of.count }}人次</p>
+        }
+        <app-row-window [rows]="shown()" [height]="72" [template]="person" />
+      }
+      <ng-template #person let-row>
+        @let who = row[people()];
+        <button class="row opens" (click)="open(row)">
+          <app-avatar [src]="who?.photo" />
+          <span class="grow">
+            <strong class="cut">{{ who?.name }}</strong>
+            <span class="soft small cut">{{ of.className }}</span>
+          </span>
+          <span class="when">
+            {{ row.attendanceTime }}{{ row.attendanceTime && !isLeave() ? ' 打卡' : '' }}
+            <span class="soft small">
+              @if (of.view === 'month' && !day()) {
+                {{ row.attendanceDate | date: 'MM/dd' }}
+              }
+              {{ of.title }}
+            </span>
+          </span>
+        </button>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    .line {
+      display: flex;
+      justify-content: space-between;
+      padding: 4px var(--edge) 8px;
+      color: var(--text-soft);
+    }
+    .row {
+      height: 72px;
+      background: var(--surface);
+    }
+    .row::after {
+      margin-inline-start: 0;
+    }
+    strong,
+    .when > span,
+    .grow > span {
+      display: block;
+    }
+    .when {
+      text-align: end;
+    }
+  `,
+})
+export class GroupStatusPage {
+  readonly kind = input.required({ transform: kindOf });
+  readonly viewData = input.required<Looked>();
+
+  private readonly attendance = inject(AttendanceService);
+  private readonly nav = inject(NavService);
+
+  private readonly period = computed(() => {
+    const { view, date, month } = this.viewData();
+    return view === 'day' ? date.slice(0, 10) : month.slice(0, 7);
+  });
+  protected readonly rows = loaded(this.viewData, ({ classId, type }) =>
+    this.attendance.rows(this.kind(), { period: this.period(), orgId: classId }, type),
+  );
+  protected readonly people = computed(() => (this.kind().type === '0' ? 'students' : 'staffs'));
+  protected readonly isLeave = computed(() => this.viewData().type === `${STATUS.leave}`);
+
+  protected readonly month = computed(() => fixDate(`${this.period().slice(0, 7)}-01`));
+  /** The chosen one of the month, "yyyy-MM-dd"; empty for all. */
+  protected readonly day = linkedSignal(() => this.viewData() && '');
+  private readonly byDay = computed(() => Map.groupBy(this.rows.data() ?? [], ({ attendanceDate }) => attendanceDate));
+  protected readonly shown = computed(() =>
+    this.day() ? (this.byDay().get(this.day()) ?? []) : (this.rows.data() ?? []),
+  );
+  protected readonly look = computed(() => {
+    const [byDay, chosen] = [this.byDay(), this.day()];
+    return (time: number): Look => {
+      const day = convertToDate(time);
+      const count = byDay.get(day)?.length;
+      return { chosen: day === chosen, barred: !count, note: count, unit: '人次' };
+    };
+  });
+
+  constructor() {
+    leadsTo(() => ['AttendancePunchPersonalPage']);
+  }
+
+  /** A second tap brings back the whole month. */
+  protected pick(time: number): void {
+    const day = convertToDate(time);
+    this.day.update((chosen) => (chosen === day ? '' : day));
+  }
+
+  /** The month of that person. */
+  protected open(row: Row): void {
+    const { userId = '', name = '', photo } = row[this.people()] ?? {};
+    const { className, classId } = this.viewData();
+    const userData: PersonOfList = {
+      ...{ domainUserId: userId, name, profile: { avatar: photo }, className },
+      ...{ signTime: row.attendanceDate, orgId: classId, bindType: this.kind().type },
+    };
+    void this.nav.push('AttendancePunchPersonalPage', { userData });
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { columnsOf, rateOf } from './rates';
+import { RuleRatesService, type PunchPoint, type RuleDay } from './rule-rates.service';
+
+/** The rate of one punch point, and on demand who made it, class by class. */
+@Component({
+  selector: 'app-point-card',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [LoadStateComponent, NamedPipe],
+  templateUrl: './point-card.component.html',
+  styleUrl: './point-card.component.css',
+  host: { class: 'card padded' },
+})
+export class PointCard {
+  readonly point = input.required<PunchPoint>();
+  readonly of = input.required<RuleDay>();
+
+  private readonly rates = inject(RuleRatesService);
+  protected readonly rate = computed(() => rateOf(this.point(), this.point().sort));
+  protected readonly columns = computed(() => columnsOf(this.point(), this.point().sort));
+  protected readonly groupWord = computed(() => (this.of().rule.userType === 'STAFF' ? '部门' : '班级'));
+  /** The classes of a whole school would be too many. */
+  protected readonly unfolds = computed(() => this.of().rule.userType === 'STAFF' || this.of().gradeId !== undefined);
+
+  protected readonly open = signal(false);
+  protected readonly groups = loaded(this.open, async (open) =>
+    open ? this.rates.groups(this.of(), this.point().planItemId) : { ok: true, data: [] },
+  );
+  protected readonly rows = computed(() =>
+    (this.groups.data() ?? []).map((group) => ({
+      name: group.className || group.organizationName,
+      columns: columnsOf(group, this.point().sort),
+    })),
+  );
+
+  protected written(number: number): string {
+    return Math.trunc(number).toLocaleString();
+  }
+}

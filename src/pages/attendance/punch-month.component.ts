@@ -1,0 +1,76 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { DateField } from '../../components/date-field.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { Named } from '../../components/named.component';
+import { ThumbnailComponent } from '../../components/media/thumbnail.component';
+import { AttendanceType } from '../../core/code-tables';
+import { NO_RIGHT } from '../../core/http.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { toPicker } from '../../core/times';
+import { PERSONAL_LABELS, STATUS } from './attendance.service';
+import { withWeekday, type Entry, type MonthKind, type MonthPerson } from './month-kinds';
+import { MonthsService } from './months.service';
+import { StateTag } from './state-tag.component';
+
+/** How one person came and left in a month: counted, and day by day. */
+@Component({
+  selector: 'app-punch-month',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DateField, LoadStateComponent, Named, NgTemplateOutlet, StateTag, ThumbnailComponent],
+  templateUrl: './punch-month.component.html',
+  styleUrl: './punch-month.component.css',
+})
+export class PunchMonth {
+  readonly kind = input.required<MonthKind>();
+  readonly person = input.required<MonthPerson>();
+  /** A day ("yyyy-MM-dd") of the month to begin with; else it is the present one. */
+  readonly day = input<string>();
+
+  private readonly months = inject(MonthsService);
+  private readonly nav = inject(NavService);
+  private readonly page = inject(Page);
+  private readonly profile = inject(ProfileService);
+
+  protected readonly tiles = [STATUS.late, STATUS.early, STATUS.truant, STATUS.missing, STATUS.leave];
+  protected readonly labels = PERSONAL_LABELS;
+  protected readonly leave = STATUS.leave;
+  protected readonly noRight = NO_RIGHT;
+  protected readonly withWeekday = withWeekday;
+
+  protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().right));
+  protected readonly month = linkedSignal(() => (this.day() ? `${this.day()}T00:00:00.000Z` : toPicker()));
+  /** The only one listed, if any. Another month is shown whole. */
+  protected readonly status = linkedSignal<string, number | undefined>({
+    source: this.month,
+    computation: () => undefined,
+  });
+  protected readonly entries = loaded(
+    () => ({ person: this.person(), month: this.month().slice(0, 7), status: this.status(), allowed: this.allowed() }),
+    async ({ allowed, ...query }) =>
+      allowed ? this.months.month(this.kind(), query) : { ok: false, refused: false, status: 0, message: NO_RIGHT },
+    () => this.page.closeSoon(undefined, 2000),
+  );
+  /** Stays while the same person's next figures are on their way. */
+  protected readonly place = linkedSignal<{ person: MonthPerson; found?: string }, string>({
+    source: () => ({ person: this.person(), found: this.entries.data()?.department }),
+    computation: ({ person, found }, before) =>
+      person.place || found || (before?.source.person === person ? before.value : ''),
+  });
+
+  constructor() {
+    leadsTo(() => ['AttendancePunchDetailPage']);
+  }
+
+  protected title({ attendanceType, attendanceStatus }: Entry): string {
+    return attendanceStatus === STATUS.leave ? '请假' : (AttendanceType[attendanceType ?? -1] ?? '');
+  }
+
+  protected open(id: string): void {
+    void this.nav.push('AttendancePunchDetailPage', { id });
+  }
+}

@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { DateField } from '../../components/date-field.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Tabs } from '../../components/tabs.component';
+import type { Reply } from '../../core/api.service';
+import { NAMELESS } from '../../core/texts';
+import { toPicker } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { PointCard } from './point-card.component';
+import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rates.service';
+
+const SCHOOL = { label: '全校' };
+const GRADE = { label: '年级' };
+/** Where there is nothing to ask for yet. */
+const NOTHING: Reply<never[]> = { ok: true, data: [] };
+
+/** How many punched in time on a day, at each punch point of a rule. */
+@Component({
+  selector: 'app-punch-rule-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DateField, IonContent, LoadStateComponent, PageHeader, PointCard, Tabs],
+  template: `
+    <ion-header [heading]="rule()?.attendanceRuleName || '考勤统计'">
+      @if (rule()) {
+        <button class="link" (click)="chooseRule()">切换规则</button>
+      }
+      <app-tabs below [tabs]="tabs()" [(chosen)]="tab" />
+    </ion-header>
+    <ion-content>
+      <div class="card">
+        <div class="row opens">
+          <span class="name">日期</span>
+          <app-date-field class="value" label="日期" format="yyyy/MM/dd" needed [(value)]="date" />
+        </div>
+        @if (tab() === grades && gradeList.data()?.length) {
+          <button class="row opens" (click)="chooseGrade()">
+            <span class="name">年级</span><span class="value">{{ grade()?.gradeName }}</span>
+          </button>
+        }
+      </div>
+      @if (missing(); as load) {
+        <app-load-state [of]="load" empty="暂无相关数据" />
+      } @else {
+        @for (point of points.data(); track point) {
+          <app-point-card [point]="point" [of]="shown()!" />
+        }
+      }
+    </ion-content>
+  `,
+  styles: `
+    /* The field takes taps on the whole row. */
+    .row {
+      position: relative;
+    }
+    app-date-field {
+      position: static;
+    }
+  `,
+})
+export class PunchRulePage {
+  private readonly rates = inject(RuleRatesService);
+  private readonly util = inject(UtilService);
+
+  protected readonly date = signal(toPicker());
+  private readonly day = computed(() => this.date().slice(0, 10));
+
+  private readonly rules = loaded(this.day, (day) => this.rates.rules(day));
+  protected readonly rule = linkedSignal(() => this.rules.data()?.[0]);
+  /** A day without rules keeps those of the last one. */
+  protected readonly tabs = linkedSignal<AttendanceRule | undefined, (typeof SCHOOL)[]>({
+    source: this.rule,
+    computation: (rule, before) =>
+      rule ? (rule.userType === 'STAFF' ? [SCHOOL] : [SCHOOL, GRADE]) : (before?.value ?? [SCHOOL, GRADE]),
+  });
+
+  protected readonly grades = GRADE;
+  protected readonly tab = linkedSignal({ source: this.rule, computation: () => SCHOOL });
+  protected readonly gradeList = loaded(
+    () => (this.tab() === GRADE ? this.rule() : undefined),
+    async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NOTHING),
+  );
+  protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
+
+  protected readonly shown = computed((): RuleDay | undefined => {
+    // Another day has rules of its own: nothing is asked for that day with the present one.
+    const [rule, date] = [this.rule(), untracked(this.day)];
+    if (!rule || this.tab() === SCHOOL) return rule && { rule, date };
+    const gradeId = this.grade()?.gradeId;
+    return gradeId === undefined ? undefined : { rule, date, gradeId };
+  });
+  protected readonly points = loaded(this.shown, async (shown) => (shown ? this.rates.points(shown) : NOTHING));
+
+  /** The first load without which nothing can be shown. */
+  protected readonly missing = computed(() =>
+    [this.rules, ...(this.tab() === GRADE ? [this.gradeList] : []), this.points].find((load) => !load.data()?.length),
+  );
+
+  protected async chooseRule(): Promise<void> {
+    const rule = await this.choose(this.rules.data(), ({ attendanceRuleName }) => attendanceRuleName);
+    if (rule) this.rule.set(rule);
+  }
+
+  protected async chooseGrade(): Promise<void> {
+    const grade = await this.choose(this.gradeList.data(), ({ gradeName }) => gradeName);
+    if (grade) this.grade.set(grade);
+  }
+
+  private choose<T>(all: readonly T[] = [], name: (one: T) => string | undefined): Promise<T | undefined> {
+    return this.util.choose(
+      '',
+      all.map((value) => ({ text: name(value) || NAMELESS, value })),
+    );
+  }
+}

@@ -1,0 +1,70 @@
+import { Injectable, inject } from '@angular/core';
+import { listOf, type Reply } from '../../core/api.service';
+import { pathSegment } from '../../core/texts';
+import { AttendanceService } from './attendance.service';
+import type { PunchNumbers } from './rates';
+
+export interface AttendanceRule {
+  attendanceRuleId: string;
+  attendanceRuleName?: string;
+  userType: 'STUDENT' | 'STAFF';
+}
+
+export interface RuleGrade {
+  gradeId: string;
+  gradeName?: string;
+}
+
+/** A rule on a day, for the whole school or for one grade. */
+export interface RuleDay {
+  /** "yyyy-MM-dd" */
+  date: string;
+  rule: AttendanceRule;
+  gradeId?: string;
+}
+
+/** A time at which the persons of a rule punch. */
+export interface PunchPoint extends PunchNumbers {
+  id: string;
+  planItemId: string;
+  planItemName?: string;
+  planItemTime?: string;
+  /** Counts the points of the rule. */
+  sort?: number;
+}
+
+/** The same for one class or department. */
+export interface GroupNumbers extends PunchNumbers {
+  className?: string;
+  organizationName?: string;
+}
+
+/** How many came and left in time, as the rules of a school count it. */
+@Injectable({ providedIn: 'any' })
+export class RuleRatesService {
+  private readonly attendance = inject(AttendanceService);
+
+  rules(date: string): Promise<Reply<AttendanceRule[]>> {
+    return this.list('distinct/date', { date }, '获取考勤规则失败');
+  }
+
+  grades(date: string, ruleId: string): Promise<Reply<RuleGrade[]>> {
+    return this.list('distinct/date/grade', { date, ruleId }, '获取年级失败');
+  }
+
+  points({ date, rule, gradeId }: RuleDay): Promise<Reply<PunchPoint[]>> {
+    const type = gradeId === undefined ? 'all' : 'grade';
+    return this.list(`${pathSegment(rule.attendanceRuleId)}/detail`, { date, type, gradeId: gradeId ?? '' });
+  }
+
+  /** A punch point by classes, or by departments. */
+  groups({ date, rule, gradeId = '' }: RuleDay, planItemId: string): Promise<Reply<GroupNumbers[]>> {
+    const of = rule.userType === 'STAFF' ? { type: 'org', gradeId: '' } : { type: 'class', gradeId };
+    return this.list(`${pathSegment(rule.attendanceRuleId)}/detail`, { date, ...of, planItemId });
+  }
+
+  private async list<T>(path: string, params: object, refusal?: string): Promise<Reply<T[]>> {
+    const reply = await listOf(this.attendance.get<T[] | null>(`attendancesummary/${path}`, params));
+    return !reply.ok && reply.refused && refusal ? { ...reply, message: refusal } : reply;
+  }
+}

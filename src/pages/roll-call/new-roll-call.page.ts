@@ -1,0 +1,123 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { Choices } from '../../components/choices.component';
+import { loaded, together } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { SearchField } from '../../components/search-field.component';
+import { Page } from '../../core/page';
+import { NAMELESS } from '../../core/texts';
+import { isAm } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { Roll } from './roll';
+import { HALF_DAYS, RollCallService, isCalled, type HalfDay, type RollCall } from './roll-call.service';
+import { RollSheet, submitting } from './roll-sheet.component';
+import { SchoolDayBar, chosenDay } from './school-day.component';
+
+/** Calls the roll of a class: the user's own, now, unless something else is chosen. */
+@Component({
+  selector: 'app-new-roll-call-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Choices, PageHeader, RollSheet, SchoolDayBar, SearchField],
+  template: `
+    <ion-header heading="学生晨午检表">
+      <div below>
+        <button class="row unfolds" [disabled]="!choices().length" (click)="choose()">
+          <span class="cut">{{ roomName() }}</span>
+        </button>
+        <app-choices aria-label="时段" [choices]="halfDays" [(chosen)]="half" />
+      </div>
+      <app-school-day below [day]="day" />
+      <app-search-field below placeholder="请输入学生名字搜索" [(text)]="roll.words" />
+    </ion-header>
+    <app-roll-sheet [roll]="roll" [loads]="loads" [problem]="problem()" [ready]="ready()" (submitted)="submit.run()" />
+  `,
+  styles: `
+    div {
+      display: flex;
+      align-items: center;
+      gap: var(--gap);
+      padding: 8px var(--edge) 0;
+    }
+    .row {
+      flex: 1;
+      min-width: 0;
+      min-height: var(--touch);
+      padding: 0;
+    }
+    app-choices {
+      flex: none;
+      width: 136px;
+    }
+  `,
+})
+export class NewRollCallPage {
+  readonly page = inject<Page<RollCall>>(Page);
+  readonly classId = input('');
+
+  private readonly rollCalls = inject(RollCallService);
+  private readonly util = inject(UtilService);
+
+  protected readonly halfDays = HALF_DAYS.map(({ id, label }) => [id, label] as const);
+  protected readonly day = chosenDay();
+  protected readonly half = signal<HalfDay>(isAm(Date.now()));
+  private readonly chosen = linkedSignal(() => this.classId());
+
+  private readonly classes = loaded(
+    () => undefined,
+    () => this.rollCalls.classes(),
+  );
+  private readonly room = computed(() => this.classes.data()?.find(({ id }) => id === this.chosen()));
+  protected readonly choices = computed(
+    () => this.classes.data()?.map(({ id, name }) => ({ text: name || NAMELESS, value: id })) ?? [],
+  );
+  protected readonly roomName = computed(
+    () => this.choices().find(({ value }) => value === this.chosen())?.text ?? '请选择',
+  );
+  private readonly pupils = loaded(this.chosen, async (id) =>
+    id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
+  );
+  /** Whatever is chosen anew is asked about anew, the half-day too: the other teacher may just have called it. */
+  private readonly record = loaded(
+    () => ({ classId: this.chosen(), date: this.day.date(), half: this.half() }),
+    async ({ classId, date }) => (classId ? this.rollCalls.of(classId, date) : { ok: true, data: {} }),
+  );
+  protected readonly loads = together(this.classes, this.pupils, this.record, this.day.place);
+
+  protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
+  protected readonly problem = computed(() => {
+    if (isCalled(this.record.data() ?? {}, this.half())) return '当前的时间已存在数据';
+    return this.day.problem();
+  });
+  protected readonly ready = computed(
+    () =>
+      !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.place.data()) && !this.problem(),
+  );
+
+  protected readonly submit = submitting(
+    () => {
+      const { id, name, grade } = this.room()!;
+      const room = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
+      const record = { ...room, date: this.day.date(), ...this.day.place.data() };
+      return this.rollCalls.send(record, this.half(), this.roll.missing());
+    },
+    (record) => this.page.give(record),
+    // Perhaps somebody else has just called it, or the answer to the first try got lost.
+    () => void this.record.reload(),
+  );
+
+  constructor() {
+    effect(() => this.util.presentToast(this.problem()));
+  }
+
+  protected async choose(): Promise<void> {
+    this.chosen.set((await this.util.choose('', this.choices())) ?? this.chosen());
+  }
+}

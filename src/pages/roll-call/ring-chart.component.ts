@@ -1,0 +1,132 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { percent, type Share } from './shares';
+
+/* In the units of the drawing, which is about as wide as a phone. */
+const WIDTH = 360;
+const HEIGHT = 200;
+const OUTER = 75;
+const INNER = 45;
+const LINE = 18;
+
+interface Label {
+  text: string;
+  right: boolean;
+  /** Where its line leaves the ring, and how high the words stand. */
+  from: readonly [x: number, y: number];
+  y: number;
+}
+
+/** A point on a circle around the middle, a share of the way round from the top. */
+function point(share: number, radius: number): [x: number, y: number] {
+  const angle = (share / 10_000) * 2 * Math.PI;
+  return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
+}
+
+/** Moves the words of one side apart, and keeps them inside the drawing. */
+function apart(labels: Label[]): Label[] {
+  const sorted = labels.toSorted((a, b) => a.y - b.y);
+  let free = LINE / 2;
+  for (const label of sorted) {
+    label.y = Math.max(label.y, free);
+    free = label.y + LINE;
+  }
+  free = HEIGHT - LINE / 2;
+  for (const label of sorted.toReversed()) {
+    label.y = Math.min(label.y, free);
+    free = label.y - LINE;
+  }
+  return sorted;
+}
+
+/** The shares of a whole as a ring, each with its name. */
+@Component({
+  selector: 'app-ring-chart',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <svg [attr.viewBox]="box" role="img" [attr.aria-label]="summary()">
+      @for (slice of slices(); track slice.item) {
+        <circle
+          fill="none"
+          pathLength="10000"
+          [attr.cx]="middle.x"
+          [attr.cy]="middle.y"
+          [attr.r]="middle.radius"
+          [attr.stroke]="slice.colour"
+          [attr.stroke-width]="middle.width"
+          [attr.stroke-dasharray]="slice.share + ' 10000'"
+          [attr.stroke-dashoffset]="-slice.start"
+          [attr.transform]="middle.fromTop"
+        />
+      }
+      @if (slices().length > 1) {
+        @for (slice of slices(); track slice.item) {
+          <path stroke="#fff" [attr.d]="border(slice.start)" />
+        }
+      }
+      @for (label of labels(); track label.text) {
+        <path class="line" [attr.d]="lineOf(label)" />
+        <text
+          [attr.x]="label.right ? middle.x + 90 : middle.x - 90"
+          [attr.y]="label.y + 4"
+          [attr.text-anchor]="label.right ? 'start' : 'end'"
+        >
+          {{ label.text }}
+        </text>
+      }
+    </svg>
+  `,
+  styles: `
+    svg {
+      display: block;
+      width: calc(100% + 2 * var(--edge));
+      height: 200px;
+      margin-inline: calc(-1 * var(--edge));
+    }
+    text {
+      fill: var(--text);
+      font-size: 12px;
+    }
+    .line {
+      fill: none;
+      stroke: var(--text-soft);
+    }
+  `,
+})
+export class RingChart {
+  readonly shares = input.required<readonly Share[]>();
+
+  protected readonly box = `0 0 ${WIDTH} ${HEIGHT}`;
+  protected readonly middle = {
+    x: WIDTH / 2,
+    y: HEIGHT / 2,
+    radius: (OUTER + INNER) / 2,
+    width: OUTER - INNER,
+    fromTop: `rotate(-90 ${WIDTH / 2} ${HEIGHT / 2})`,
+  };
+
+  protected readonly slices = computed(() => {
+    let end = 0;
+    const placed = this.shares().map((share) => ({ ...share, start: end, end: (end += share.share) }));
+    return placed.filter(({ share }) => share > 0);
+  });
+  protected readonly labels = computed(() => {
+    const labels = this.slices().map(({ item, share, start, end }): Label => {
+      const from = point((start + end) / 2, OUTER);
+      return { text: `${item}: ${percent(share)}`, right: start + end < 10_000, from, y: from[1] };
+    });
+    return [true, false].flatMap((side) => apart(labels.filter(({ right }) => right === side)));
+  });
+  protected readonly summary = computed(() =>
+    this.shares()
+      .map(({ item, share }) => `${item} ${percent(share)}`)
+      .join('，'),
+  );
+
+  protected border(start: number): string {
+    return `M${point(start, INNER)} L${point(start, OUTER)}`;
+  }
+
+  protected lineOf({ from, right, y }: Label): string {
+    return `M${from} L${WIDTH / 2 + (right ? 86 : -86)},${y}`;
+  }
+}

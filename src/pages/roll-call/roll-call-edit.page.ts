@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { SearchField } from '../../components/search-field.component';
+import { Page } from '../../core/page';
+import { Roll } from './roll';
+import { HALF_DAYS, NO_TIME, RollCallService, weekText, type HalfDay } from './roll-call.service';
+import { RollSheet, submitting } from './roll-sheet.component';
+
+/** Corrects who was missing in a half-day. It gives true once that has arrived. */
+@Component({
+  selector: 'app-roll-call-edit-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [PageHeader, RollSheet, SearchField],
+  template: `
+    <ion-header heading="学生晨午检表">
+      <div below>
+        @if (loads.data()?.studentCheck; as record) {
+          <strong>{{ record.className }}</strong>
+          <span class="soft">{{ weekText(record) }}<br />{{ record.date }} {{ halfDay() }}</span>
+        } @else {
+          <strong>读取中</strong>
+        }
+      </div>
+      <app-search-field below placeholder="请输入学生名字搜索" [(text)]="roll.words" />
+    </ion-header>
+    <app-roll-sheet [roll]="roll" [loads]="loads" [ready]="!!roll.pupils().length" (submitted)="submit.run()" />
+  `,
+  styles: `
+    div {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      min-height: 56px;
+      padding: 8px var(--edge) 4px;
+    }
+    span {
+      text-align: end;
+    }
+  `,
+})
+export class RollCallEditPage {
+  readonly page = inject<Page<true>>(Page);
+  readonly id = input('');
+  readonly timeTypeId = input<HalfDay>(1);
+
+  private readonly rollCalls = inject(RollCallService);
+
+  protected readonly weekText = weekText;
+  protected readonly halfDay = computed(() => HALF_DAYS.find(({ id }) => id === this.timeTypeId())?.label);
+  protected readonly loads = loaded(this.id, async (id) => {
+    const record = await this.rollCalls.record(id, NO_TIME);
+    if (!record.ok) return record;
+    const pupils = await this.rollCalls.pupils(record.data.studentCheck.classId);
+    return pupils.ok ? { ok: true, data: { ...record.data, pupils: pupils.data } } : pupils;
+  });
+  protected readonly roll = new Roll(
+    computed(() => this.loads.data()?.pupils ?? []),
+    () => this.loads.data()?.itemList?.filter(({ timeType }) => timeType === this.timeTypeId()) ?? [],
+  );
+
+  protected readonly submit = submitting(
+    () => this.rollCalls.send(this.loads.data()!.studentCheck, this.timeTypeId(), this.roll.missing()),
+    () => this.page.give(true),
+  );
+}

@@ -1,0 +1,169 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { convertDayOfWeek } from '../../core/code-tables';
+import { NO_RIGHT } from '../../core/http.service';
+import { pathSegment } from '../../core/texts';
+
+export type HalfDay = 1 | 2;
+export const HALF_DAYS = [
+  { id: 1, label: '上午' },
+  { id: 2, label: '下午' },
+] as const;
+
+/** Why a child is missing. */
+export type Reason = 2 | 3 | 4;
+export const REASONS: readonly { id: Reason; label: string; short: string; colour: string }[] = [
+  { id: 2, label: '病假', short: '病', colour: 'blue' },
+  { id: 3, label: '事假', short: '事', colour: 'orange' },
+  { id: 4, label: '旷课', short: '旷', colour: 'red' },
+];
+
+/** A class that the user calls the roll of. */
+export interface RollClass {
+  id: string;
+  name?: string;
+  grade?: { id: string; name: string };
+}
+
+export interface Pupil {
+  id: string;
+  name?: string;
+}
+
+export interface Missing {
+  studentId: string;
+  studentName?: string;
+  state: Reason;
+  remark: string;
+}
+
+/** A day in its semester: the weeks count from 1, the weekdays from Sunday, which is 0. */
+export interface SchoolDay {
+  dayOfWeek?: number;
+  weekOfSemester?: number;
+}
+
+type Count = 'totalCount' | 'normalCount' | 'leaveSick' | 'leavePersonal' | 'absenceCount';
+
+/** One class on one day, with both half-days. */
+export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'Pm'}`, number>> {
+  id: string;
+  classId: string;
+  className: string;
+  gradeId: string;
+  gradeName: string;
+  /** yyyy-MM-dd */
+  date: string;
+  amEnabled?: number;
+  pmEnabled?: number;
+}
+
+export interface RollCallDetail {
+  studentCheck: RollCall;
+  itemList?: (Missing & { timeType: HalfDay })[];
+  creator?: { name: string };
+}
+
+/** Sums over the half-days that were called. */
+export interface SchoolSums {
+  total_count: number;
+  normal_count: number;
+  leave_sick: number;
+  leave_personal: number;
+  absence_count: number;
+}
+export interface SchoolStatistics {
+  count: number;
+  result?: SchoolSums[];
+}
+export interface ClassStatistics extends Partial<SchoolSums> {
+  grade_name: string;
+  class_name: string;
+  /** The share of those present; none while nobody has called the roll. */
+  per?: number;
+}
+
+const PATH = '/v1/appapi/studentcheck';
+const NO_DATA = '获取数据失败，请重试';
+export const NO_TIME = '获取时间失败，请重试';
+
+export const weekText = ({ weekOfSemester, dayOfWeek }: SchoolDay) =>
+  `第${weekOfSemester ?? ''}周 ${convertDayOfWeek(dayOfWeek)}`;
+
+export const isCalled = ({ amEnabled, pmEnabled }: Partial<RollCall>, half: HalfDay) =>
+  (half === 1 ? amEnabled : pmEnabled) === 1;
+
+/** What a record says of one of its half-days. */
+export function countsOf(record: RollCall, half: HalfDay) {
+  const count = (name: Count) => record[`${name}${half === 1 ? 'Am' : 'Pm'}`];
+  return {
+    total: count('totalCount'),
+    present: count('normalCount'),
+    sick: count('leaveSick'),
+    personal: count('leavePersonal'),
+    truant: count('absenceCount'),
+  };
+}
+
+@Injectable({ providedIn: 'any' })
+export class RollCallService {
+  private readonly api = inject(ApiService);
+
+  classes(): Promise<Reply<RollClass[]>> {
+    return listOf(this.get('/classes', {}, '获取班级失败，请重试'));
+  }
+
+  pupils(classId: string): Promise<Reply<Pupil[]>> {
+    return listOf(this.get(`/classes/${pathSegment(classId)}/students`, {}, '获取班级学生失败，请重试'));
+  }
+
+  page(classId: string, page: number): Promise<Reply<PageResult<RollCall>>> {
+    return this.get('/page', { classId, page, limit: 20 });
+  }
+
+  /** The record of a class and a day; an empty one when nobody has called the roll yet. */
+  async of(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
+    const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
+    return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
+  }
+
+  record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
+    return this.get(`/${pathSegment(id)}`, {}, refused);
+  }
+
+  async schoolDay(date: string): Promise<Reply<SchoolDay>> {
+    const reply = await this.get<{ day?: number; weekNum?: { week?: number } }>('/timeInfo', { date }, NO_TIME);
+    if (!reply.ok) return reply;
+    return { ok: true, data: { dayOfWeek: reply.data.day, weekOfSemester: reply.data.weekNum?.week || 0 } };
+  }
+
+  /** Of the whole day with a half-day of 0. */
+  statistics(date: string, timeType: HalfDay | 0): Promise<Reply<SchoolStatistics>> {
+    return this.get('/statistics/school', { date, timeType });
+  }
+
+  classStatistics(date: string, timeType: HalfDay | 0): Promise<Reply<ClassStatistics[]>> {
+    return listOf(this.get('/statistics/class', { date, timeType }));
+  }
+
+  /** Calls the roll of a half-day, or with the id of its record again. */
+  send(
+    { id, date, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester }: Partial<RollCall>,
+    timeType: HalfDay,
+    studentCheckItemList: readonly Missing[],
+  ): Promise<Reply<RollCall>> {
+    const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
+    const body = { studentCheck, studentCheckItemList };
+    return worded(this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'), '数据提交失败，请重试');
+  }
+
+  private get<T>(path: string, params: object, refused = NO_DATA): Promise<Reply<T>> {
+    return worded(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
+  }
+}
+
+async function worded<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
+  const reply = await request;
+  if (reply.ok || !reply.refused) return reply;
+  return { ...reply, message: reply.status === 1104 ? NO_RIGHT : refused };
+}

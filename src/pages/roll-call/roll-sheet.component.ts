@@ -1,0 +1,233 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../components/load-state.component';
+import type { LoadState } from '../../components/loaded';
+import { action, type Action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { Page } from '../../core/page';
+import { UtilService } from '../../core/util.service';
+import { NamedPipe } from '../../pipes/named.pipe';
+import type { Roll } from './roll';
+import { REASONS, type Missing, type Pupil, type RollCall } from './roll-call.service';
+
+/** Sends a roll, and closes the page once the user has read that it arrived. */
+export function submitting(
+  send: () => Promise<Reply<RollCall>>,
+  arrived: (record: RollCall) => void,
+  refused?: () => void,
+): Action<[]> {
+  const [page, util] = [inject(Page), inject(UtilService)];
+  return action(send, {
+    cover: '提交中',
+    entails: arrived,
+    done: () => {
+      util.presentToast('操作成功');
+      page.closeSoon(undefined, 2000);
+    },
+    failed: (reply) => {
+      util.presentToast(reply.message);
+      if (reply.refused) refused?.();
+    },
+  });
+}
+
+/** The pupils of a class, each marked with one tap, and below them how many are missing. */
+@Component({
+  selector: 'app-roll-sheet',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, LoadStateComponent, NamedPipe],
+  template: `
+    <ion-content>
+      @if (roll().pupils().length) {
+        <ul class="card">
+          @for (pupil of roll().shown(); track pupil.id) {
+            @let name = pupil.name | named;
+            @let mark = roll().marks().get(pupil.id);
+            <li [class]="mark && colours[mark.state]">
+              @if (mark) {
+                <button class="name" [attr.aria-label]="name + ' 备注 ' + mark.remark" (click)="remark(pupil)">
+                  <strong class="cut">{{ name }}</strong>
+                  <span class="cut"
+                    >备注
+                    @if (mark.remark) {
+                      <i></i>{{ mark.remark }}
+                    }
+                  </span>
+                </button>
+              } @else {
+                <span class="name cut">{{ name }}</span>
+              }
+              @for (reason of reasons; track reason.id) {
+                <button
+                  class="reason"
+                  [attr.aria-label]="name + ' ' + reason.label"
+                  [attr.aria-pressed]="mark?.state === reason.id"
+                  (click)="roll().mark(pupil.id, reason.id)"
+                >
+                  {{ reason.short }}
+                </button>
+              }
+            </li>
+          } @empty {
+            <li class="soft">没有数据</li>
+          }
+        </ul>
+      } @else {
+        <app-load-state [of]="loads()" />
+      }
+    </ion-content>
+    <ion-footer class="actions">
+      @if (roll().pupils().length) {
+        <div role="status">
+          @if (loads().message()) {
+            <span class="grow problem">{{ loads().message() }}</span>
+            <button class="link" (click)="loads().reload()">重试</button>
+          } @else if (problem()) {
+            <span class="problem">{{ problem() }}</span>
+          } @else {
+            <span class="grow">应到 {{ roll().pupils().length }}，未到 {{ roll().missing().length }}</span>
+            @for (count of counts(); track count.id) {
+              <span [class]="count.colour">{{ count.label }} {{ count.number }}</span>
+            } @empty {
+              <span class="green">全部到校</span>
+            }
+          }
+        </div>
+      }
+      <button class="main" [disabled]="!ready()" (click)="submitted.emit()">提交</button>
+    </ion-footer>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-height: 0;
+    }
+    ul {
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      align-items: center;
+      gap: 6px;
+      min-height: 60px;
+      padding: 6px 8px 6px var(--edge);
+    }
+    li + li {
+      border-top: 1px solid var(--line);
+    }
+    .name {
+      flex: 1;
+      min-width: 0;
+      padding: 0;
+      text-align: start;
+    }
+    .name > * {
+      display: block;
+    }
+    .name span {
+      color: var(--colour);
+      font-size: var(--small);
+    }
+    i {
+      display: inline-block;
+      width: 7px;
+      height: 7px;
+      margin: 0 5px;
+      border-radius: 50%;
+      background: var(--red);
+    }
+    .reason {
+      flex: none;
+      width: 56px;
+      padding: 0;
+      background: var(--ground);
+    }
+    .reason[aria-pressed='true'] {
+      background: var(--colour);
+      color: #fff;
+      font-weight: 600;
+    }
+    .blue {
+      --colour: var(--blue);
+      --soft: var(--blue-soft);
+    }
+    .orange {
+      --colour: var(--orange);
+      --soft: var(--orange-soft);
+    }
+    .red {
+      --colour: var(--red);
+      --soft: var(--red-soft);
+    }
+    .green {
+      --colour: var(--green);
+    }
+    li[class] {
+      background: var(--soft);
+    }
+    li[class] .reason[aria-pressed='false'] {
+      background: var(--surface);
+    }
+    .actions {
+      flex-direction: column;
+      gap: 4px;
+    }
+    [role='status'] {
+      display: flex;
+      align-items: center;
+      gap: var(--gap);
+      min-height: 32px;
+    }
+    [role='status'] span {
+      color: var(--colour);
+      font-weight: 600;
+    }
+    .problem {
+      --colour: var(--orange);
+    }
+  `,
+})
+export class RollSheet {
+  readonly roll = input.required<Roll>();
+  /** All that is loaded for it. */
+  readonly loads = input.required<LoadState>();
+  /** Why it can't be sent, though everything has loaded. */
+  readonly problem = input('');
+  readonly ready = input.required<boolean>();
+  readonly submitted = output();
+
+  private readonly util = inject(UtilService);
+  protected readonly reasons = REASONS;
+  protected readonly colours = Object.fromEntries(REASONS.map(({ id, colour }) => [id, colour]));
+  protected readonly counts = computed(() =>
+    REASONS.map((reason) => ({ ...reason, number: this.count(reason.id) })).filter(({ number }) => number),
+  );
+
+  protected async remark({ id }: Pupil): Promise<void> {
+    const save = ({ remark }: Pick<Missing, 'remark'>) => {
+      if (this.roll().remark(id, remark)) return true;
+      this.util.presentToast('备注的长度必须是2-12个字之间');
+      return false;
+    };
+    await this.util.alert({
+      header: '备注',
+      inputs: [
+        { name: 'remark', type: 'text', placeholder: '选填，2-12字之间', value: this.roll().marks().get(id)?.remark },
+      ],
+      buttons: [
+        { text: '取消', role: 'cancel' },
+        { text: '确定', handler: save },
+      ],
+    });
+  }
+
+  private count(reason: number): number {
+    return this.roll()
+      .missing()
+      .filter(({ state }) => state === reason).length;
+  }
+}

@@ -1,0 +1,33 @@
+import type { HalfDay, SchoolStatistics } from './roll-call.service';
+
+/** A part of the school: how many pupils, and their share in hundredths of a per cent. */
+export interface Share {
+  item: string;
+  colour: string;
+  count: number;
+  share: number;
+}
+
+const WHOLE = 10_000;
+
+/** How a school's pupils are spread over a whole day (0) or a half-day; together the shares make 100%. */
+export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {
+  const [sums] = result;
+  const uncalled = count * (half ? 1 : 2) - (sums?.total_count ?? 0);
+  const parts = [
+    { item: '正常', colour: '#32CD32', count: sums?.normal_count ?? 0 },
+    { item: '病假', colour: '#00BFFF', count: sums?.leave_sick ?? 0 },
+    { item: '事假', colour: '#FF7F50', count: sums?.leave_personal ?? 0 },
+    { item: '旷课', colour: '#FF0000', count: sums?.absence_count ?? 0 },
+  ];
+  const rest = { item: '未点名', colour: '#696969', count: Math.max(0, uncalled) };
+  const all = parts.reduce((sum, part) => sum + part.count, rest.count);
+  const shares = parts.map((part) => ({ ...part, share: all && Math.round((part.count / all) * WHOLE) }));
+  const left = shares.reduce((sum, { share }) => sum - share, WHOLE);
+  // Four shares rounded up can exceed the whole: the largest one gives it back.
+  if (left < 0) shares.reduce((largest, one) => (one.share > largest.share ? one : largest)).share += left;
+  return [...shares, { ...rest, share: Math.max(0, left) }];
+}
+
+/** 33.33% */
+export const percent = (share: number) => `${(share / (WHOLE / 100)).toFixed(2)}%`;
