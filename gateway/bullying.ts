@@ -153,7 +153,8 @@ export const bullying: Feature = ({ campus }, world) => {
     const report = find(body.id, call);
     checkState(report, 'ASSIGNED', 'PROCESSING');
     check(lists(report.proccess.defuseId, member.id));
-    const state = OUTCOMES[body.proccess?.processState];
+    const outcome = body.proccess?.processState;
+    const state = Object.hasOwn(OUTCOMES, outcome) && OUTCOMES[outcome];
     if (!state) throw refuse(400, '请选择处理状态');
     take({ ...body, proccess: { ...body.proccess, defuseId: report.proccess.defuseId } }, member, state);
   });

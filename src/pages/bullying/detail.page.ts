@@ -102,10 +102,10 @@ export class BullyingDetailPage {
     const others = staff.filter(({ id }) => id !== member);
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
     const callable = report.mobile && report.createBy !== member ? [reporter] : [];
-    return [
-      ...(this.isBrief() ? [] : [{ ...reportOf(report), people: callable }]),
-      ...this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, others) })),
-    ];
+    const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
+    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, others) }));
+    // Why it came back is what its reporter has to read first.
+    return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
   });
 
   /** What is to be filled in at this stage. */
