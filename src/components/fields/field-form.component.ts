@@ -80,13 +80,13 @@ export class FieldForm {
 
   protected async selectPerson(field: ReturnType<typeof persons>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('UserSelectPage', { type: field.role, checkList: held() });
+    const chosen = await this.nav.modal(field.picker, { type: field.role, checkList: held() });
     if (chosen) held.set(toSelection(chosen));
   }
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()] });
-    if (Array.isArray(chosen)) held.set(chosen);
+    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()], single: field.single });
+    if (chosen) held.set([chosen].flat().filter((area): area is Place => !!area.id));
   }
 }

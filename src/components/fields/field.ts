@@ -105,10 +105,17 @@ export const fact = (label: string, value: () => string) => ({
   tell: untold,
 });
 
-/** Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own. */
-export const persons = (key: string, names: string, label: string, role: number, missing?: string) => ({
+/** Up to ten persons for a role of their picker. The service names them under a key of its own. */
+export const persons = (
+  key: string,
+  names: string,
+  label: string,
+  role: number,
+  missing?: string,
+  picker: 'UserSelectPage' | 'bullyingUserPage' = 'UserSelectPage',
+) => ({
   control: 'persons' as const,
-  ...{ key, label, role, missing },
+  ...{ key, label, role, missing, picker },
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
@@ -149,10 +156,10 @@ export const voice = (key: string, label: string) => ({
   tell: untold,
 });
 
-/** Any number of areas of the school. */
-export const areas = (key: string, label: string, missing: string) => ({
+/** Areas of the school: any number of them, or a single one. */
+export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
-  ...{ key, label, missing },
+  ...{ key, label, missing, single },
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
