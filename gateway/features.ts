@@ -2,6 +2,7 @@ import { account } from './account.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
+import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
 import { dispute } from './dispute.ts';
@@ -23,6 +24,7 @@ export const features: readonly Feature[] = [
   alarms,
   attendance,
   attendanceMonths,
+  bullying,
   bureau,
   danger,
   dispute,

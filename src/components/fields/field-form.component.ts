@@ -80,22 +80,18 @@ export class FieldForm {
 
   protected async selectPerson(field: ReturnType<typeof persons>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('UserSelectPage', { type: field.role, checkList: held() });
+    const chosen = await this.nav.modal(field.picker, { type: field.role, checkList: held() });
     if (chosen) held.set(toSelection(chosen));
   }
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
     const held = this.draft().of(field);
     const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()], single: field.single });
-    if (Array.isArray(chosen)) held.set(chosen);
-    else if (chosen) held.set(chosen.id ? [chosen] : []);
+    if (chosen) held.set([chosen].flat().filter((area): area is Place => !!area.id));
   }
 
   protected async selectNamed(field: ReturnType<typeof named>): Promise<void> {
-    const chosen = await this.nav.modal(field.page);
-    if (chosen)
-      this.draft()
-        .of(field)
-        .set(chosen as Offered);
+    const chosen = (await this.nav.modal(field.page)) as Offered | undefined;
+    if (chosen) this.draft().of(field).set(chosen);
   }
 }

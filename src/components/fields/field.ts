@@ -116,12 +116,19 @@ export const fact = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own; with `calls`, whoever
+ * Up to ten persons for a role of their picker. The service names them under a key of its own; with `calls`, whoever
  * reads the record can call them.
  */
-export const persons = (key: string, names: string, label: string, role: number, missing?: string) => ({
+export const persons = (
+  key: string,
+  names: string,
+  label: string,
+  role: number,
+  missing?: string,
+  picker: 'UserSelectPage' | 'bullyingUserPage' = 'UserSelectPage',
+) => ({
   control: 'persons' as const,
-  ...{ key, names, label, role, missing, calls: false },
+  ...{ key, names, label, role, missing, picker, calls: false },
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
@@ -162,7 +169,7 @@ export const voice = (key: string, label: string) => ({
   tell: untold,
 });
 
-/** Any number of areas of the school, or a single one. */
+/** Areas of the school: any number of them, or a single one. */
 export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
   ...{ key, label, missing, single },
