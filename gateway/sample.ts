@@ -40,6 +40,7 @@ type Permissions = readonly string[];
 const reporting: Permissions = [
   ...['danger', 'equipment.record', 'dispute'].flatMap((module) => [`${module}:create`, `${module}:cancel`]),
   'bullying:create',
+  'bullying:reback',
 ];
 const reading: Permissions = [
   'bullying:read',
@@ -82,7 +83,6 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
       'portalCou:statistics',
       'bureau:process',
       'bullying:dispatch',
-      'bullying:reback',
       'bullying:export',
       ...['smeeting', 'sworking', 'straning', 'sdrill'].flatMap((module) =>
         ['create', 'update', 'delete', 'export'].map((action) => `${module}:${action}`),
@@ -142,6 +142,7 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
       'patrol:process',
       'equipment.record:create',
       'dispute:create',
+      'dispute:cancel',
       'accessStaf:read',
       'monitoring:read',
       'econtact.groups:read',
@@ -152,6 +153,7 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
     label: '家长',
     permissions: [
       'bullying:create',
+      'bullying:reback',
       'bullying:read',
       'childAtt:*',
       'leave:*',
