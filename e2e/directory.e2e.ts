@@ -97,8 +97,11 @@ test('a parent has children, a club its members, a resident’s record its warni
   const calls = await dialled(phone);
   await phone.open('ParentSearchPage');
   await front.getByPlaceholder('请输入家长姓名').fill('方静怡');
+  await phone.answerNext({ path: '/v1/app/school/getStudentByPatriarch', drop: true });
   await front.getByRole('button', { name: '方静怡' }).tap();
+  await front.getByRole('button', { name: '重新加载' }).tap();
   await expect(front.locator('h3')).toHaveText(['孩子1', '孩子2']);
+  await expect(front.locator('.row', { hasText: '顾俊杰' }).getByLabel('男', { exact: true })).toBeVisible();
   await expect(front.getByText('三年级1班')).toBeVisible();
   await front.getByRole('button', { name: '联系电话' }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('确认拨打电话');

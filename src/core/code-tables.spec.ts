@@ -5,6 +5,7 @@ describe('code tables', () => {
     [NATIONAL, 'tuJIA', '土家族'],
     [NATIONAL, 'Elf', 'Elf'],
     [USER_JOBPOSITION, 'TEACHER', '教师岗位'],
+    [NATIONAL, 3, '3'],
     [USER_JOBPOSITION, null, ''],
   ])('shows a stored code by its label', (table, code, label) => expect(labelOf(table, code)).toBe(label));
 

@@ -157,9 +157,9 @@ export const TroubleStatus: Readonly<Record<string, string>> = {
 };
 
 /** The label of a stored code, in whatever case it was stored; a code that no row holds is shown itself. */
-export function labelOf(table: readonly CodeRow[], code: string | null | undefined): string {
-  if (!code) return '';
-  return table.find(({ value }) => value?.toLowerCase() === code.toLowerCase())?.label ?? code;
+export function labelOf(table: readonly CodeRow[], code: string | number | null | undefined): string {
+  const stored = `${code ?? ''}`;
+  return stored && (table.find(({ value }) => value?.toLowerCase() === stored.toLowerCase())?.label ?? stored);
 }
 
 export function findInArray(array: readonly CodeRow[], value: string | null): string {

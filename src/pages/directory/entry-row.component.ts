@@ -15,6 +15,12 @@ import type { Summary } from './category';
       <app-avatar [src]="about.picture" />
       <span class="grow">
         <strong class="cut">{{ name() | named }}</strong>
+        <span class="end soft small">
+          @if (about.badge) {
+            <span class="tag">{{ about.badge }}</span>
+          }
+          {{ about.end }}
+        </span>
         @for (line of about.lines; track $index) {
           <span class="line soft">
             @if (isText(line)) {
@@ -24,12 +30,6 @@ import type { Summary } from './category';
             }
           </span>
         }
-      </span>
-      <span class="end soft small">
-        @if (about.badge) {
-          <span class="tag">{{ about.badge }}</span>
-        }
-        {{ about.end }}
       </span>
     </button>
   `,
@@ -50,13 +50,21 @@ import type { Summary } from './category';
     app-avatar {
       font-size: 20px;
     }
+    .grow {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr) fit-content(50%);
+      column-gap: 8px;
+    }
     strong {
-      display: block;
       font-size: 17px;
     }
     .line {
-      display: block;
+      grid-column: 1;
       font-size: 15px;
+    }
+    /* A whole telephone number fits on a small phone, too. */
+    .line:last-child {
+      grid-column: 1 / -1;
     }
     .row:not(.free) .line {
       overflow: hidden;
@@ -65,9 +73,12 @@ import type { Summary } from './category';
     }
     .end {
       display: grid;
-      flex: none;
+      grid-row: 1 / span 2;
+      grid-column: 2;
+      align-content: start;
       justify-items: end;
-      max-width: 40%;
+      max-height: 44px;
+      overflow: hidden;
     }
     .opens::after {
       margin-inline-start: 0;

@@ -3,19 +3,20 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
 import { PhoneCallService } from '../../core/phone-call.service';
+import { Gender } from './gender.component';
 
 addIcons({ call });
 
-/** A name and its value; a telephone number is there to be called. */
-export type Fact = readonly [name: string, value: string | undefined, isPhone?: 'phone'];
+/** A name and its value. A telephone number is there to be called; beside a person's name can stand the gender. */
+export type Fact = readonly [name: string, value: string | undefined, sign?: string];
 
 @Component({
   selector: 'app-facts',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon],
+  imports: [Gender, IonIcon],
   template: `
     @for (fact of facts(); track $index) {
-      @if (fact[2] && fact[1]) {
+      @if (fact[2] === 'phone' && fact[1]) {
         <button class="row" (click)="calls.confirmCall(fact[1])">
           <span class="name">{{ fact[0] }}</span>
           <span class="value">{{ fact[1] }}</span>
@@ -25,6 +26,7 @@ export type Fact = readonly [name: string, value: string | undefined, isPhone?: 
         <div class="row">
           <span class="name">{{ fact[0] }}</span>
           <span class="value">{{ fact[1] }}</span>
+          <app-gender [of]="fact[2]" />
         </div>
       }
     }

@@ -29,7 +29,9 @@ const SIGNS: Record<string, { icon: string; name: string } | undefined> = {
     :host {
       display: inline-flex;
       font-size: 22px;
-      vertical-align: middle;
+    }
+    :host(:empty) {
+      display: none;
     }
   `,
 })

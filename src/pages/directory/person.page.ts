@@ -5,7 +5,6 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { ChildrenService, type PatriarchStudent } from '../../core/children.service';
-import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { personKindOf } from './categories';
 import type { Entry } from './category';
@@ -40,16 +39,16 @@ import { Gender } from './gender.component';
             <app-facts [facts]="section.facts" />
           </section>
         }
-        @if (children.data(); as all) {
-          @if (all.length) {
-            <section class="card">
-              <h2>孩子信息</h2>
-              @for (child of all; track child.id) {
-                <h3 class="soft">孩子{{ $index + 1 }}<app-gender [of]="child.gender" /></h3>
-                <app-facts [facts]="factsOf(child)" />
-              }
-            </section>
-          }
+        @if (children.data()?.length || children.message()) {
+          <section class="card">
+            <h2>孩子信息</h2>
+            @for (child of children.data(); track child) {
+              <h3 class="soft">孩子{{ $index + 1 }}</h3>
+              <app-facts [facts]="factsOf(child)" />
+            } @empty {
+              <app-load-state [of]="children" />
+            }
+          </section>
         }
       } @else {
         <app-load-state [of]="person" />
@@ -63,9 +62,6 @@ import { Gender } from './gender.component';
       font-weight: 600;
     }
     h3 {
-      display: flex;
-      align-items: center;
-      gap: 4px;
       padding: 10px var(--edge) 4px;
     }
     .head app-avatar {
@@ -88,7 +84,6 @@ export class DirectoryPersonPage {
 
   private readonly directory = inject(DirectoryService);
   private readonly family = inject(ChildrenService);
-  private readonly util = inject(UtilService);
 
   protected readonly person = loaded(
     () => this.data()?.id ?? this.id(),
@@ -96,20 +91,16 @@ export class DirectoryPersonPage {
   );
   protected readonly children = loaded(
     () => (this.person.data() ? this.data()?.userId : undefined),
-    async (parent) => {
-      const reply = parent ? await this.family.of(parent) : { ok: true as const, data: [] };
-      if (!reply.ok && !reply.refused) this.util.presentToast(reply.message);
-      return reply;
-    },
+    async (parent) => (parent ? this.family.of(parent) : { ok: true, data: [] }),
   );
 
   constructor() {
     closeWhenRefused(this.person);
   }
 
-  protected factsOf({ name, className, studentId }: PatriarchStudent): Fact[] {
+  protected factsOf({ name, gender, className, studentId }: PatriarchStudent): Fact[] {
     return [
-      ['姓名：', name],
+      ['姓名：', name, gender],
       ['班级：', className],
       ['学号：', studentId],
     ];

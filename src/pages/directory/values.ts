@@ -23,11 +23,13 @@ export function ageOf(birthday: Time): number {
 }
 
 /** An identity number with its beginning and its end; the stars don't tell how long it is. */
-export function maskedNumber(number = ''): string {
-  return number && `${number.slice(0, 3)}${'*'.repeat(12)}${number.slice(-3)}`;
+export function maskedNumber(number: string | number = ''): string {
+  const text = `${number}`;
+  return text && `${text.slice(0, 3)}${'*'.repeat(12)}${text.slice(-3)}`;
 }
 
 /** Of a child's number even less is shown. */
-export function maskedChildNumber(number = ''): string {
-  return number && `****${number.slice(-2)}`;
+export function maskedChildNumber(number: string | number = ''): string {
+  const text = `${number}`;
+  return text && `****${text.slice(-2)}`;
 }
