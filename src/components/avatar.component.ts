@@ -15,7 +15,7 @@ addIcons({ person, school });
   imports: [IonIcon],
   template: `
     @if (picture()) {
-      <img alt="" [src]="picture()" (error)="picture.set('')" />
+      <img alt="" decoding="async" [src]="picture()" (error)="picture.set('')" />
     } @else if (letters()) {
       <span aria-hidden="true">{{ letters() }}</span>
     } @else {

@@ -14,6 +14,8 @@ import {
 
 /** Rows drawn above and below the screen, so that a quick finger meets no blank. */
 const SPARE = 12;
+/** Rows that come and go at once: few, so that no single frame has to draw many. */
+const STEP = 4;
 
 /** Rows of one height, of which only those on the screen are in the document. */
 @Component({
@@ -46,12 +48,12 @@ export class RowWindow<T> {
 
   /** Moves in steps, so that most scroll events change nothing. */
   protected readonly from = computed(() => {
-    const first = Math.floor(this.top() / this.height() / SPARE) * SPARE - SPARE;
+    const first = Math.floor(this.top() / this.height() / STEP) * STEP - SPARE;
     return Math.max(0, Math.min(first, this.rows().length));
   });
   private readonly to = computed(() => {
     const bottom = this.bottom();
-    return bottom === undefined ? this.first() : Math.ceil(bottom / this.height() / SPARE) * SPARE + SPARE;
+    return bottom === undefined ? this.first() : Math.ceil(bottom / this.height() / STEP) * STEP + SPARE;
   });
   protected readonly shown = computed(() => this.rows().slice(this.from(), Math.max(this.from(), this.to())));
 

@@ -2,6 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { OTHER_APPS } from './device/other-apps';
 import { UtilService } from './util.service';
 
+/** An impatient second tap lands beside the question: that mustn't take it away. */
+const STAYS = { cancel: '取消', backdropDismiss: false };
+
 /** Calls somebody with the phone's own dialler. Without a number it says so. */
 @Injectable({ providedIn: 'root' })
 export class PhoneCallService {
@@ -11,7 +14,7 @@ export class PhoneCallService {
   /** Once the user has seen the number. */
   async phoneCall(phone: string | null | undefined): Promise<void> {
     const subHeader = phone?.length === 11 ? phone.replace(/(...)(....)(....)/, '$1-$2-$3') : phone;
-    const question = { header: '即将拨打', subHeader: subHeader ?? '', cancel: '取消', ok: '立即呼叫' };
+    const question = { ...STAYS, header: '即将拨打', subHeader: subHeader ?? '', ok: '立即呼叫' };
     if (!phone || (await this.util.ask(question))) await this.dial(phone);
   }
 
@@ -19,7 +22,7 @@ export class PhoneCallService {
   async confirmCall(phone: string | null | undefined, name?: string): Promise<void> {
     if (phone) {
       const subHeader = name ? `${name}(${phone})` : phone;
-      if (!(await this.util.ask({ header: '确认拨打电话', subHeader, cancel: '取消' }))) return;
+      if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
       this.util.presentToast('正在拨打电话');
     }
     await this.dial(phone);

@@ -67,10 +67,10 @@ export interface Category {
   counted: string;
   unit: '人' | '个';
   icon: string;
-  /** Answers how many there are. */
-  countUrl: string;
   /** Finds them by name. */
   listUrl: string;
+  /** Answers how many there are, where the list isn't asked for it. */
+  countUrl?: string;
 
   search: string;
   placeholder: string;

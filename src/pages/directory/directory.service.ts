@@ -58,7 +58,7 @@ export interface SchoolFacts {
 export class DirectoryService {
   private readonly api = inject(ApiService);
 
-  async count({ countUrl }: Category): Promise<Reply<number | undefined>> {
+  async count({ listUrl, countUrl = listUrl }: Category): Promise<Reply<number | undefined>> {
     const reply = await this.api.businessGet<number | PagedRows<Entry>>(countUrl, { size: 1 });
     if (!reply.ok) return reply;
     return { ok: true, data: typeof reply.data === 'number' ? reply.data : reply.data?.total };

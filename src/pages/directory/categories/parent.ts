@@ -8,7 +8,6 @@ export const PARENTS: Category = {
   counted: '当前在录家长人数',
   unit: '人',
   icon: 'people',
-  countUrl: '/v1/app/school/getPatriarchList',
   listUrl: '/v1/app/school/getPatriarchList',
   search: '查询家长信息',
   placeholder: '请输入家长姓名',

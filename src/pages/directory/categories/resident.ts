@@ -11,7 +11,6 @@ export const RESIDENTS: Category = {
   counted: '当前校内暂住',
   unit: '人',
   icon: 'people-circle',
-  countUrl: '/v1/app/school/getTemporaryList',
   listUrl: '/v1/app/school/getTemporaryList',
   search: '查询暂住人员信息',
   placeholder: '请输入暂住人员姓名',

@@ -9,7 +9,6 @@ export const STAFF: Category = {
   counted: '当前在录教职工人数',
   unit: '人',
   icon: 'briefcase',
-  countUrl: '/v1/app/school/getStaffList',
   listUrl: '/v1/app/school/getStaffList',
   search: '查询教职工信息',
   placeholder: '请输入教职工姓名',

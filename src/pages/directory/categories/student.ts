@@ -11,7 +11,6 @@ export const STUDENTS: Category = {
   counted: '当前在录学生人数',
   unit: '人',
   icon: 'school',
-  countUrl: '/v1/app/school/getStudentList',
   listUrl: '/v1/app/school/getStudentList',
   search: '查询学生信息',
   placeholder: '请输入学生姓名',
