@@ -106,7 +106,11 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await send(dispatcher);
 
   await front.getByRole('button', { name: '确定提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await expect(page.getByText('该上报已有新的进展，请查看')).toBeVisible();
+  await parent.device('back');
+  await expect(front.getByLabel('欺凌文字描述')).toHaveValue(STORY);
+  await front.getByRole('button', { name: '确定提交' }).tap();
+  await page.getByRole('button', { name: '查看', exact: true }).tap();
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
   expect(await parent.requests(REPORTS)).toHaveLength(0);
