@@ -6,6 +6,7 @@ import { FilterButtons, filtering, wordsAndDays } from '../../components/filter-
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
 import type { SearchFilter } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
@@ -14,7 +15,7 @@ import { holdsOneOf } from '../../core/rights';
 import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
-import { RecordRow, rowHeight } from './record-row.component';
+import { RecordRow } from './record-row.component';
 import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
@@ -66,7 +67,7 @@ export class RecordListPage {
   private readonly tabs = computed(() => this.scope().tabs);
   protected readonly tab = linkedSignal(() => this.tabs()[1]!);
   protected readonly filter = filtering(() => this.kind().filter);
-  protected readonly rowHeight = rowHeight(false);
+  protected readonly rowHeight = reportRowHeight(false);
   protected readonly member = computed(() => this.profile.currentRet()?.domainUserId ?? '');
 
   private readonly conditions = computed((): SearchFilter[] => {

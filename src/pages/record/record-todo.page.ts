@@ -14,6 +14,7 @@ import { scanOutline } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
 import { idle } from '../../core/idle';
 import { NavService } from '../../core/nav.service';
@@ -22,7 +23,7 @@ import { ProfileService } from '../../core/profile.service';
 import { Sent, whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
-import { RecordRow, rowHeight } from './record-row.component';
+import { RecordRow } from './record-row.component';
 import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
@@ -51,7 +52,7 @@ export class RecordTodoPage {
   );
   protected readonly reporting = reporting(this.kind);
   protected readonly isOneSchool = this.profile.isOneSchool;
-  protected readonly rowHeight = computed(() => rowHeight(!this.isOneSchool()));
+  protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
   protected readonly own = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
 
   constructor() {
