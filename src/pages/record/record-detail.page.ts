@@ -13,7 +13,7 @@ import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { grantedRights, holdsOneOf } from '../../core/rights';
+import { holdsOneOf } from '../../core/rights';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { StatePipe } from '../../pipes/state.pipe';
@@ -94,11 +94,11 @@ export class RecordDetailPage {
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
   });
   protected readonly oversees = holdsOneOf(() => this.kind().oversight);
-  private readonly rights = grantedRights(() => this.kind().right, ['dispatch']);
+  private readonly dispatches = holdsOneOf(() => [`${this.kind().right}:dispatch`]);
   protected readonly mayAct = computed(() => {
     const [by, record] = [this.open()[0]?.by, this.record.data()];
     if (this.quick()) return true;
-    if (!by) return this.rights().has('dispatch');
+    if (!by) return this.dispatches();
     // Whatever school is the current one: a form that went away would lose what it is uploading.
     const member = this.profile.relationIn(record?.domain ?? '')?.domainUserId;
     return record?.[by]?.split(',').includes(member) ?? false;
