@@ -92,7 +92,8 @@ test('a report with a voice note is returned, corrected and settled, and its rep
 test('whoever comes too late is shown how far a report is, and nothing is sent', async ({ phone: parent, phoneOf }) => {
   const { front, page } = parent;
   await parent.signIn('parent');
-  await parent.open('BullyingDetailPage', { id: 'bullying-1' });
+  await parent.open('BullyingPage');
+  await front.getByRole('button', { name: '孩子放学后' }).tap();
   await front.getByRole('button', { name: '修改上报' }).tap();
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
@@ -113,7 +114,12 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await page.getByRole('button', { name: '查看', exact: true }).tap();
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
-  expect(await parent.requests(REPORTS)).toHaveLength(0);
+  await parent.device('back');
+  await front.getByRole('button', { name: '撤销上报' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await expect(front.getByRole('button', { name: '撤销上报' })).toBeHidden();
+  for (const path of ['', '/reback']) expect(await parent.requests(REPORTS + path)).toHaveLength(0);
 });
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {

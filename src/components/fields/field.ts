@@ -167,6 +167,10 @@ export const deadline = (key: string, label: string, missing: string) =>
     return toPicker(time.setHours(18, 0, 0));
   });
 
+/** A deadline in words; `time` in milliseconds. */
+export const deadlineText = (time: number | undefined): string | undefined =>
+  time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
+
 /** Photos and clips, or photos alone. */
 export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,

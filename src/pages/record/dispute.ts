@@ -1,6 +1,7 @@
 import {
   areas,
   deadline,
+  deadlineText,
   media,
   named,
   outcome,
@@ -93,7 +94,10 @@ export const DISPUTE: RecordKind = {
         persons('police', 'polices', '处理校警', 8),
         outcome('plan', '制定方案', { STABLE: '稳控方案', DEFUSE: '化解方案' }),
         text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
-        deadline('solveEndTime', '化解时限', '请选择整改时限'),
+        {
+          ...deadline('solveEndTime', '化解时限', '请选择整改时限'),
+          tell: ({ solveEndTime }: Told) => deadlineText(solveEndTime),
+        },
       ],
     },
     {
