@@ -5,6 +5,7 @@ import { attendance } from './attendance.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
+import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
@@ -27,6 +28,7 @@ export const features: readonly Feature[] = [
   bullying,
   bureau,
   danger,
+  directory,
   dispute,
   equipment,
   leave,

@@ -146,7 +146,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
   const keep = (entry: Entry) => {
-    const { id, state, description, createBy, updateBy, updateTime } = entry.item;
+    const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
     const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
     entries.set(id, entry);
     kind.kept?.(entry.item);
@@ -156,7 +156,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       return waitsFor(entry.item, member) || (state === 'ASSIGNED' && isNamed(entry.item, helpers, member));
     };
     world.notify(
-      world.members.filter((member) => member.id !== updateBy && told(member)),
+      world.members.filter((member) => member.domain === domain && member.id !== updateBy && told(member)),
       {
         message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
         appBundleId: bundleId,

@@ -4,6 +4,7 @@ import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
 import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
+import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
@@ -23,6 +24,7 @@ export const PAGES = {
   ...ATTENDANCE_PAGES,
   ...BULLYING_PAGES,
   ...BUREAU_PAGES,
+  ...DIRECTORY_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...LEAVE_PAGES,
