@@ -66,6 +66,8 @@ test('a report with a voice note is returned, corrected and settled, and its rep
 
   await principal.open('BullyingTodoPage');
   await settle(STORY, '退回', '请补充是哪几位同学');
+  await parent.front.getByRole('tab', { name: '全部' }).tap();
+  await expect(row).toContainText('退回');
   await row.tap();
   await expect(parent.front.getByText('请补充是哪几位同学')).toBeVisible();
   await parent.front.getByRole('button', { name: '修改上报' }).tap();
