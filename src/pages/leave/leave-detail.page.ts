@@ -7,7 +7,7 @@ import { action } from '../../core/action';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { Sent } from '../../core/sent';
+import { Sent, whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
@@ -67,6 +67,10 @@ export class LeaveDetailPage {
 
   constructor() {
     leadsTo(() => ['LeaveAddPage']);
+    whenSent(
+      () => 'leaveApro',
+      () => void this.opened.reload(),
+    );
   }
 
   protected async withdraw(leave: Leave): Promise<void> {
@@ -75,7 +79,7 @@ export class LeaveDetailPage {
 
   protected async resubmit({ vacateInfo, picList }: LeaveDetail): Promise<void> {
     const sure = vacateInfo.state === 'REFUSED' || (await this.confirm('重新提交后，当前审批单将自动撤销，确定继续？'));
-    if (sure && (await this.nav.open('LeaveAddPage', { obj: vacateInfo, pics: picList }))) await this.opened.reload();
+    if (sure) await this.nav.push('LeaveAddPage', { obj: vacateInfo, pics: picList });
   }
 
   private confirm(message: string): Promise<boolean> {

@@ -40,7 +40,7 @@ import { RollSheet, submitting } from './roll-sheet.component';
   `,
 })
 export class RollCallEditPage {
-  readonly page = inject<Page<true>>(Page);
+  readonly page = inject<Page<Promise<true | undefined>>>(Page);
   readonly id = input('');
   readonly timeTypeId = input<HalfDay>(1);
 
@@ -61,6 +61,6 @@ export class RollCallEditPage {
 
   protected readonly submit = submitting(
     () => this.rollCalls.send(this.loads.data()!.studentCheck, this.timeTypeId(), this.roll.missing()),
-    () => this.page.give(true),
+    () => true as const,
   );
 }

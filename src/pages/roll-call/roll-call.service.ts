@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/api.service';
 import { convertDayOfWeek } from '../../core/code-tables';
 import { NO_RIGHT } from '../../core/http.service';
 import { pathSegment } from '../../core/texts';
@@ -127,8 +127,9 @@ export class RollCallService {
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
 
-  record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
-    return this.get(`/${pathSegment(id)}`, {}, refused);
+  async record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
+    const reply = await this.get<RollCallDetail | undefined>(`/${pathSegment(id)}`, {}, refused);
+    return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {

@@ -11,16 +11,23 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, type Missing, type Pupil, type RollCall } from './roll-call.service';
 
-/** Sends a roll, and closes the page once the user has read that it arrived. */
-export function submitting(
+/**
+ * Sends a roll, and closes the page once the user has read that it arrived. The opener gets what was stored, also when
+ * the page is left before the answer; nothing for a failure.
+ */
+export function submitting<T>(
   send: () => Promise<Reply<RollCall>>,
-  arrived: (record: RollCall) => void,
+  stored: (record: RollCall) => T,
   refused?: () => void,
 ): Action<[]> {
-  const [page, util] = [inject(Page), inject(UtilService)];
-  return action(send, {
+  const [page, util] = [inject<Page<Promise<T | undefined>>>(Page), inject(UtilService)];
+  const submit = () => {
+    const reply = send();
+    page.give(reply.then((one) => (one.ok ? stored(one.data) : undefined)));
+    return reply;
+  };
+  return action(submit, {
     cover: '提交中',
-    entails: arrived,
     done: () => {
       util.presentToast('操作成功');
       page.closeSoon(undefined, 2000);
@@ -43,11 +50,11 @@ export function submitting(
         <ul class="card">
           @for (pupil of roll().shown(); track pupil.id) {
             @let name = pupil.name | named;
-            @let mark = roll().marks().get(pupil.id);
+            @let mark = roll().markOf(pupil.id);
             <li [class]="mark && colours[mark.state]">
               @if (mark) {
                 <button class="name" [attr.aria-label]="name + ' 备注 ' + mark.remark" (click)="remark(pupil)">
-                  <strong class="cut">{{ name }}</strong>
+                  <strong>{{ name }}</strong>
                   <span class="cut"
                     >备注
                     @if (mark.remark) {
@@ -56,7 +63,7 @@ export function submitting(
                   </span>
                 </button>
               } @else {
-                <span class="name cut">{{ name }}</span>
+                <span class="name">{{ name }}</span>
               }
               @for (reason of reasons; track reason.id) {
                 <button
@@ -189,6 +196,22 @@ export function submitting(
     .problem {
       --colour: var(--orange);
     }
+    /* On a phone that lies on its side, or above the keyboard. */
+    @media (max-height: 480px) {
+      .actions {
+        flex-direction: row;
+      }
+      .main {
+        flex: none;
+        width: 112px;
+      }
+      [role='status'] {
+        flex: 1;
+      }
+      .grow ~ span {
+        display: none;
+      }
+    }
   `,
 })
 export class RollSheet {
@@ -216,7 +239,7 @@ export class RollSheet {
     await this.util.alert({
       header: '备注',
       inputs: [
-        { name: 'remark', type: 'text', placeholder: '选填，2-12字之间', value: this.roll().marks().get(id)?.remark },
+        { name: 'remark', type: 'text', placeholder: '选填，2-12字之间', value: this.roll().markOf(id)?.remark },
       ],
       buttons: [
         { text: '取消', role: 'cancel' },
