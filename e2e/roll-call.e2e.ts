@@ -113,8 +113,9 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeEnabled();
 
   // the second class has called this morning's roll already; while that isn't known yet, the button waits
+  const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
-  await expect(submit(phone)).toBeEnabled();
+  await answered;
   await phone.answerNext({ path: `${PATH}/record`, delay: 1500 });
   await front.getByRole('button', { name: '一年级1班' }).tap();
   await page.getByRole('button', { name: '一年级2班' }).tap();
