@@ -153,15 +153,14 @@ export class AttendanceService {
 
   /** Who is behind one of the counts. */
   async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
-    const list =
-      state === `${STATUS.leave}` ? `get${kind.path}VacateRecord` : `find${kind.path}AttendanceRecordByState`;
-    const reply = await this.get<{ attendanceRecordList?: (Punch | Leave)[] } | null>(`attendancerecord/${list}`, {
-      ...query(kind, report),
-      state,
-    });
-    if (!reply.ok) return reply;
-    const rows = reply.data?.attendanceRecordList ?? [];
-    return { ok: true, data: rows.map((row) => ('startTime' in row ? leaveRow(row) : row)) };
+    const ask = <T>(list: string) =>
+      this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });
+    if (state === `${STATUS.leave}`) {
+      const reply = await ask<Leave>(`get${kind.path}VacateRecord`);
+      return reply.ok ? { ok: true, data: (reply.data?.attendanceRecordList ?? []).map(leaveRow) } : reply;
+    }
+    const reply = await ask<Punch>(`find${kind.path}AttendanceRecordByState`);
+    return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
   }
 
   /** A refusal says what its code means: the service's own words aren't for the user. */

@@ -7,7 +7,7 @@ import { action } from '../../core/action';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { Sent, whenSent } from '../../core/sent';
+import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
@@ -67,10 +67,6 @@ export class LeaveDetailPage {
 
   constructor() {
     leadsTo(() => ['LeaveAddPage']);
-    whenSent(
-      () => 'leaveApro',
-      () => void this.opened.reload(),
-    );
   }
 
   protected async withdraw(leave: Leave): Promise<void> {

@@ -34,7 +34,7 @@ export interface Missing {
   studentId: string;
   studentName?: string;
   state: Reason;
-  remark: string;
+  remark?: string;
 }
 
 /** A day in its semester: the weeks count from 1, the weekdays from Sunday, which is 0. */

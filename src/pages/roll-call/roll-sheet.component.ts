@@ -9,7 +9,7 @@ import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
-import { REASONS, type Missing, type Pupil, type RollCall } from './roll-call.service';
+import { REASONS, type Pupil, type RollCall } from './roll-call.service';
 
 /**
  * Sends a roll, and closes the page once the user has read that it arrived. The opener gets what was stored, also when
@@ -231,7 +231,7 @@ export class RollSheet {
   );
 
   protected async remark({ id }: Pupil): Promise<void> {
-    const save = ({ remark }: Pick<Missing, 'remark'>) => {
+    const save = ({ remark }: { remark: string }) => {
       if (this.roll().remark(id, remark)) return true;
       this.util.presentToast('备注的长度必须是2-12个字之间');
       return false;

@@ -1,14 +1,14 @@
 import { computed, linkedSignal, signal, type Signal } from '@angular/core';
 import type { Missing, Pupil, Reason } from './roll-call.service';
 
-type Mark = Pick<Missing, 'state' | 'remark'>;
+type Mark = Required<Pick<Missing, 'state' | 'remark'>>;
 
 /** A class as its teacher calls the roll: everybody is there until marked as missing. */
 export class Roll {
   /** By the pupils' ids, as text; another class, or a roll that was called before, begins with its own. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
     this.pupils();
-    return new Map(this.recorded().map(({ studentId, state, remark }) => [`${studentId}`, { state, remark }]));
+    return new Map(this.recorded().map(({ studentId, state, remark = '' }) => [`${studentId}`, { state, remark }]));
   });
   /** Part of a name: only these pupils are shown. */
   readonly words = signal('');
