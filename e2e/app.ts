@@ -90,8 +90,9 @@ export class Phone {
 
   /** Chooses one of the four tabs; then it is its page that is seen. */
   async tab(name: '待办' | '应用' | '校警联动' | '我的'): Promise<void> {
-    await this.page.getByRole('tab', { name }).tap();
-    await expect(this.page.getByRole('tab', { name, selected: true })).toBeVisible();
+    const tabs = this.page.locator('app-tabs-page > nav');
+    await tabs.getByRole('tab', { name }).tap();
+    await expect(tabs.getByRole('tab', { name, selected: true })).toBeVisible();
   }
 
   /** The last code that was sent to that person. */

@@ -6,15 +6,16 @@ import { World } from './school.ts';
 export function asking(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);
-  const ask = async (who: string, path: string, body: Json = {}): Promise<Json> => {
+  const ask = async (who: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
     const member = world.member(`primary-${who}`)!;
     const account = world.accounts.find(({ members }) => members.includes(member))!;
+    const { token, jwtToken } = world.signIn(account);
     const search = new URLSearchParams({
-      access_token: world.signIn(account).token,
+      access_token: token,
       domain: member.domain,
       userId: member.id,
     });
-    const call = { method: 'POST', path, params: {}, query: {}, headers: {}, raw: Buffer.of() };
+    const call = { method, path, params: {}, query: {}, headers: { token: jwtToken }, raw: Buffer.of() };
     const reply = await router.answer(base, { ...call, search, body });
     return JSON.parse(String((reply ?? json({})).body));
   };

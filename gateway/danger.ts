@@ -1,6 +1,6 @@
 import { refuse, type Feature } from './router.ts';
 import { DANGERS, sampleRecords } from './sample-records.ts';
-import { accepting, dispatching, handling, workflow } from './workflow.ts';
+import { accepted, accepting, dispatching, handling, workflow } from './workflow.ts';
 
 /** What is checked in an area, by its name. */
 const CHECKS: [RegExp, string[]][] = [
@@ -15,6 +15,7 @@ export const checksOf = (area: string) => CHECKS.find(([places]) => places.test(
 /** Hidden dangers: something on a school's grounds that may hurt somebody. */
 export const danger: Feature = ({ danger }, world) => {
   const records = workflow(danger, world, {
+    ...accepted,
     path: 'danger',
     bundleId: 'danger',
     right: 'danger',

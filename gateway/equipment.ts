@@ -1,13 +1,14 @@
 import { search } from './query.ts';
 import { refuse, type Feature, type Json } from './router.ts';
 import { REPAIRS, sampleRecords } from './sample-records.ts';
-import { accepting, dispatching, handling, isOpen, workflow } from './workflow.ts';
+import { accepted, accepting, dispatching, handling, isOpen, workflow } from './workflow.ts';
 
 /** A school's devices and their repairs. */
 export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
   const unitOf = (id: string) => world.items.find((item) => item.id === id);
 
   const repairs = workflow(equipment, world, {
+    ...accepted,
     path: 'repair',
     bundleId: 'equipment',
     right: 'equipment.record',

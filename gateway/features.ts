@@ -2,8 +2,11 @@ import { account } from './account.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
+import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { danger } from './danger.ts';
+import { directory } from './directory.ts';
+import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
 import { patrol } from './patrol.ts';
@@ -22,8 +25,11 @@ export const features: readonly Feature[] = [
   alarms,
   attendance,
   attendanceMonths,
+  bullying,
   bureau,
   danger,
+  directory,
+  dispute,
   equipment,
   leave,
   patrol,

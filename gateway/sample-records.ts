@@ -1,3 +1,4 @@
+import type { Json } from './router.ts';
 import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
@@ -14,7 +15,7 @@ type Row = [
   hoursAgo: number,
   stage: Stage,
   reporter: string,
-  /** An area; of a repair also the device in it. */
+  /** An area; of a repair also the device in it, of a dispute its type and who the parties are. */
   place: string,
   description: string,
   /** What the handler wrote. */
@@ -93,6 +94,50 @@ export const REPAIRS: Row[] = [
   ['primary', 460, 'COMPLETED', 'teacher', '一楼餐厅 饮水机', '水温显示不准', '已校准温控器'],
 ];
 
+export const DISPUTES: Row[] = [
+  ['primary', 3, 'CREATED', 'guard', '南大门 言语冲突/家长之间', '两位家长为停车位争吵，围观的人堵住了校门'],
+  ['primary', 14, 'ASSIGNED', 'teacher', '102教室 肢体冲突/学生之间', '课间抢球时互相推搡，一人手臂擦伤'],
+  [
+    'primary',
+    33,
+    'PROCESSING',
+    'teacher2',
+    '一楼餐厅 收费争议/家长与学校',
+    '家长对伙食费的退费金额有异议，已两次到校询问',
+    '已约家长周五对账，后勤正在整理明细',
+  ],
+  [
+    'primary',
+    40,
+    'RETURNED',
+    'teacher',
+    '田径场 伤害赔偿/家长之间',
+    '体育课上撞伤牙齿，两家谈不拢治疗费',
+    '需要保险公司一起参加，请重新安排负责人',
+  ],
+  [
+    'primary',
+    70,
+    'COMPLETED',
+    'teacher',
+    '图书馆 财物纠纷/学生之间',
+    '平板屏幕碎裂，两人都说不是自己弄坏的',
+    '看过监控后弄清了经过，两家各承担一半维修费',
+  ],
+  ['primary', 52, 'CANCELED', 'teacher', '201教室 言语冲突/学生之间', '同桌为课桌中间的线争吵'],
+  ['primary', 8, 'CREATED', 'teacher', '医务室 管理争议/家长与教师', '家长认为孩子受伤后通知太晚，情绪激动'],
+  ['middle', 10, 'CREATED', 'teacher', '篮球场 肢体冲突/学生之间', '两个班争场地动了手，有人约放学后再打'],
+  [
+    'middle',
+    90,
+    'COMPLETED',
+    'guard',
+    '北侧门 管理争议/学校与居民',
+    '门外晨练音乐影响早读，居民不愿调低音量',
+    '社区出面协调，改在七点半以后活动',
+  ],
+];
+
 const STEPS: Record<Stage, string[]> = {
   CREATED: [],
   CANCELED: ['cancel'],
@@ -105,16 +150,23 @@ const STEPS: Record<Stage, string[]> = {
 };
 
 /** Tells the story of every row, the oldest first; each kind of record takes of the requests what it knows. */
-export function sampleRecords(world: World, records: ReturnType<typeof workflow>, path: string, rows: Row[]) {
+export function sampleRecords(
+  world: World,
+  records: ReturnType<typeof workflow>,
+  path: string,
+  rows: Row[],
+  { handler = 'repairer', more = (_about: string): Json => ({}) } = {},
+) {
   rows.forEach((_, index) => {
     const number = rows.length - index;
     const [domain, hoursAgo, stage, reporter, place, description, note = ''] = rows[number - 1]!;
     const person = (key: string): Member => world.member(`${domain}-${key}`)!;
     const [areaName = '', device] = place.split(' ');
     const area = world.areas.find((each) => each.domain === domain && `/${each.fullName}`.endsWith(`/${areaName}`))!;
+    const helper = number % 2 ? person('guard').id : null;
     const photos = [description.split('，')[0]!, area.name].slice(0, number % 3).map((text) => world.photo(text));
 
-    const steps = STEPS[stage];
+    const steps = STEPS[stage].filter((step) => step === 'cancel' || records.steps.includes(step));
     const hour = 3_600_000;
     const time = (step: number) => Date.now() - hoursAgo * hour * (1 - step / (steps.length + 1));
     records.report(
@@ -125,6 +177,7 @@ export function sampleRecords(world: World, records: ReturnType<typeof workflow>
         contactPhone: person(reporter).phone,
         areaIds: [area.id],
         equipmentId: world.items.find((item) => item.areaId === area.id && item.device.name === device)?.id,
+        ...more(device ?? ''),
       },
       person(reporter),
       time(0),
@@ -132,17 +185,18 @@ export function sampleRecords(world: World, records: ReturnType<typeof workflow>
     );
     steps.forEach((step, index) => {
       const now = new Date(time(index + 1)).toISOString();
-      const by = { cancel: reporter, dispatch: 'dispatcher', process: 'repairer', accept: 'principal' }[step]!;
+      const by = { cancel: reporter, dispatch: 'dispatcher', process: handler, accept: 'principal' }[step]!;
       const passed = stage !== 'REFUSED';
       const body = {
-        handler: person('repairer').id,
-        assistors: number % 2 ? person('guard').id : null,
+        handler: person(handler).id,
+        ...{ assistors: helper, assistor: helper },
         acceptor: `${person('principal').id},${person('dispatcher').id}`,
         level: number % 5 === 1 ? 'SERIOUS' : 'NORMAL',
         type: 'ON_CAMPUS',
         solveEndTime: new Date(time(index + 1) + 72 * hour).toISOString(),
         dispatchTime: now,
         ...{ processRequirement: '处理前先做好隔离，注意安全', processRequire: '修好后请试用并拍照' },
+        ...{ plan: number % 2 ? 'STABLE' : 'DEFUSE', defuseSuggest: '先分开安抚，再请双方坐下来把经过说清楚' },
         processState: { PROCESSING: 'PROCESSING', RETURNED: 'RETURN' }[stage as string] ?? 'PROCESSED',
         processDescription: note,
         ...{ processResources: world.photo(note.split('，')[0]!), processImages: world.photo(note.split('，')[0]!) },

@@ -40,6 +40,7 @@ type Permissions = readonly string[];
 const reporting: Permissions = [
   ...['danger', 'equipment.record', 'dispute'].flatMap((module) => [`${module}:create`, `${module}:cancel`]),
   'bullying:create',
+  'bullying:reback',
 ];
 const reading: Permissions = [
   'bullying:read',
@@ -82,7 +83,6 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
       'portalCou:statistics',
       'bureau:process',
       'bullying:dispatch',
-      'bullying:reback',
       'bullying:export',
       ...['smeeting', 'sworking', 'straning', 'sdrill'].flatMap((module) =>
         ['create', 'update', 'delete', 'export'].map((action) => `${module}:${action}`),
@@ -142,6 +142,7 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
       'patrol:process',
       'equipment.record:create',
       'dispute:create',
+      'dispute:cancel',
       'accessStaf:read',
       'monitoring:read',
       'econtact.groups:read',
@@ -152,6 +153,7 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
     label: '家长',
     permissions: [
       'bullying:create',
+      'bullying:reback',
       'bullying:read',
       'childAtt:*',
       'leave:*',
@@ -339,27 +341,59 @@ const GRADES: Record<string, string[]> = {
   小学: ['一年级', '三年级', '五年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-export const classNames = ({ type }: School): { grade: string; name: string }[] =>
-  (GRADES[type] ?? []).flatMap((grade) => [1, 2].map((number) => ({ grade, name: `${grade}${number}班` })));
+/** The middle school is a large one: 2,016 pupils. */
+const isLarge = ({ id }: School) => id === 'middle';
+export const classNames = (school: School): { grade: string; name: string }[] =>
+  (GRADES[school.type] ?? []).flatMap((grade) =>
+    Array.from({ length: isLarge(school) ? 14 : 2 }, (_, index) => ({ grade, name: `${grade}${index + 1}班` })),
+  );
 
 const SURNAMES = '沈王李张刘杨蒋朱许曹袁邓彭曾谢唐';
 const BOYS = ['子轩', '浩然', '宇航', '俊杰', '一鸣', '天佑'];
 const GIRLS = ['雨桐', '诗涵', '欣怡', '梓萱', '思琪', '语嫣'];
+const FATHERS = ['建国', '志强', '海涛', '永康', '国平', '立新', '晓东'];
+const MOTHERS = ['丽娟', '海燕', '秀芳', '红梅', '晓琴', '玉兰', '春华'];
 
-/** Ten pupils of a class, always the same ones. */
-export function pupils({ id, name }: School, classIndex: number): { name: string; gender: Member['gender'] }[] {
+/** A name of two signs for whoever sits in a class of many. */
+function madeUp(girl: boolean, number: number): string {
+  const [first, second] = girl ? ['雅佳若晨静慧悦婉', '琳雯妍颖彤晴薇'] : ['嘉俊文泽昊铭志逸', '豪博睿峰阳霖翔'];
+  return `${first![number % 8]}${second![Math.floor(number / 2) % 7]}`;
+}
+
+/** Of the middle school's classes; the second has its own among PEOPLE. */
+export const headTeachers = (): Person[] =>
+  Array.from({ length: 42 }, (_, classIndex) => {
+    const woman = classIndex % 3 > 0;
+    const name = SURNAMES[(classIndex * 5 + 3) % SURNAMES.length] + (woman ? MOTHERS : FATHERS)[classIndex % 7]!;
+    const phone = `138000010${String(classIndex).padStart(2, '0')}`;
+    const place = { school: 'middle', role: 'teacher' as const, title: '班主任', classIndex };
+    return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, place);
+  }).toSpliced(1, 1);
+
+/** The pupils of a class, each with a parent, always the same ones. */
+export function pupils(
+  school: School,
+  classIndex: number,
+): { name: string; gender: Member['gender']; parent: string; father: boolean }[] {
+  const { id, name } = school;
   // the children of a sample parent share one name
   const siblings = PEOPLE.flatMap(({ in: places }) =>
     places.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
-  return Array.from({ length: 10 }, (_, seat) => {
+  return Array.from({ length: isLarge(school) ? 48 : 10 }, (_, seat) => {
     const given = seat % 2 ? BOYS : GIRLS;
+    const father = (seat + classIndex) % 3 > 0;
     const surname = siblings.includes(`${classIndex}/${seat + 1}`)
       ? '顾'
       : SURNAMES[(seat * 7 + classIndex * 5 + name.length) % SURNAMES.length];
+    const own = seat < 10 ? given[(seat + classIndex * 2) % given.length] : madeUp(!(seat % 2), seat + classIndex * 5);
     return {
-      name: `${surname}${given[(seat + classIndex * 2) % given.length]}`,
+      name: `${surname}${own}`,
       gender: seat % 2 ? 'MALE' : 'FEMALE',
+      parent: father
+        ? `${surname}${FATHERS[(seat + classIndex) % 7]}`
+        : `${SURNAMES[(seat * 3 + classIndex) % SURNAMES.length]}${MOTHERS[(seat + classIndex) % 7]}`,
+      father,
     };
   });
 }

@@ -1,6 +1,17 @@
 import { randomBytes } from 'node:crypto';
 import type { Json } from './router.ts';
-import { PEOPLE, ROLES, SCHOOLS, caretaker, classNames, places, deviceKinds, pupils, type Role } from './sample.ts';
+import {
+  PEOPLE,
+  ROLES,
+  SCHOOLS,
+  caretaker,
+  classNames,
+  places,
+  deviceKinds,
+  headTeachers,
+  pupils,
+  type Role,
+} from './sample.ts';
 
 /*
  * The sample schools in memory: who and what there is, and who is signed in. Records that a feature alone knows
@@ -150,7 +161,9 @@ export class World {
   readonly areas: Area[] = [];
   readonly classes: SchoolClass[] = [];
   readonly departments: Department[] = [];
-  readonly members: Member[] = [];
+  private readonly byId = new Map<string, Member>();
+  private readonly everybody: Member[] = [];
+  readonly members: readonly Member[] = this.everybody;
   readonly devices: Device[] = [];
   readonly items: DeviceItem[] = [];
   readonly accounts: Account[] = [];
@@ -176,7 +189,7 @@ export class World {
     this.pagesUrl = pagesUrl;
     this.schools = SCHOOLS.map((school) => ({ ...school, icon: this.icon('school', '2b6cb0') }));
     for (const school of this.schools) this.furnish(school);
-    for (const person of PEOPLE) this.enrol(person);
+    for (const person of [...PEOPLE, ...headTeachers()]) this.enrol(person);
   }
 
   school(id: string): School {
@@ -186,7 +199,11 @@ export class World {
     return this.areas.find((area) => area.id === id);
   }
   member(id: string): Member | undefined {
-    return this.members.find((member) => member.id === id);
+    return this.byId.get(id);
+  }
+  private admit(member: Member) {
+    this.everybody.push(member);
+    this.byId.set(member.id, member);
   }
   account(phone: string): Account | undefined {
     return this.accounts.find((account) => account.phone === phone);
@@ -271,22 +288,20 @@ export class World {
     classNames(school).forEach(({ grade, name }, index) => {
       const classId = `${domain}-class-${index + 1}`;
       this.classes.push({ id: classId, domain, grade, name, headTeacher: '' });
-      pupils(school, index).forEach((pupil, seat) =>
-        this.members.push({
-          id: `${classId}-pupil-${seat + 1}`,
-          relationId: `${classId}-pupil-${seat + 1}-relation`,
-          domain,
-          ...pupil,
-          userType: 'STUDENT',
-          role: 'pupil',
-          title: '学生',
-          phone: '',
-          avatar: this.portrait(pupil.name),
-          classId,
-          departmentId: null,
-          family: [],
-        }),
-      );
+      pupils(school, index).forEach(({ name, gender, parent, father }, seat) => {
+        const id = `${classId}-pupil-${seat + 1}`;
+        const guardian = `${id}-parent`;
+        const common = { domain, avatar: '', departmentId: null };
+        this.admit({
+          ...{ ...common, id, relationId: `${id}-relation`, name, gender, phone: '', classId, family: [guardian] },
+          ...{ userType: 'STUDENT', role: 'pupil', title: '学生', avatar: this.portrait(name) },
+        });
+        this.admit({
+          ...{ ...common, id: guardian, relationId: `${guardian}-relation`, name: parent, classId: null, family: [id] },
+          ...{ userType: 'PATRIARCH', role: 'parent', title: '家长', gender: father ? 'MALE' : 'FEMALE' },
+          phone: `139${String(10_000_000 + this.members.length * 7919).slice(-8)}`,
+        });
+      });
     });
 
     const areas = this.areas.filter((area) => area.domain === domain);
@@ -338,7 +353,7 @@ export class World {
         const [index, seat] = place.split('/');
         return `${school}-class-${Number(index) + 1}-pupil-${seat}`;
       });
-      for (const child of family) find(this.members, child).family.push(id);
+      for (const child of family) this.member(child)!.family.push(id);
       if (classId) find(this.classes, classId).headTeacher = id;
       return {
         id,
@@ -356,7 +371,7 @@ export class World {
         family,
       };
     });
-    this.members.push(...members);
+    for (const member of members) this.admit(member);
     if (!password) return;
     this.accounts.push({
       id: `profile-${key}`,

@@ -73,3 +73,13 @@ describe('a record on its way', () => {
     expect(rows.map(({ state }: Json) => state)).toEqual(['COMPLETED', 'PROCESSING']);
   });
 });
+
+it('tells the reporter of a dispute once somebody who may dispatch it has read it; then it stays', async () => {
+  const { ask } = asking('/business/dispute-app/public');
+  const read = async (who: string) => (await ask(who, '/v1/dispute/dispute-7/read')).data.readState;
+  expect([await read('teacher'), await read('police'), await read('dispatcher'), await read('teacher')]).toEqual([
+    ...[false, false, true, true],
+  ]);
+  expect(await ask('teacher', '/v1/dispute/dispute-7/cancel')).toMatchObject({ status: 1104 });
+  expect(await ask('dispatcher', '/v1/dispute/dispute-7/cancel')).toMatchObject({ status: 0 });
+});

@@ -36,8 +36,8 @@ export interface Item {
   updateBy: string;
   updateTime: number;
   handler?: string;
-  assistors?: string | null;
-  acceptor?: string;
+  /** Of a kind that tells its reporter whether somebody whose turn it is has read it. */
+  readState?: boolean;
   [field: string]: Json;
 }
 
@@ -47,11 +47,13 @@ interface Step {
   by?: 'handler' | 'acceptor';
   /** What its request may set. */
   fields: readonly string[];
+  /** The field for the moment of the step, where the phone doesn't send it. */
+  time?: string;
   /** The state that the request leads to; none when it lacks something. */
   to: (body: Json) => State | undefined;
 }
 
-const byOutcome = (field: string, states: Record<string, State>) => (body: Json) =>
+export const byOutcome = (field: string, states: Record<string, State>) => (body: Json) =>
   Object.hasOwn(states, body[field]) ? states[body[field]] : undefined;
 
 export const dispatching = (...fields: string[]): Step => ({
@@ -82,12 +84,31 @@ export interface Kind {
   /** As in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
+  /** The fields that list persons, and those that name them for the app. */
+  persons: Readonly<Record<string, string>>;
+  /** The last parts of some paths, which services choose in their own ways. */
+  mine: 'searchAboutMe' | 'search/mine';
+  history: string;
+  commentLikes: string;
+  /** All steps can be taken at once. */
+  quick?: true;
+  /** How its history tells a step; else as the whole record. */
+  told?: (after: Item) => Json;
   /** What a new report has beside the fields of all; it throws what is wrong with the request. */
   report: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
   /** Called with every change. */
   kept?: (item: Item) => void;
 }
+
+/** What kinds have in common whose handling is accepted by somebody else. */
+export const accepted = {
+  persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
+  mine: 'searchAboutMe',
+  history: ':id/history',
+  commentLikes: 'comment/like',
+  quick: true,
+} as const;
 
 interface Entry {
   item: Item;
@@ -98,7 +119,7 @@ interface Entry {
 const lists = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
 
 export function workflow(service: Service<Call>, world: World, kind: Kind) {
-  const { path, bundleId, right, noun, steps } = kind;
+  const { path, bundleId, right, noun, steps, persons } = kind;
   const entries = new Map<string, Entry>();
   const items = () => [...entries.values()].map(({ item }) => item);
   const holds = (member: Member, action: string) => world.holds(member, `${right}:${action}`);
@@ -119,21 +140,23 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   const mayTake = ({ by }: Step, item: Item, member: Member) =>
     by ? lists(item[by], member.id) : holds(member, 'dispatch');
+  const isNamed = (item: Item, fields: string[], { id }: Member) => fields.some((field) => lists(item[field], id));
   const waitsFor = (item: Item, member: Member) =>
     item.domain === member.domain &&
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
   const keep = (entry: Entry) => {
-    const { id, state, description, createBy, updateBy, updateTime, assistors } = entry.item;
+    const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
+    const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
     entries.set(id, entry);
     kind.kept?.(entry.item);
     const told = (member: Member) => {
       if (!isOpen(entry.item)) return member.id === createBy;
       if (state === 'PROCESSING') return false;
-      return waitsFor(entry.item, member) || (state === 'ASSIGNED' && lists(assistors, member.id));
+      return waitsFor(entry.item, member) || (state === 'ASSIGNED' && isNamed(entry.item, helpers, member));
     };
     world.notify(
-      world.members.filter((member) => member.id !== updateBy && told(member)),
+      world.members.filter((member) => member.domain === domain && member.id !== updateBy && told(member)),
       {
         message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
         appBundleId: bundleId,
@@ -166,13 +189,16 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     if (!state) throw refuse(400, '请把信息填写完整');
     // a step that is taken again leaves nothing of the last time, nor of the steps behind it
     const names = Object.keys(steps);
-    const outdated = names.slice(names.indexOf(name)).flatMap((later) => steps[later]!.fields);
+    const outdated = names
+      .slice(names.indexOf(name))
+      .flatMap((later) => [...steps[later]!.fields, steps[later]!.time ?? []].flat());
     const change: Partial<Item> = { ...Object.fromEntries(outdated.map((field) => [field, undefined])), state };
     for (const field of step.fields) {
       change[field] = field.endsWith('Time') && body[field] ? Date.parse(body[field]) : body[field];
     }
-    const persons = [change.handler, change.assistors, change.acceptor].flatMap((ids) => ids?.split(',') ?? []);
-    if (persons.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
+    if (step.time) change[step.time] = time;
+    const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
+    if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
     const next = changed(entry, change, by, time);
     // what an acceptor sends back has been handled all the same, and its line in the history says so
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
@@ -189,10 +215,6 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     check(holds(member, 'create'));
     keep(reported(body, member));
   });
-  service.post(`/v1/${path}/quick/create`, ({ member, body }) => {
-    check(holds(member, 'quick'));
-    keep(finished(reported(body, member), body, member));
-  });
   for (const [name, step] of Object.entries(steps)) {
     service.post(`/v1/${path}/:id/${name}`, (call) => {
       const entry = find(call.params['id']!, call);
@@ -201,30 +223,35 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       keep(after(entry, name, call.body, call.member));
     });
   }
-  service.post(`/v1/${path}/:id/deal`, (call) => {
-    const entry = find(call.params.id, call);
-    checkState(entry, OPEN);
-    check(holds(call.member, 'quick'));
-    keep(finished(entry, call.body, call.member));
-  });
+  if (kind.quick) {
+    service.post(`/v1/${path}/quick/create`, ({ member, body }) => {
+      check(holds(member, 'quick'));
+      keep(finished(reported(body, member), body, member));
+    });
+    service.post(`/v1/${path}/:id/deal`, (call) => {
+      const entry = find(call.params.id, call);
+      checkState(entry, OPEN);
+      check(holds(call.member, 'quick'));
+      keep(finished(entry, call.body, call.member));
+    });
+  }
   service.post(`/v1/${path}/:id/cancel`, (call) => {
     const { member } = call;
     const entry = find(call.params.id, call);
+    const { createBy, readState } = entry.item;
     checkState(entry, ['CREATED']);
-    check(holds(member, 'cancel') && (holds(member, 'dispatch') || entry.item.createBy === member.id));
+    check(holds(member, 'cancel') && (holds(member, 'dispatch') || (createBy === member.id && !readState)));
     keep(after(entry, 'cancel', {}, member));
   });
 
   /** The record as the app reads it: with names beside the ids. */
-  const shown = (item: Item) => {
-    const names = (ids?: string | null) => ids?.split(',').map((id) => ({ id, name: world.member(id)?.name }));
+  const shown = (item: Item): Item => {
+    const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
       ...item,
       creator: { name: world.member(item.createBy)?.name },
       school: { name: world.school(item.domain).name },
-      handlers: names(item.handler),
-      assistor: names(item.assistors),
-      acceptors: names(item.acceptor),
+      ...Object.fromEntries(Object.entries(persons).map(([ids, names]) => [names, item[ids]?.split(',').map(person)])),
     };
   };
   const page = (rows: Item[], body: Json) => {
@@ -232,22 +259,30 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     return { ...found, rows: found.rows.map(shown) };
   };
 
-  service.post(`/v1/${path}/:id/read`, (call) =>
-    entries.has(call.params.id) ? shown(find(call.params.id, call).item) : null,
+  service.post(`/v1/${path}/:id/read`, (call) => {
+    if (!entries.has(call.params.id)) return null;
+    const { item } = find(call.params.id, call);
+    if (item.readState === false) item.readState = waitsFor(item, call.member);
+    return shown(item);
+  });
+  service.post(`/v1/${path}/${kind.history}`, (call) =>
+    find(call.params['id']!, call)
+      .history.map(shown)
+      .map(kind.told ?? ((after) => after)),
   );
-  service.post(`/v1/${path}/:id/history`, (call) => find(call.params.id, call).history.map(shown));
   service.post(`/v1/${path}/search`, ({ school, body }) =>
     page(
       items().filter(({ domain }) => domain === school.id),
       body,
     ),
   );
-  service.post(`/v1/${path}/searchAboutMe`, ({ member, body }) => {
+  service.post(`/v1/${path}/${kind.mine}`, ({ member, body }) => {
     const concerns = (item: Item) =>
       waitsFor(item, member) ||
-      [item.handler, item.assistors, item.acceptor].some((ids) => lists(ids, member.id)) ||
+      isNamed(item, Object.keys(persons), member) ||
       entries.get(item.id)!.history.some(({ updateBy }) => updateBy === member.id);
-    return page(items().filter(concerns), body);
+    const reported = ({ createBy }: Item) => createBy === member.id;
+    return page(items().filter(kind.mine === 'search/mine' ? reported : concerns), body);
   });
 
   /** The to-dos in all the user's schools. */
@@ -265,7 +300,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       { sort: 'updateTime DESC' },
     );
     const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];
-    const quick = holds(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
+    const quick = kind.quick && holds(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
     return { totalNum: num, totalState: state, totalMessage: message, ...quick };
   });
 
@@ -285,7 +320,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const time = (value: number) => new Date(value).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' });
     const table = rows.map(({ description, area, creator, createTime, state, handlers }) => [
       ...[description, area?.name, creator.name, time(createTime), STATES[state]],
-      handlers?.map(({ name }) => name).join('、'),
+      handlers?.map(({ name }: Json) => name).join('、'),
     ]);
     const titles = ['文字描述', '区域', '上报人', '上报时间', '状态', '处理负责人'];
     const name = `${noun}列表.xlsx`;
@@ -294,7 +329,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   world.reports.set(path, (body, by) => keep(reported(body, by)));
 
-  const { comment, like } = discussion(service, path, 'comment/like', find);
+  const { comment, like } = discussion(service, path, kind.commentLikes, find);
 
   /** How many records of a school are in which state. */
   const counts = (domain: string) =>
@@ -306,6 +341,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     counts,
     items,
     shown,
+    steps: Object.keys(steps),
     comment,
     like,
     // sample records have a past

@@ -2,7 +2,9 @@ import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
+import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
+import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
@@ -20,7 +22,9 @@ export const PAGES = {
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
   ...ATTENDANCE_PAGES,
+  ...BULLYING_PAGES,
   ...BUREAU_PAGES,
+  ...DIRECTORY_PAGES,
   ...PICKER_PAGES,
   ...EQUIPMENT_PAGES,
   ...LEAVE_PAGES,

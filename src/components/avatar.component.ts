@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { person, school } from 'ionicons/icons';
@@ -6,8 +6,8 @@ import { person, school } from 'ionicons/icons';
 addIcons({ person, school });
 
 /**
- * A person's or a school's picture; a figure for whoever has none, or one that can't be loaded. `font-size` makes it
- * larger.
+ * A person's or a school's picture. Whoever has none, or one that can't be loaded, is shown by the end of the name, or
+ * without a name by a figure. `font-size` makes it larger.
  */
 @Component({
   selector: 'app-avatar',
@@ -16,6 +16,8 @@ addIcons({ person, school });
   template: `
     @if (picture()) {
       <img alt="" [src]="picture()" (error)="picture.set('')" />
+    } @else if (letters()) {
+      <span aria-hidden="true">{{ letters() }}</span>
     } @else {
       <ion-icon [name]="of()" aria-hidden="true" />
     }
@@ -43,11 +45,18 @@ addIcons({ person, school });
     ion-icon {
       font-size: 1.4em;
     }
+    span {
+      font-size: 0.85em;
+      font-weight: 600;
+    }
   `,
   host: { '[class.school]': 'of() === "school"' },
 })
 export class Avatar {
   readonly src = input<string>();
   readonly of = input<'person' | 'school'>('person');
+  /** Two signs of a Chinese name tell a person better than a figure. */
+  readonly name = input<string>();
+  protected readonly letters = computed(() => this.name()?.trim().slice(-2));
   protected readonly picture = linkedSignal(() => this.src() ?? '');
 }

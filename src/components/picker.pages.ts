@@ -1,8 +1,11 @@
+const userSelect = () => import('./user-select.page').then((m) => m.UserSelectPage);
+
 /** Pages that any feature opens to have something chosen or written. */
 export const PICKER_PAGES = {
   AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
-  UserSelectPage: () => import('./user-select.page').then((m) => m.UserSelectPage),
-  PatrolUserSelectPage: () => import('./user-select.page').then((m) => m.UserSelectPage),
+  UserSelectPage: userSelect,
+  PatrolUserSelectPage: userSelect,
+  bullyingUserPage: { page: userSelect, preset: { bullying: true } },
   FilterModalPage: () => import('./filter-modal.page').then((m) => m.FilterModalPage),
   CommentModalPage: () => import('./comment-modal.page').then((m) => m.CommentModalPage),
   ShareModalPage: () => import('./share-modal.page').then((m) => m.ShareModalPage),

@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
+/** In pixels, for a row with three lines under its head, or with four where it names the school. */
+export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
+
 /**
  * One report in a list: what it says, its picture and its state; what stands inside are its further lines. An
  * `app-avatar` among them takes the place of the picture.

@@ -21,7 +21,7 @@ const SPARE = 12;
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [NgTemplateOutlet],
   template: `
-    @for (row of shown(); track $index) {
+    @for (row of shown(); track row) {
       <ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" />
     }
   `,

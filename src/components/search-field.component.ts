@@ -1,11 +1,14 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
 addIcons({ searchOutline });
 
-/** Follows every letter with `text`; `entered` tells of the Enter key, for searches that a server does. */
+/**
+ * Follows every letter with `text`; `entered` tells of the Enter key, for searches that a server does. With `written`
+ * only what stands there counts: half a syllable on its way to a Chinese name finds nobody.
+ */
 @Component({
   selector: 'app-search-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -18,7 +21,8 @@ addIcons({ searchOutline });
       [attr.aria-label]="placeholder()"
       [placeholder]="placeholder()"
       [value]="text()"
-      (input)="text.set($any($event.target).value)"
+      (input)="follow($any($event))"
+      (compositionend)="text.set($any($event.target).value)"
       (keyup.enter)="$any($event.target).blur(); entered.emit(text())"
     />
   `,
@@ -50,5 +54,10 @@ addIcons({ searchOutline });
 export class SearchField {
   readonly text = model('');
   readonly placeholder = input('搜索');
+  readonly written = input(false, { transform: booleanAttribute });
   readonly entered = output<string>();
+
+  protected follow({ target, isComposing }: InputEvent): void {
+    if (!this.written() || !isComposing) this.text.set((target as HTMLInputElement).value);
+  }
 }

@@ -1,8 +1,19 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { call } from 'ionicons/icons';
+import { PhoneCallService } from '../core/phone-call.service';
 import { Lines, type Line } from './lines.component';
 import { MediaDisplayComponent } from './media/media-display.component';
 import { AudioPlayComponent } from './voice/audio-play.component';
+
+addIcons({ call });
+
+export interface Contact {
+  name: string;
+  phone?: string | null;
+}
 
 /** What somebody did to a record. */
 export interface Step {
@@ -13,13 +24,17 @@ export interface Step {
   /** Addresses joined by ",". */
   media?: string;
   voice?: string | null;
+  /** As seconds, m:s or h:m:s; without it the note is measured. */
+  voiceLength?: string | null;
+  /** Who can be called about it. */
+  people?: readonly Contact[];
 }
 
 /** The way of a record, step by step in the order given. */
 @Component({
   selector: 'app-steps',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AudioPlayComponent, DatePipe, Lines, MediaDisplayComponent],
+  imports: [AudioPlayComponent, DatePipe, IonIcon, Lines, MediaDisplayComponent],
   template: `
     @for (step of steps(); track $index) {
       <article class="card padded" tabindex="0">
@@ -29,10 +44,19 @@ export interface Step {
         </header>
         <app-lines [lines]="step.lines" />
         @if (step.voice; as url) {
-          <app-audio-play [url]="url" />
+          <app-audio-play [url]="url" [duration]="step.voiceLength" />
         }
         @if (step.media; as urls) {
           <app-media-display [urls]="urls" />
+        }
+        @if (step.people?.length) {
+          <div class="people">
+            @for (person of step.people; track $index) {
+              <button class="second" [attr.aria-label]="'呼叫' + person.name" (click)="calls.phoneCall(person.phone)">
+                <ion-icon name="call" aria-hidden="true" />{{ person.name }}
+              </button>
+            }
+          </div>
         }
       </article>
     }
@@ -46,8 +70,20 @@ export interface Step {
       display: flex;
       align-items: center;
     }
+    .people {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 8px;
+    }
+    .people button {
+      display: inline-flex;
+      align-items: center;
+      gap: 6px;
+      width: auto;
+    }
   `,
 })
 export class Steps {
   readonly steps = input.required<readonly Step[]>();
+  protected readonly calls = inject(PhoneCallService);
 }

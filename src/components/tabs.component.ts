@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 
 export interface Tab {
-  label: string;
+  label?: string;
 }
 
 /** Tabs in a page's head, one of them chosen; `count` marks those where something waits. */

@@ -14,8 +14,16 @@ import {
   type Preselection,
 } from './person-picker.component';
 
-/** The role that persons are chosen for: its title, and the right that makes somebody a candidate. */
-const ROLES: Record<number, { title: string; permission?: string }> = {
+/** What persons are chosen for: the title, and the right that makes somebody a candidate. */
+interface Role {
+  title: string;
+  permission?: string;
+}
+
+/** Nobody can be asked for as school police yet. */
+const POLICE: Role = { title: '处理校警' };
+
+const ROLES: Record<number, Role> = {
   0: { title: '巡查人员', permission: 'patrol:process' },
   1: { title: '处理负责人', permission: 'danger:process' },
   2: { title: '处理协办人', permission: 'danger:process' },
@@ -24,12 +32,15 @@ const ROLES: Record<number, { title: string; permission?: string }> = {
   5: { title: '验收人员', permission: 'equipment.record:acceptance' },
   6: { title: '处理负责人', permission: 'dispute:process' },
   7: { title: '处理协办人', permission: 'dispute:process' },
-  8: { title: '处理校警' },
+  8: POLICE,
   9: { title: '巡查人员', permission: 'patrol:process' },
   10: { title: '', permission: 'equipment.record:process' },
 };
-/** Nobody can be asked for as school police yet. */
-const POLICE = 8;
+const BULLYING_ROLES: Record<number, Role> = {
+  1: { title: '化解负责人', permission: 'bullying:dealwith' },
+  2: { title: '化解协办人', permission: 'bullying:dealwith' },
+  3: POLICE,
+};
 
 const MOST = 10;
 
@@ -53,6 +64,8 @@ const MOST = 10;
 export class UserSelectPage {
   readonly page = inject<Page<PersonSelection | { ids?: undefined }>>(Page);
   readonly type = input(0);
+  /** Bullying reports know other roles than everything else. */
+  readonly bullying = input(false);
   readonly checkList = input<Preselection>();
   readonly patrolArea = input<unknown[]>();
   readonly patrolCount = input(0);
@@ -62,7 +75,7 @@ export class UserSelectPage {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
-  protected readonly role = computed(() => ROLES[this.type()] ?? { title: '' });
+  protected readonly role = computed(() => (this.bullying() ? BULLYING_ROLES : ROLES)[this.type()] ?? { title: '' });
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
   /** Who was chosen before can be let go again. */
   protected readonly disabled = computed(() => {
@@ -77,10 +90,10 @@ export class UserSelectPage {
 
   /** One page is enough for an ordinary school. */
   protected readonly persons = pagedList(
-    () => this.type(),
-    async (type, page) => {
-      if (type === POLICE) return { ok: true, data: null };
-      const { permission } = this.role();
+    () => this.role(),
+    async (role, page) => {
+      if (role === POLICE) return { ok: true, data: null };
+      const { permission } = role;
       const query = { page, size: 2000, sort: 'name ASC', domain: this.profile.currentRet()?.domain, permission };
       return this.api.platform<PagedRows<DomainUser>>('/v1/domain/user/simpleSelect', query);
     },

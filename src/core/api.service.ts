@@ -68,7 +68,7 @@ export class ApiService {
     );
   }
 
-  /** The business platform, or a service that answers like it. */
+  /** The business platform, or another service behind the business gateway. */
   businessGet<T>(url: string, params: object = {}, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
   }
@@ -107,7 +107,13 @@ function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
   return reply?.status === 0 ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
-function openBusiness<T>(reply: BusinessReply<T> | null): Reply<T> {
+function isPlatforms<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
+  return 'status' in reply && !('code' in reply);
+}
+
+/** Some of the services behind the business gateway answer like the platform. */
+function openBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
+  if (reply && isPlatforms(reply)) return openPlatform(reply);
   return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
 }
 

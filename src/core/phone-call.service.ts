@@ -2,16 +2,32 @@ import { Injectable, inject } from '@angular/core';
 import { OTHER_APPS } from './device/other-apps';
 import { UtilService } from './util.service';
 
-/** Calls somebody with the phone's own dialler, once the user has seen the number. */
+/** Calls somebody with the phone's own dialler. Without a number it says so. */
 @Injectable({ providedIn: 'root' })
 export class PhoneCallService {
   private readonly otherApps = inject(OTHER_APPS);
   private readonly util = inject(UtilService);
 
+  /** Once the user has seen the number. */
   async phoneCall(phone: string | null | undefined): Promise<void> {
-    if (!phone) return void this.util.ask({ subHeader: '暂未设置联系号码' });
-    const subHeader = phone.length === 11 ? phone.replace(/(...)(....)(....)/, '$1-$2-$3') : phone;
-    const agreed = await this.util.ask({ header: '即将拨打', subHeader, cancel: '取消', ok: '立即呼叫' });
-    if (agreed) await (await this.otherApps()).open(`tel:${phone}`);
+    const subHeader = phone?.length === 11 ? phone.replace(/(...)(....)(....)/, '$1-$2-$3') : phone;
+    const question = { header: '即将拨打', subHeader: subHeader ?? '', cancel: '取消', ok: '立即呼叫' };
+    if (!phone || (await this.util.ask(question))) await this.dial(phone);
+  }
+
+  /** Asks in other words, and says whose number it is where that isn't plain. */
+  async confirmCall(phone: string | null | undefined, name?: string): Promise<void> {
+    if (phone) {
+      const subHeader = name ? `${name}(${phone})` : phone;
+      if (!(await this.util.ask({ header: '确认拨打电话', subHeader, cancel: '取消' }))) return;
+      this.util.presentToast('正在拨打电话');
+    }
+    await this.dial(phone);
+  }
+
+  /** Asks nothing, for when every second counts. */
+  async dial(phone: string | null | undefined): Promise<void> {
+    if (phone) await (await this.otherApps()).open(`tel:${phone}`);
+    else void this.util.ask({ subHeader: '暂未设置联系号码' });
   }
 }

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, effect, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
@@ -14,7 +14,7 @@ import type { Comment, Discussion, Likes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
-const NONE = { isLike: false, likeNum: 0, commentNum: 0 };
+const NONE: Likes = { isLike: false, likeNum: 0 };
 
 /** What people say of a record: likes, comments and answers to them. What can't be loaded is left out in silence. */
 @Component({
@@ -34,6 +34,7 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
+  protected readonly count = computed(() => this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0));
   protected readonly age = publishTimeFormat;
   /** By the comment that they answer. */
   private readonly refused = new Map<string | undefined, string>();
@@ -48,7 +49,7 @@ export class Comments {
     });
   }
 
-  protected readonly like = action(() => this.of().like(), {
+  protected readonly like = action(() => this.of().like(this.likes()), {
     cover: null,
     done: () => this.likes.update(toggled),
   });
@@ -67,10 +68,7 @@ export class Comments {
     const uncover = this.util.presentLoading();
     const reply = await this.of().write(await checkWords(text), to);
     const waited = uncover();
-    if (reply.ok) {
-      this.likes.update((likes) => ({ ...likes, commentNum: likes.commentNum + 1 }));
-      return this.loadComments();
-    }
+    if (reply.ok) return this.loadComments();
     this.util.presentToast(reply.message);
     this.refused.set(to?.id, text);
     if (waited) await this.reply(to);

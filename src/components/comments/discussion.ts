@@ -18,9 +18,9 @@ export interface Comment extends Partial<Likes> {
 
 /** Where the likes and comments of one record are kept. */
 export interface Discussion {
-  likes(): Promise<Reply<Likes & { commentNum: number }>>;
+  likes(): Promise<Reply<Likes>>;
   /** Likes the record, or takes the like back. */
-  like(): Promise<Reply<unknown>>;
+  like(likes: Likes): Promise<Reply<unknown>>;
   comments(): Promise<Reply<Comment[]>>;
   /** For a service that doesn't tell them with the comments. */
   likesOf?(comment: Comment): Promise<Reply<Likes>>;

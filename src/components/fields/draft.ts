@@ -46,7 +46,10 @@ export class Draft {
   }
 
   private missing(field: Field): string | undefined {
-    return 'missing' in field && !this.sent(field)?.length ? field.missing : undefined;
+    const sent = this.sent(field);
+    // the id of something chosen may be a number
+    const entered = typeof sent === 'number' || !!sent?.length;
+    return 'missing' in field && !entered ? field.missing : undefined;
   }
 
   private wrong(field: Field): string | undefined {

@@ -14,7 +14,7 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, areas, choice, listed, persons } from './field';
+import type { Field, Offered, areas, choice, listed, named, persons } from './field';
 
 type Listed = ReturnType<typeof listed>;
 
@@ -49,7 +49,7 @@ export class FieldForm {
   private readonly util = inject(UtilService);
 
   constructor() {
-    leadsTo(() => this.fields().map(({ control }) => PICKERS[control]));
+    leadsTo(() => this.fields().map((field) => ('page' in field ? field.page : PICKERS[field.control])));
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
       const faulty = this.draft().faulty();
@@ -80,13 +80,18 @@ export class FieldForm {
 
   protected async selectPerson(field: ReturnType<typeof persons>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('UserSelectPage', { type: field.role, checkList: held() });
+    const chosen = await this.nav.modal(field.picker, { type: field.role, checkList: held() });
     if (chosen) held.set(toSelection(chosen));
   }
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
     const held = this.draft().of(field);
-    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()] });
-    if (Array.isArray(chosen)) held.set(chosen);
+    const chosen = await this.nav.modal('AreaSelectPage', { area: [...held()], single: field.single });
+    if (chosen) held.set([chosen].flat().filter((area): area is Place => !!area.id));
+  }
+
+  protected async selectNamed(field: ReturnType<typeof named>): Promise<void> {
+    const chosen = (await this.nav.modal(field.page)) as Offered | undefined;
+    if (chosen) this.draft().of(field).set(chosen);
   }
 }

@@ -1,5 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { PickedDevice, Place } from '../../core/equipment.service';
+import type { PageName } from '../../core/nav.service';
 import { Constants } from '../../core/state-labels';
 import { valiMobile } from '../../core/texts';
 import { fixTimeArea, toPicker, type PickerTime } from '../../core/times';
@@ -96,6 +97,15 @@ export const listed = (
   tell: untold,
 });
 
+/** The same from a page that asks for the list each time it is opened. */
+export const named = (key: string, label: string, page: PageName, missing: string) => ({
+  control: 'named' as const,
+  ...{ key, label, page, missing },
+  start: (): Offered | undefined => undefined,
+  send: (value: Offered | undefined) => value?.id,
+  tell: untold,
+});
+
 /** What follows from the other fields, only to be read. */
 export const fact = (label: string, value: () => string) => ({
   control: 'fact' as const,
@@ -105,10 +115,20 @@ export const fact = (label: string, value: () => string) => ({
   tell: untold,
 });
 
-/** Up to ten persons for a role of `UserSelectPage`. The service names them under a key of its own. */
-export const persons = (key: string, names: string, label: string, role: number, missing?: string) => ({
+/**
+ * Up to ten persons for a role of their picker. The service names them under a key of its own; with `calls`, whoever
+ * reads the record can call them.
+ */
+export const persons = (
+  key: string,
+  names: string,
+  label: string,
+  role: number,
+  missing?: string,
+  picker: 'UserSelectPage' | 'bullyingUserPage' = 'UserSelectPage',
+) => ({
   control: 'persons' as const,
-  ...{ key, label, role, missing },
+  ...{ key, names, label, role, missing, picker, calls: false },
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
@@ -149,10 +169,10 @@ export const voice = (key: string, label: string) => ({
   tell: untold,
 });
 
-/** Any number of areas of the school. */
-export const areas = (key: string, label: string, missing: string) => ({
+/** Areas of the school: any number of them, or a single one. */
+export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
-  ...{ key, label, missing },
+  ...{ key, label, missing, single },
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
@@ -191,6 +211,7 @@ export type Field = ReturnType<
   | typeof moment
   | typeof media
   | typeof voice
+  | typeof named
   | typeof areas
   | typeof device
   | typeof checks

@@ -10,12 +10,14 @@ import {
   text,
   voice,
 } from '../../components/fields/field';
+import { ACCEPTED, listsOf } from './accepted';
 import type { RecordKind } from './record-kind';
 
 const place = areas('areaIds', '隐患区域', '请选择所在区域');
 
 /** A hidden danger: a hazard that somebody has seen on a school's grounds or around it. */
 export const DANGER: RecordKind = {
+  ...ACCEPTED,
   id: 'danger',
   page: 'Danger',
   service: 'danger_url',
@@ -27,12 +29,12 @@ export const DANGER: RecordKind = {
   texts: {
     app: '隐患排查',
     report: '隐患上报',
-    quickReport: '隐患上报流程',
     detail: '隐患详情',
     todo: '待办隐患',
-    mine: '我的隐患',
-    school: '全校隐患',
+    done: '完成',
   },
+  quick: { page: 'Danger', report: '隐患上报流程' },
+  lists: listsOf('我的隐患', '全校隐患'),
   subject: place,
   lines: ({ description, area }) => [
     ['隐患文字描述', description],

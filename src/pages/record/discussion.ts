@@ -9,11 +9,15 @@ interface CommentNode {
   children?: CommentNode[];
 }
 
-/** The likes and comments of a danger or a repair. */
-export function discussionOf(api: ApiService, { service, path }: RecordKind, recordId: string): Discussion {
+/** The likes and comments of a record. */
+export function discussionOf(
+  api: ApiService,
+  { service, path, commentLikes }: RecordKind,
+  recordId: string,
+): Discussion {
   const id = pathSegment(recordId);
   const post = <T>(url: string, body = {}) => api.module<T>(service, url, body);
-  const commentLike = (comment: Comment, action: string) => `/v1/comment/like/${pathSegment(comment.id)}/${action}`;
+  const commentLike = (comment: Comment, action: string) => `${commentLikes}/${pathSegment(comment.id)}/${action}`;
   return {
     likes: () => post(`${path}/like/${id}/info`),
     like: () => post(`${path}/like/${id}/favo`),

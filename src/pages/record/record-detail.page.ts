@@ -1,34 +1,23 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Comments } from '../../components/comments/comments.component';
 import { Draft } from '../../components/fields/draft';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar } from '../../components/stage-bar.component';
-import { action } from '../../core/action';
 import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
-import { Page, whenAsked, whenShown } from '../../core/page';
+import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { grantedRights } from '../../core/rights';
-import { Sent } from '../../core/sent';
+import { grantedRights, holdsOneOf } from '../../core/rights';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
+import { openRecord, stepOn } from './open-record';
 import { STAGES, bodyOf, lastStages, stageOf } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
@@ -65,12 +54,11 @@ export class RecordDetailPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
-  protected readonly record = loaded(
+  protected readonly record = openRecord(
+    () => this.kind(),
     () => this.id(),
-    (id) => this.records.read(this.kind(), id),
   );
   /** Read again whenever the record is. */
   protected readonly discussion = computed(() => {
@@ -79,7 +67,10 @@ export class RecordDetailPage {
   });
   protected readonly draft = new Draft();
 
-  protected readonly names = computed(() => [...this.kind().stages.map(({ name }) => STAGES[name]), '完成']);
+  protected readonly names = computed(() => [
+    ...this.kind().stages.map(({ name, short }) => short ?? STAGES[name]),
+    this.kind().texts.done,
+  ]);
   /** The stage that the record waits for, and the one that the user looks at. */
   protected readonly reached = computed(() => {
     const record = this.record.data();
@@ -99,6 +90,7 @@ export class RecordDetailPage {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
   });
+  protected readonly oversees = holdsOneOf(() => this.kind().oversight);
   private readonly rights = grantedRights(() => this.kind().right, ['dispatch']);
   protected readonly mayAct = computed(() => {
     const [by, record] = [this.open()[0]?.by, this.record.data()];
@@ -109,6 +101,8 @@ export class RecordDetailPage {
     return record?.[by]?.split(',').includes(member) ?? false;
   });
   protected readonly waiting = computed(() => {
+    const { waiting } = this.kind().texts;
+    if (waiting) return waiting;
     const persons: { name: string }[] = this.record.data()?.[`${this.open()[0]?.by}s`] ?? [];
     return `等待${persons.map(({ name }) => name).join('、')}${this.names()[this.reached()]}`;
   });
@@ -117,7 +111,9 @@ export class RecordDetailPage {
     return record?.areaId ? [{ id: record.areaId, name: record.area?.name ?? '' }] : [];
   });
 
-  protected readonly submit = action(
+  protected readonly submit = stepOn(
+    () => this.kind(),
+    this.record,
     () => {
       const [stages, record] = [this.open(), this.record.data()];
       const [next] = stages;
@@ -129,27 +125,10 @@ export class RecordDetailPage {
       const imgList = record.images ? { imgList: strUrlToList(record.images) } : {};
       return this.records.step(this.kind(), record.id, 'deal', { ...record, ...imgList, ...body });
     },
-    {
-      cover: '正在提交',
-      entails: () => this.sent.publish(this.kind().id),
-      done: () => {
-        this.util.presentToast('提交成功');
-        return this.page.close();
-      },
-      failed: ({ refused, message }) => {
-        this.util.presentToast(message);
-        // Somebody else may have been quicker: the page then shows how far the record has come.
-        if (refused) void this.record.reload();
-      },
-    },
+    { cover: '正在提交', said: '提交成功' },
   );
 
   constructor() {
-    effect(() => {
-      const { data, loading, message } = this.record;
-      if (!loading() && !message() && !data() && this.page.shown()) untracked(() => this.gone());
-    });
-    whenAsked(() => void this.record.reload());
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
     });
@@ -157,10 +136,5 @@ export class RecordDetailPage {
 
   protected navToHistory(): void {
     void this.nav.push(`${this.kind().page}HistoryPage`, { id: this.id() });
-  }
-
-  private gone(): void {
-    this.util.presentToast('不存在该记录或已被删除');
-    void this.page.close();
   }
 }

@@ -7,19 +7,8 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Steps } from '../../components/steps.component';
 import { kindOf } from './kinds';
-import { reportLines, stageLines, type Stage } from './record-kind';
+import { DONE, reportLines, stageLines, type Stage } from './record-kind';
 import { RecordService } from './record.service';
-
-const TITLES: Record<string, string> = {
-  CREATED: '上报信息',
-  ASSIGNED: '已分派',
-  PROCESSING: '持续处理中',
-  PROCESSED: '已处理',
-  RESOLVED: '已处理',
-  COMPLETED: '已验收',
-  CANCELED: '撤销',
-  RETURN: '退回',
-};
 
 /** The steps that a record has gone through. */
 @Component({
@@ -48,7 +37,7 @@ export class RecordHistoryPage {
   );
   protected readonly steps = computed(() =>
     (this.history.data() ?? []).map((step) => ({
-      title: TITLES[step['state'] || step['processState']] ?? '',
+      title: DONE[step['state'] || step['processState']] ?? '',
       time: step['createTime'],
       lines: this.linesOf(step),
     })),

@@ -1,7 +1,8 @@
 import { Draft } from '../../components/fields/draft';
 import type { Field } from '../../components/fields/field';
 import { DANGER } from './danger';
-import { bodyOf, lastStages } from './record-kind';
+import { DISPUTE } from './dispute';
+import { bodyOf, lastStages, stageOf } from './record-kind';
 import { REPAIR } from './repair';
 
 const place = { id: 'a1', name: '一楼' };
@@ -18,6 +19,7 @@ function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = 
 
 const danger = { description: '门坏了', level: 'NORMAL', type: 'OTHER', handler: person, acceptor: person };
 const repair = { description: '漏水', handler: person, acceptor: person };
+const chosen = { typeId: { id: 7 }, relationId: { id: 't2' }, handler: person, defuseSuggest: '先分开' };
 
 test.each([
   [DANGER, { ...danger, description: '' }, {}, '请填写隐患内容'],
@@ -29,6 +31,8 @@ test.each([
   [REPAIR, repair, {}, '请选择报修设备'],
   [REPAIR, { ...repair, amount: '10000000000', contactPhone: '1' }, { equipment: unit }, '金额超出范围'],
   [REPAIR, { ...repair, amount: '9999999999' }, { equipment: unit }, undefined],
+  [DISPUTE, { ...chosen, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
+  [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
 ])('the first thing that keeps a form from being sent is named', (kind, entered, start, problem) => {
   const { draft, fields } = drafted(kind, entered, start);
   expect(draft.check(fields)).toBe(problem);
@@ -46,6 +50,28 @@ test('a danger is sent with what was entered, and with what was emptied', () => 
     ...{ processState: 'PROCESSED', verifyState: 'PASSED', suggestion: '' },
     ...{ dispatchTime: now, processTime: now, acceptanceTime: now },
   });
+});
+
+test('a dispute is dispatched without a time, which its service knows', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
+  const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
+  const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
+  vi.useRealTimers();
+  expect(body).toEqual({
+    ...{ handler: '7,15', assistor: null, police: null, plan: 'STABLE', defuseSuggest: '先分开' },
+    solveEndTime: '2026-03-04T10:00:00.345Z',
+  });
+});
+
+test.each([
+  ['CANCELED', 0],
+  ['CREATED', 1],
+  ['PROCESSING', 2],
+  ['PROCESSED', 2],
+  ['RESOLVED', 2],
+  ['COMPLETED', 3],
+])('a dispute in %s waits for stage %i: nobody has to accept what its handlers did', (state, stage) => {
+  expect(stageOf(DISPUTE, { state })).toBe(stage);
 });
 
 test('a repair is where its device is, else where the code was scanned', () => {

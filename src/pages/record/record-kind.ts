@@ -1,6 +1,7 @@
 import type { Draft } from '../../components/fields/draft';
 import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
+import type { SearchFilter } from '../../core/api.service';
 import type { ApiKey } from '../../core/setting.service';
 
 /** A step of a record's way: who takes it fills in its fields. */
@@ -8,11 +9,15 @@ export interface Stage {
   /** Also the last part of the address that takes it. */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
+  /** In the bar of stages, if not called as usual. */
+  short?: string;
   /** The key under which a record lists whose step it is; without it, all take it who hold the right to. */
   by?: 'handler' | 'acceptor';
   fields: readonly Field[];
   /** The key under which the record keeps the moment of this step. */
   time?: string;
+  /** Whose clock tells it, if not the phone's. */
+  clock?: 'service';
   /** What is always sent with it. */
   also?: Told;
 }
@@ -25,22 +30,70 @@ export const STAGES: Record<Stage['name'], string> = {
   accept: '验收',
 };
 
+/** What was done in a step of a record's history, by the state or the result that it led to. */
+export const DONE: Record<string, string> = {
+  CREATED: '上报信息',
+  ASSIGNED: '已分派',
+  PROCESSING: '持续处理中',
+  PROCESSED: '已处理',
+  RESOLVED: '已处理',
+  COMPLETED: '已验收',
+  CANCELED: '撤销',
+  RETURN: '退回',
+};
+
+/** A tab of a list: the records in these states, or in any. */
+export interface Tab {
+  label: string;
+  states: readonly string[];
+  /** Of the user's own records, only those that name the user there. */
+  mine?: Pick<SearchFilter, 'name' | 'op'>;
+}
+
+/** The records of the current school: the user's own, or all of them. */
+export interface RecordList {
+  label?: string;
+  mine: boolean;
+  path: '/search' | '/search/mine' | '/searchAboutMe';
+  tabs: readonly Tab[];
+  /** What a row says of its record's state, if not the usual word. */
+  state?: (record: Told) => string;
+  /** What a row opens, if not the page for those who work on the record. */
+  detail?: 'DisputeDetailMinePage';
+}
+
 /** A kind of record that a school reports and works off in stages: all that tells one kind from another. */
 export interface RecordKind {
   /** Its id in the catalogue, in pushes and for the to-do counters. */
-  id: 'danger' | 'equipment';
+  id: 'danger' | 'equipment' | 'dispute';
   /** What its pages begin with. */
-  page: 'Danger' | 'Repair';
+  page: 'Danger' | 'Repair' | 'Dispute';
   service: ApiKey;
   path: string;
+  /** After `path`: the steps of the record ":id". */
+  history: string;
+  /** The likes of comments, which some services keep for all kinds together. */
+  commentLikes: string;
   /** The rights to it are "right:create", "right:dispatch" … */
   right: string;
   /** Its word among the report kinds that an area's code accepts. */
   areaCode: string;
   /** It is about devices: their codes are scanned too, and the list can be searched for one. */
   devices?: true;
-  filter: 'danger' | 'repair';
-  texts: Record<'app' | 'report' | 'quickReport' | 'detail' | 'todo' | 'mine' | 'school', string>;
+  filter: 'danger' | 'repair' | 'dispute';
+  texts: Record<'app' | 'report' | 'detail' | 'todo' | 'done', string> & {
+    /** In place of a form, for who may not fill it in; without it the persons are named whose turn it is. */
+    waiting?: string;
+  };
+  /** All stages can be taken at once: what these pages begin with, and what the report is called there. */
+  quick?: { page: 'Danger' | 'Repair'; report: string };
+  /** Who holds one of these rights sees the school's records and their history; without them, everybody does. */
+  oversight?: readonly string[];
+  lists: readonly [mine: RecordList, school: RecordList];
+  /** What waits for the user. */
+  todo: readonly Tab[];
+  /** Who reported can take it back only as long as nobody has read it. */
+  untilRead?: true;
   /** Quiet time after the last tap on "提交", in milliseconds. */
   patience: number;
   /** What it is about: the field that also tells where. */
@@ -55,7 +108,11 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
   const now = new Date().toISOString();
   return Object.assign(
     {},
-    ...stages.map(({ also, time, fields }) => ({ ...also, ...(time && { [time]: now }), ...draft.body(fields) })),
+    ...stages.map(({ also, time, clock, fields }) => ({
+      ...also,
+      ...(time && !clock && { [time]: now }),
+      ...draft.body(fields),
+    })),
   );
 }
 
@@ -70,7 +127,9 @@ const WAITS: Record<string, number> = {
 
 /** Which stage a record waits for, counted from its report; past the last one it is finished. */
 export function stageOf({ stages }: RecordKind, { state }: Told): number {
-  return state === 'COMPLETED' ? stages.length : (WAITS[state] ?? 1);
+  if (state === 'COMPLETED') return stages.length;
+  // Where nobody accepts what was done, it stays with its handlers.
+  return Math.min(WAITS[state] ?? 1, stages.length - 1);
 }
 
 /** What a record tells beside the form that it waits for: the last steps, however it came there. */

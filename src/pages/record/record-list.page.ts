@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline } from 'ionicons/icons';
@@ -10,6 +10,7 @@ import { Tabs } from '../../components/tabs.component';
 import type { SearchFilter } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { holdsOneOf } from '../../core/rights';
 import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
@@ -18,28 +19,11 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-interface Tab {
-  label: string;
-  state: SearchFilter;
-  /** Of the user's own records, only those that name the user there. */
-  mine?: Pick<SearchFilter, 'name' | 'op'>;
-}
+/** A condition without a value is none. */
+const within = (states: readonly string[]): SearchFilter =>
+  states.length > 1 ? { name: 'state', op: 'in', value: states } : { name: 'state', op: '=', value: states[0] ?? null };
 
-const is = (value: string | null): SearchFilter => ({ name: 'state', op: '=', value });
-const TABS: readonly Tab[] = [
-  { label: '全部', state: is(null) },
-  { label: '待分派', state: is('CREATED') },
-  {
-    label: '待处理',
-    state: { name: 'state', op: 'in', value: ['ASSIGNED', 'PROCESSING'] },
-    mine: { name: 'handler', op: '*' },
-  },
-  { label: '待验收', state: is('RESOLVED'), mine: { name: 'acceptor', op: '*' } },
-  { label: '已完成', state: is('COMPLETED') },
-  { label: '已撤销', state: is('CANCELED'), mine: { name: 'createBy', op: '=' } },
-];
-
-/** The records of the current school: those that concern the user, or all of them. */
+/** The records of the current school: the user's own, or all of them. */
 @Component({
   selector: 'app-record-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +32,18 @@ const TABS: readonly Tab[] = [
   styles: `
     div {
       display: flex;
-      padding-inline-end: var(--gap);
+      flex-wrap: wrap;
+    }
+    app-filter-buttons {
+      margin-inline-end: var(--gap);
+    }
+    /* On a line of their own, if there are other tabs. */
+    .states {
+      order: -1;
+    }
+    app-tabs ~ .states {
+      flex-basis: 100%;
+      order: 0;
     }
   `,
 })
@@ -59,22 +54,23 @@ export class RecordListPage {
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
 
-  protected readonly tabs = TABS;
-  protected readonly tab = signal(TABS[1]!);
+  private readonly oversees = holdsOneOf(() => this.kind().oversight);
+  /** Where rights decide whose records these are, there is nothing to choose. */
   protected readonly scopes = computed(() => {
-    const { mine, school } = this.kind().texts;
-    return [
-      { label: mine, mine: true },
-      { label: school, mine: false },
-    ];
+    const { lists, oversight } = this.kind();
+    return oversight ? [lists[this.oversees() ? 1 : 0]] : lists;
   });
+  /** Few people report so much that they would have to search it. */
+  protected readonly searchable = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
+  private readonly tabs = computed(() => this.scope().tabs);
+  protected readonly tab = linkedSignal(() => this.tabs()[1]!);
   protected readonly filter = filtering(() => this.kind().filter);
   protected readonly rowHeight = rowHeight(false);
   protected readonly member = computed(() => this.profile.currentRet()?.domainUserId ?? '');
 
   private readonly conditions = computed((): SearchFilter[] => {
-    const form = this.filter.form();
+    const form = this.searchable() && this.filter.form();
     if (!form) return [];
     return [
       ...wordsAndDays(form, 'description', 'createTime'),
@@ -85,11 +81,11 @@ export class RecordListPage {
 
   protected readonly list = pagedList(
     () => {
-      const [{ mine }, tab, member] = [this.scope(), this.tab(), this.member()];
-      const own = mine && tab.mine ? [{ ...tab.mine, value: member }] : [];
-      return { mine, filters: [tab.state, ...own, ...this.conditions()] };
+      const [scope, tab, member] = [this.scope(), this.tab(), this.member()];
+      const own = scope.mine && tab.mine ? [{ ...tab.mine, value: member }] : [];
+      return { scope, filters: [within(tab.states), ...own, ...this.conditions()] };
     },
-    ({ mine, filters }, page) => this.records.search(this.kind(), mine, filters, page),
+    ({ scope, filters }, page) => this.records.search(this.kind(), scope, filters, page),
   );
   protected readonly reporting = reporting(this.kind);
 
@@ -102,6 +98,6 @@ export class RecordListPage {
   }
 
   protected open({ id }: SchoolRecord): void {
-    void this.nav.push(`${this.kind().page}DetailPage`, { id });
+    void this.nav.push(this.scope().detail ?? `${this.kind().page}DetailPage`, { id });
   }
 }

@@ -17,13 +17,13 @@ import { kindOf } from './kinds';
 import { bodyOf } from './record-kind';
 import { RecordService } from './record.service';
 
-/** Reports a danger or a broken device; a quick report says at once how it was dealt with. */
+/** Reports something to the school; a quick report says at once how it was dealt with. */
 @Component({
   selector: 'app-record-report-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DebounceClickDirective, FieldForm, IonContent, IonFooter, PageHeader],
   template: `
-    <ion-header [heading]="quick() ? kind().texts.quickReport : kind().texts.report" />
+    <ion-header [heading]="heading()" />
     <ion-content>
       <div class="card">
         <button class="row" [class.opens]="!settled()" [disabled]="settled()" (click)="selectKind()">
@@ -73,6 +73,7 @@ export class RecordReportPage {
     area: this.area(),
     equipment: this.equipment(),
   }));
+  protected readonly heading = computed(() => (this.quick() && this.kind().quick?.report) || this.kind().texts.report);
   protected readonly stages = computed(() => this.kind().stages.slice(0, this.quick() ? undefined : 1));
   protected readonly places = computed(() => this.draft.places(this.kind().subject));
   /** Another kind of report would not take the device along. */

@@ -18,7 +18,7 @@ export const rowHeight = (school: boolean) => (school ? 149 : 128);
     <app-report-row
       [images]="record().images"
       [heading]="record().description"
-      [state]="record().state | state"
+      [state]="state() ?? (record().state | state)"
       [colour]="colours[record().state] ?? ''"
       [cancellable]="cancellable()"
       (opened)="opened.emit()"
@@ -46,6 +46,8 @@ export class RecordRow {
   readonly record = input.required<SchoolRecord>();
   /** Names the school, for lists from several. */
   readonly school = input(false);
+  /** In place of the usual word for its state. */
+  readonly state = input<string>();
   readonly cancellable = input(false);
   readonly opened = output();
   readonly cancelled = output();

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline } from 'ionicons/icons';
@@ -18,12 +27,6 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-const TABS = [
-  { label: '待分派', states: ['CREATED'] },
-  { label: '待处理', states: ['PROCESSING', 'ASSIGNED'] },
-  { label: '待验收', states: ['RESOLVED'] },
-];
-
 /** The records of all the user's schools that wait for a step of the user. */
 @Component({
   selector: 'app-record-todo-page',
@@ -40,8 +43,7 @@ export class RecordTodoPage {
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
 
-  protected readonly tabs = TABS;
-  protected readonly tab = signal(TABS[0]!);
+  protected readonly tab = linkedSignal(() => this.kind().todo[0]!);
   protected readonly counts = signal<readonly number[]>([]);
   protected readonly list = pagedList(
     () => this.tab().states,
@@ -68,8 +70,8 @@ export class RecordTodoPage {
 
   protected async open({ id, domain }: SchoolRecord): Promise<void> {
     await this.profile.changeDomain(domain);
-    const page = `${this.kind().page}Detail${this.isQuick() ? 'Quick' : ''}Page` as const;
-    await this.nav.push(page, { id });
+    const { page, quick } = this.kind();
+    await this.nav.push(this.isQuick() && quick ? `${quick.page}DetailQuickPage` : `${page}DetailPage`, { id });
   }
 
   protected async reload(): Promise<void> {
@@ -77,7 +79,7 @@ export class RecordTodoPage {
   }
 
   private async count(): Promise<void> {
-    const totals = await Promise.all(TABS.map(({ states }) => this.records.countTodo(this.kind(), states)));
+    const totals = await Promise.all(this.kind().todo.map(({ states }) => this.records.countTodo(this.kind(), states)));
     this.counts.update((held) => totals.map((total, tab) => total ?? held[tab] ?? 0));
   }
 }

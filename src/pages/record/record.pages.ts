@@ -3,11 +3,13 @@ const detail = () => import('./record-detail.page').then((m) => m.RecordDetailPa
 const history = () => import('./record-history.page').then((m) => m.RecordHistoryPage);
 const todo = () => import('./record-todo.page').then((m) => m.RecordTodoPage);
 const list = () => import('./record-list.page').then((m) => m.RecordListPage);
+const names = () => import('./dispute-names.page').then((m) => m.DisputeNamesPage);
 
 const danger = { kind: 'danger' };
 const repair = { kind: 'repair' };
+const dispute = { kind: 'dispute' };
 
-/** Hidden dangers and repairs go the same way, on the same pages. */
+/** Hidden dangers, repairs and disputes go the same way, on the same pages. */
 export const RECORD_PAGES = {
   DangerReportPage: { page: report, preset: danger },
   DangerReportQuickPage: { page: report, preset: { ...danger, quick: true } },
@@ -24,4 +26,13 @@ export const RECORD_PAGES = {
   RepairHistoryPage: { page: history, preset: repair },
   RepairTodoPage: { page: todo, preset: repair },
   RepairListPage: { page: list, preset: repair },
+
+  DisputeReportPage: { page: report, preset: dispute },
+  DisputeTypePage: { page: names, preset: { of: 'type' } },
+  DisputeRelationPage: { page: names, preset: { of: 'relation' } },
+  DisputeDetailPage: { page: detail, preset: dispute },
+  DisputeDetailMinePage: () => import('./dispute-mine.page').then((m) => m.DisputeMinePage),
+  DisputeHistoryPage: () => import('./dispute-history.page').then((m) => m.DisputeHistoryPage),
+  DisputeTodoPage: { page: todo, preset: dispute },
+  DisputeListPage: { page: list, preset: dispute },
 };

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
 import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
 import { pathSegment } from '../../core/texts';
-import type { RecordKind, Stage } from './record-kind';
+import type { RecordKind, RecordList, Stage } from './record-kind';
 
 /** What every kind of record has; the rest is told by the fields of its kind. */
 export interface SchoolRecord extends Told {
@@ -47,9 +47,9 @@ export class RecordService {
     return this.post(kind, `/${pathSegment(id)}/${step}`, body);
   }
 
-  /** The record as it was after each step, in the order of the service. */
+  /** What happened to a record, in the order of the service. */
   history(kind: RecordKind, id: string): Promise<Reply<Told[]>> {
-    return listOf(this.post(kind, `/${pathSegment(id)}/history`));
+    return listOf(this.post(kind, kind.history.replace(':id', pathSegment(id))));
   }
 
   /** What waits for the user in some states, in all schools. */
@@ -62,14 +62,13 @@ export class RecordService {
     return reply.ok ? reply.data.total : undefined;
   }
 
-  /** The records of the current school, all of them or those that concern the user. */
   search(
     kind: RecordKind,
-    mine: boolean,
+    { path }: RecordList,
     filters: SearchFilter[],
     page: number,
   ): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, mine ? '/searchAboutMe' : '/search', { page, ...page10, filters });
+    return this.post(kind, path, { page, ...page10, filters });
   }
 
   private post<T>({ service, path }: RecordKind, url: string, body: Told = {}): Promise<Reply<T>> {

@@ -1,10 +1,12 @@
 import { deadline, device, media, money, outcome, persons, phone, text, voice } from '../../components/fields/field';
+import { ACCEPTED, listsOf } from './accepted';
 import type { RecordKind } from './record-kind';
 
 const unit = device('equipmentId', '设备名称', '请选择报修设备');
 
 /** A repair: something is wrong with one of the school's devices. */
 export const REPAIR: RecordKind = {
+  ...ACCEPTED,
   id: 'equipment',
   page: 'Repair',
   service: 'equipment_url',
@@ -17,12 +19,12 @@ export const REPAIR: RecordKind = {
   texts: {
     app: '设备报修',
     report: '设备报修',
-    quickReport: '设备报修流程',
     detail: '报修详情',
     todo: '待办设备报修',
-    mine: '我的报修',
-    school: '全校报修',
+    done: '完成',
   },
+  quick: { page: 'Repair', report: '设备报修流程' },
+  lists: listsOf('我的报修', '全校报修'),
   subject: unit,
   lines: ({ device, description, area }) => [
     ['设备名称', device?.name ?? '其他设备'],

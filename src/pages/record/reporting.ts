@@ -19,10 +19,13 @@ export function reporting(kind: () => RecordKind) {
   const scanner = inject(ReportScanService);
   const sent = inject(Sent);
   const util = inject(UtilService);
-  const rights = grantedRights(() => kind().right, ['create', 'quick', 'cancel', 'dispatch']);
+  const rights = grantedRights(
+    () => kind().right,
+    () => [...(['create', 'cancel', 'dispatch'] as const), ...(kind().quick ? (['quick'] as const) : [])],
+  );
 
-  function open(page: 'Report' | 'ReportQuick', params: ParamsOf<'DangerReportPage'> = {}): Promise<void> {
-    return nav.push(`${kind().page}${page}Page`, params);
+  function open(params: ParamsOf<'DangerReportPage'> = {}): Promise<void> {
+    return nav.push(`${kind().page}ReportPage`, params);
   }
 
   return {
@@ -33,20 +36,23 @@ export function reporting(kind: () => RecordKind) {
       const uncover = util.presentLoading();
       const allowed = await account.validatePermission(`${kind().right}:${quick ? 'quick' : 'create'}`);
       if (!uncover()) return;
-      if (allowed) await open(quick ? 'ReportQuick' : 'Report');
-      else util.presentToast('用户暂时没有此权限');
+      const quickly = quick && kind().quick;
+      if (!allowed) util.presentToast('用户暂时没有此权限');
+      else if (quickly) await nav.push(`${quickly.page}ReportQuickPage`);
+      else await open();
     },
 
     async scan(): Promise<void> {
       const about = await scanner.scan(kind().areaCode, kind().devices);
-      if (about) await open('Report', about);
+      if (about) await open(about);
     },
 
     /** A report that nobody has dispatched yet can be taken back by a dispatcher, or by who made it. */
-    mayCancel({ state, createBy }: SchoolRecord, own: readonly string[]): boolean {
+    mayCancel({ state, createBy, readState }: SchoolRecord, own: readonly string[]): boolean {
       const held = rights();
       if (state !== 'CREATED' || !held.has('cancel')) return false;
-      return held.has('dispatch') || (held.has('create') && own.includes(createBy ?? ''));
+      if (held.has('dispatch')) return true;
+      return own.includes(createBy ?? '') && (kind().untilRead ? !readState : held.has('create'));
     },
 
     cancel: action(

@@ -26,7 +26,7 @@ import { PAGES } from '../../app/pages';
 import { AccountService } from '../../core/account.service';
 import { FEATURES, featureOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
-import { NavService, type PageEntry, type PageName } from '../../core/nav.service';
+import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
 import { TodoCount } from '../../core/todo-count';
@@ -36,7 +36,7 @@ addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, 
 interface Tab {
   title: string;
   icon: string;
-  name: string;
+  name: 'MessagePage' | 'AppsPage' | 'ContactsPage' | 'UserPage';
 }
 
 interface OpenTab {
@@ -68,7 +68,7 @@ export class TabsPage {
 
   protected readonly tabs = TABS;
   protected readonly selected = signal(0);
-  protected readonly open = signal<(OpenTab | 'missing' | undefined)[]>([]);
+  protected readonly open = signal<(OpenTab | undefined)[]>([]);
   protected readonly num = computed(() => (this.count.total() > 99 ? '99+' : this.count.total() || ''));
 
   /** For whom the user's rights were asked for last. */
@@ -103,11 +103,10 @@ export class TabsPage {
   protected async select(index: number): Promise<void> {
     this.selected.set(index);
     if (!this.open()[index]) {
-      const opened = await this.make(TABS[index]?.name ?? '');
+      const opened = await this.make(TABS[index]!.name);
       this.open.update((open) => Object.assign([...open], { [index]: opened }));
     }
-    const tab = this.open()[this.selected()];
-    this.nav.tab.set(tab instanceof Object ? tab.page : undefined);
+    this.nav.tab.set(this.open()[this.selected()]?.page);
   }
 
   /** With every choice of a school. Without them nothing could be reported: what got lost is asked for again. */
@@ -117,10 +116,8 @@ export class TabsPage {
     if (!(await this.account.registerPermission())) this.rightsOf = undefined;
   }
 
-  private async make(name: string): Promise<OpenTab | 'missing'> {
-    const entry = (PAGES as Record<string, PageEntry>)[name];
-    if (typeof entry !== 'function') return 'missing';
-    const page = this.nav.tabPage(name as PageName, await entry());
+  private async make(name: Tab['name']): Promise<OpenTab> {
+    const page = this.nav.tabPage(name, await PAGES[name]());
     const providers = [{ provide: Page, useValue: page }];
     return { page, injector: Injector.create({ providers, parent: this.injector }) };
   }

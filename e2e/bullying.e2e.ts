@@ -1,0 +1,191 @@
+import { expect, test, type Phone } from './app.ts';
+import { choose } from './stages.ts';
+
+const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
+const REPORTS = '/v1/app/bullyReport';
+
+async function send({ front, page }: Phone, button = '提交'): Promise<void> {
+  await front.getByRole('button', { name: button, exact: true }).tap();
+  await expect(page.getByRole('status')).toHaveText('提交成功');
+}
+
+async function pickArea({ front }: Phone, area: string): Promise<void> {
+  await front.getByRole('button', { name: '欺凌区域' }).tap();
+  await front.getByRole('searchbox').fill(area);
+  await front.getByRole('button', { name: `选择${area}` }).tap();
+}
+
+async function speak({ front, page }: Phone): Promise<void> {
+  await front.getByRole('button', { name: '按住说话' }).hover();
+  await page.mouse.down();
+  await expect(page.getByText('请说话...')).toBeVisible();
+  await page.waitForTimeout(2100);
+  await page.mouse.up();
+  await expect(front.getByRole('button', { name: '播放语音' })).toBeVisible();
+}
+
+test('a report with a voice note is returned, corrected and settled, and its reporter sees how far it is', async ({
+  phone: parent,
+  phoneOf,
+}) => {
+  test.slow();
+  const [dispatcher, principal] = [await phoneOf('director'), await phoneOf('principal')];
+  const dispatch = async (text: string) => {
+    await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
+    await dispatcher.front.getByRole('button', { name: text }).tap();
+    await choose(dispatcher, '化解负责人', '周明远');
+    await dispatcher.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
+    await send(dispatcher);
+    await dispatcher.expectPage('BullyingTodoPage', {});
+  };
+  const settle = async (text: string, outcome: string, account: string) => {
+    await principal.front.getByRole('tab', { name: '待化解' }).tap();
+    await principal.front.getByRole('button', { name: text }).tap();
+    await expect(principal.front.getByText('先联系双方家长')).toBeVisible();
+    await principal.front.getByText(outcome, { exact: true }).tap();
+    await principal.front.getByLabel('情况说明').fill(account);
+    await send(principal);
+    await principal.expectPage('BullyingTodoPage', {});
+  };
+
+  await parent.signIn('parent');
+  await parent.open('BullyingPage');
+  await parent.front.getByRole('button', { name: '手动上报' }).tap();
+  await pickArea(parent, '田径场');
+  await parent.front.getByLabel('欺凌文字描述').fill(STORY);
+  await speak(parent);
+  await send(parent, '确定提交');
+  const row = parent.front.getByRole('button', { name: STORY });
+  await expect(row).toContainText('未查看');
+
+  await dispatcher.open('BullyingTodoPage');
+  await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 2');
+  await dispatch(STORY);
+  await parent.front.getByRole('tab', { name: '全部' }).tap();
+  await expect(row).toContainText('已查看');
+
+  await principal.open('BullyingTodoPage');
+  await settle(STORY, '退回', '请补充是哪几位同学');
+  await row.tap();
+  await expect(parent.front.getByText('请补充是哪几位同学')).toBeVisible();
+  await parent.front.getByRole('button', { name: '修改上报' }).tap();
+  await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
+  await parent.front.getByLabel('欺凌文字描述').fill(`${STORY}，是五年级2班的`);
+  await send(parent, '确定提交');
+  await parent.expectPage('BullyingDetailPage', {});
+  await expect(parent.front.getByText('五年级2班')).toBeVisible();
+  await parent.device('back');
+
+  await dispatch('五年级2班');
+  await settle('五年级2班', '已化解', '饭卡已归还，三人当面道歉');
+  await parent.front.getByRole('tab', { name: '全部' }).tap();
+  await expect(row).toContainText('已化解');
+
+  // The platform keeps what it is sent, also what the app doesn't know.
+  const last = (await parent.requests(`${REPORTS}/dealwith`)).at(-1)?.body;
+  expect(last).toMatchObject({ checkView: true, updateTime: null, anonymous: false, state: 'COMPLETED' });
+  expect(last.proccess).toMatchObject({ processState: 'DEFUSE', defuseId: 'primary-principal' });
+  expect(last.serialNo).toMatch(/^QL/);
+  expect(last.voidUrl).toContain('http');
+});
+
+test('whoever comes too late is shown how far a report is, and nothing is sent', async ({ phone: parent, phoneOf }) => {
+  const { front, page } = parent;
+  await parent.signIn('parent');
+  await parent.open('BullyingDetailPage', { id: 'bullying-1' });
+  await front.getByRole('button', { name: '修改上报' }).tap();
+  await front.getByLabel('欺凌文字描述').fill(STORY);
+
+  const dispatcher = await phoneOf('director');
+  await dispatcher.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
+  await choose(dispatcher, '化解负责人', '郑国栋', '周明远');
+  await dispatcher.front.getByLabel('化解欺凌建议').fill('今天放学前找到两名同学');
+  await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
+  await dispatcher.front.getByRole('button', { name: '提交' }).tap();
+  await expect(dispatcher.page.getByRole('status')).toHaveText('抱歉：接口访问失败');
+  await send(dispatcher);
+
+  await front.getByRole('button', { name: '确定提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await parent.expectPage('BullyingDetailPage', {});
+  await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
+  expect(await parent.requests(REPORTS)).toHaveLength(0);
+});
+
+test('reports are found, exported, discussed and taken back', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await phone.open('BullyingPage');
+  const rows = front.getByRole('button', { name: /上报人/ });
+  await expect(rows).toHaveCount(5);
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await front.getByLabel('关键字').fill('作业本&');
+  await front.getByRole('button', { name: '上报区域' }).tap();
+  await front.getByRole('searchbox').fill('图书馆');
+  await front.getByRole('button', { name: '选择图书馆' }).tap();
+  await front.getByRole('button', { name: '导出Excel' }).tap();
+  await page.getByRole('button', { name: '导出', exact: true }).tap();
+  await expect(page.getByRole('status')).toHaveText('导出成功，可在我的下载中查看');
+  const exported = new URL((await phone.requests(`${REPORTS}/exportExcel`))[0]!.url, 'http://localhost');
+  expect([...exported.searchParams].slice(0, 5)).toEqual([
+    ['description', '作业本&'],
+    ['startTime', ''],
+    ['endTime', ''],
+    ['regionId', expect.stringMatching(/^primary-area-/)],
+    ['reportSource', ''],
+  ]);
+  await front.getByLabel('关键字').fill('作业本');
+  await front.getByRole('button', { name: '搜索' }).tap();
+  await expect(rows).toHaveCount(1);
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await expect(front.getByRole('button', { name: '上报区域' })).toContainText('图书馆');
+  await phone.device('back');
+
+  await rows.tap();
+  await front.getByRole('button', { name: '点赞 0' }).tap();
+  await expect(front.getByRole('button', { name: '点赞 1' })).toBeVisible();
+  for (const [button, text] of [
+    ['写评论', '不要再提跳楼，跳楼不是玩笑'],
+    ['回复', '已经提醒'],
+  ] as const) {
+    await front.getByRole('button', { name: button }).tap();
+    await front.getByRole('textbox').fill(text);
+    await front.getByRole('button', { name: '发表' }).tap();
+  }
+  await expect(front.getByRole('article').last()).toContainText('不要再提**，**不是玩笑');
+  await expect(front.getByRole('article').last()).toContainText('已经提醒');
+  await phone.device('back');
+
+  await front.getByRole('button', { name: '重置' }).tap();
+  await front.getByRole('button', { name: '撤销上报' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
+  expect((await phone.requests(`${REPORTS}/reback`))[0]!.body).toMatchObject({
+    ...{ state: 'CANCELED', updateTime: null, anonymous: false },
+    proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
+  });
+
+  // Who is refused the list has nothing to do there.
+  await phone.answerNext({ path: `${REPORTS}/appPage`, body: { code: 1004 } });
+  await front.getByRole('tab', { name: '已化解' }).tap();
+  await expect(front.getByText('抱歉：您无权限访问')).toBeVisible();
+  await phone.expectPage('MessagePage', {});
+});
+
+test('a code on the wall leads to a report there, and the list to its school', async ({ phone, phoneOf }) => {
+  const { front } = phone;
+  const scan = async (on: Phone, area: string) => {
+    await on.open('BullyingPage');
+    await on.device('scan', `quillon:area:${area}`);
+    await on.front.getByRole('button', { name: '扫码上报' }).tap();
+  };
+  await phone.signIn('supervisor');
+  await scan(phone, 'middle-area-3');
+  await expect(front.getByRole('button', { name: '欺凌区域' })).not.toContainText('请选择');
+  await phone.device('back');
+  await expect(front.getByRole('button', { name: /上报人/ })).toContainText(['班级群里有人发同学的丑照']);
+
+  const police = await phoneOf('police');
+  await scan(police, 'primary-area-3');
+  await expect(police.page.getByText('抱歉，您无权限上报欺凌情况')).toBeVisible();
+});

@@ -1,0 +1,104 @@
+import { expect, test, type Phone } from './app.ts';
+import { choose, historyOf, submit, take } from './stages.ts';
+
+const TEXT = '两名学生为座位动手，家长正在赶来';
+
+/** From the list, with the code of a classroom. */
+async function report(phone: Phone): Promise<void> {
+  const { front, page } = phone;
+  await phone.device('scan', 'quillon:area:primary-area-3');
+  await front.getByRole('button', { name: '扫码上报' }).tap();
+  await expect(front.getByRole('button', { name: '所在区域' })).toContainText('101教室');
+  for (const [row, choice] of [
+    ['纠纷类型', '肢体冲突'],
+    ['纠纷关系', '学生之间'],
+  ] as const) {
+    await front.getByRole('button', { name: row }).tap();
+    await front.getByRole('button', { name: choice }).tap();
+  }
+  await front.getByLabel('纠纷文字描述').fill('  ');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('请填写纠纷文字描述');
+  await front.getByLabel('纠纷文字描述').fill(TEXT);
+  await submit(phone);
+  await phone.expectPage('DisputeListPage', {});
+}
+
+async function dispatch(phone: Phone): Promise<void> {
+  await take(phone, '待分派', TEXT);
+  await choose(phone, '处理负责人', '郑国栋');
+  await phone.front.getByText('化解方案').tap();
+  await phone.front.getByLabel('化解矛盾建议').fill('先分开，再请双方家长一起谈');
+  await submit(phone);
+}
+
+async function settle(phone: Phone, result: string, note: string): Promise<void> {
+  await take(phone, '待化解', TEXT);
+  await phone.front.getByText(result, { exact: true }).tap();
+  await phone.front.getByLabel('处理补充说明').fill(note);
+  await submit(phone);
+}
+
+test('a dispute goes from a scanned area to its settlement, by way of a handler who returns it', async ({
+  phone: teacher,
+  phoneOf,
+}) => {
+  test.slow();
+  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('police')];
+  await teacher.signIn('teacher');
+  await teacher.open('DisputeListPage');
+  await report(teacher);
+  const row = teacher.front.getByRole('button', { name: TEXT });
+  await expect(row).toContainText('未查看');
+
+  await dispatcher.open('DisputeTodoPage');
+  await handler.open('DisputeTodoPage');
+  await dispatch(dispatcher);
+  await settle(handler, '退回', '请班主任也参加');
+  await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
+  await dispatch(dispatcher);
+  await handler.front.getByRole('tab', { name: '待化解' }).tap();
+  await settle(handler, '已化解', '双方道歉，座位已调开');
+
+  await dispatcher.open('DisputeListPage');
+  await take(dispatcher, '已化解', TEXT);
+  await expect(dispatcher.front.getByText('双方道歉，座位已调开')).toBeVisible();
+  expect(await historyOf(dispatcher)).toEqual(['已完成', '已分派', '退回', '已分派', '上报信息']);
+  await dispatcher.front.getByRole('button', { name: '写评论' }).tap();
+  await dispatcher.front.getByRole('textbox', { name: '评论' }).fill('处理得很及时');
+  await dispatcher.front.getByRole('button', { name: '发表' }).tap();
+  await dispatcher.front.getByRole('button', { name: '赞这条评论' }).tap();
+  await expect(dispatcher.front.getByRole('button', { name: '赞这条评论' })).toHaveText('1');
+
+  await teacher.front.getByRole('tab', { name: '已化解' }).tap();
+  await expect(row).toContainText('已化解');
+  await row.tap();
+  await expect(teacher.front.getByText('已完成')).toBeVisible();
+});
+
+test('its reporter takes back a dispute that nobody has read', async ({ phone }) => {
+  const { front, page } = phone;
+  const cancel = front.getByRole('button', { name: '撤销上报' });
+  const confirm = () => page.getByRole('button', { name: '确定' }).tap();
+  await phone.signIn('teacher');
+  await phone.open('DisputeListPage');
+  await expect(front.getByRole('button', { name: '体育课上撞伤牙齿' })).toContainText('已查看');
+  await expect(cancel).toHaveCount(1);
+  await front.getByRole('button', { name: '家长认为孩子受伤后通知太晚' }).tap();
+  await expect(front.getByRole('heading', { name: '纠纷排查流程' })).toBeVisible();
+  await expect(front.getByText('未查看')).toBeVisible();
+  await phone.answerNext({ path: '/v1/dispute/dispute-7/cancel', body: { status: 409, message: '该纠纷正在分派' } });
+  for (const outcome of ['该纠纷正在分派', '撤销成功']) {
+    await cancel.tap();
+    await confirm();
+    await expect(page.getByRole('status')).toHaveText(outcome);
+  }
+  await expect(cancel).toHaveCount(0);
+
+  await report(phone);
+  await cancel.tap();
+  await confirm();
+  await expect(front.getByRole('button', { name: TEXT })).toBeHidden();
+  await front.getByRole('tab', { name: '已撤销' }).tap();
+  await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');
+});

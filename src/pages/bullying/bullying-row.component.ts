@@ -1,0 +1,46 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ReportRow, reportRowHeight } from '../../components/report-row.component';
+import { mToMs } from '../../core/times';
+import { labelOf, type BullyingReport } from './report';
+
+/** One report in a list. All rows of a list have the same height. */
+@Component({
+  selector: 'app-bullying-row',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, ReportRow],
+  template: `
+    <app-report-row
+      [style.height.px]="height()"
+      [images]="report().images ?? ''"
+      [heading]="report().description ?? ''"
+      [state]="label()[0]"
+      [colour]="label()[1]"
+      [cancellable]="revocable()"
+      (opened)="opened.emit()"
+      (cancelled)="revoked.emit()"
+    >
+      <span class="cut">上报人：{{ report().updateBy || '游客' }}</span>
+      @if (school()) {
+        <span class="cut">学校：{{ report().schoolName }}</span>
+      }
+      <span class="cut">区域：{{ report().regionName || '校内' }}</span>
+      <time>{{ time() | date: 'yyyy/MM/dd HH:mm' }}</time>
+    </app-report-row>
+  `,
+  host: { style: 'display: contents' },
+})
+export class BullyingRow {
+  readonly report = input.required<BullyingReport>();
+  /** For those who work on reports. */
+  readonly manage = input(true);
+  /** Names the school, for lists from several. */
+  readonly school = input(false);
+  readonly revocable = input(false);
+  readonly opened = output();
+  readonly revoked = output();
+
+  protected readonly label = computed(() => labelOf(this.report(), this.manage()));
+  protected readonly time = computed(() => mToMs(this.report().createTime));
+  protected readonly height = computed(() => reportRowHeight(this.school()));
+}

@@ -1,0 +1,164 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { HttpService } from '../../core/http.service';
+import { pathSegment } from '../../core/texts';
+import { refusalText } from '../../core/util.service';
+import { checkWords } from '../../core/words';
+import { OUTCOMES, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
+
+const REPORTS = '/v1/app/bullyReport';
+const COMMENTS = '/v1/app/bullyComment';
+
+/** Conditions of a search; an empty text is none. */
+export interface BullyingFilter {
+  description: string;
+  /** Days as "yyyy-MM-dd". */
+  startTime: string;
+  endTime: string;
+  regionId: string;
+  reportSource: string;
+}
+
+export interface ListQuery extends Partial<BullyingFilter> {
+  state?: string;
+  createBy?: string;
+  defuseId?: string;
+  /** What waits for the user, in all schools. */
+  isUpcoming?: true;
+}
+
+/** What a report says of itself when it is made or corrected. */
+export type Reported = Required<
+  Pick<
+    BullyingReport,
+    'regionId' | 'description' | 'images' | 'voidUrl' | 'voidTime' | 'reportSource' | 'mobile' | 'state'
+  >
+>;
+
+export interface BullyingComment {
+  id: string;
+  parentId?: string;
+  content: string;
+  createBy: string;
+  updateBy?: string;
+  createTime: number;
+  isLike?: boolean;
+  likeCount?: number;
+}
+
+/** The report is no longer as the user saw it; no server answers with this number. */
+export const MOVED_ON = -1;
+const movedOn: Reply<never> = { ok: false, refused: true, status: MOVED_ON, message: '该上报已有新的进展，请查看' };
+
+@Injectable({ providedIn: 'any' })
+export class BullyingService {
+  private readonly api = inject(ApiService);
+  private readonly http = inject(HttpService);
+  /** Reports that were marked from this phone, whatever copy of them is sent later; for all pages. */
+  private static readonly viewed = new Set<string>();
+
+  list(query: ListQuery, page: number): Promise<Reply<PageResult<BullyingReport>>> {
+    return plain(this.api.businessGet(`${REPORTS}/appPage`, { page, ...query }));
+  }
+
+  count(): Promise<Reply<{ dispatchCount?: number; resolveCount?: number } | null>> {
+    return this.api.businessGet(`${REPORTS}/getCountByUpcoming`);
+  }
+
+  read(id: string): Promise<Reply<BullyingReport | null>> {
+    return this.api.businessGet(`${REPORTS}/${pathSegment(id)}`);
+  }
+
+  /** Tells who made the report that somebody has looked at it. */
+  async markViewed(id: string): Promise<void> {
+    const reply = await this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
+    if (reply.ok) BullyingService.viewed.add(id);
+  }
+
+  steps(id: string): Promise<Reply<{ proccessList?: ProcessStep[]; staffList?: Staff[] } | null>> {
+    return this.api.businessGet(`/v1/app/bullyReportProccess/getByReportId/${pathSegment(id)}`);
+  }
+
+  create(report: Reported): Promise<Reply<unknown>> {
+    return this.api.businessPost(REPORTS, report);
+  }
+
+  correct(seen: BullyingReport, reported: Reported): Promise<Reply<unknown>> {
+    return this.change('', seen, () => ({ ...reported, proccess: undefined }));
+  }
+
+  revoke(report: BullyingReport): Promise<Reply<unknown>> {
+    const { id: reportId, description } = report;
+    return this.send('/reback', report, stepTo({ reportId, recordState: 'CANCELED', description }));
+  }
+
+  async dispatch(
+    seen: BullyingReport,
+    order: Required<Pick<ProcessStep, 'defuseId' | 'helperId' | 'policeId' | 'defuseEndTime'>>,
+    advice: string,
+  ): Promise<Reply<unknown>> {
+    const description = await checkWords(advice);
+    return this.change('/dispatch', seen, ({ id: reportId }) =>
+      stepTo({ reportId, processState: 'ASSIGN', recordState: 'ASSIGNED', description, ...order }),
+    );
+  }
+
+  async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Reply<unknown>> {
+    const description = await checkWords(account);
+    return this.change('/dealwith', seen, ({ id: reportId, proccess }) => {
+      const defuseId = proccess?.defuseId;
+      const step = { processState: outcome, recordState: OUTCOMES[outcome], description, defuseId, images };
+      return stepTo({ reportId, ...step });
+    });
+  }
+
+  like(id: string, liked: boolean): Promise<Reply<unknown>> {
+    return this.api.businessPost(`${REPORTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
+  }
+
+  comments(reportId: string): Promise<Reply<BullyingComment[]>> {
+    return listOf(this.api.businessGet(`${COMMENTS}/page`, { reportId }));
+  }
+
+  comment(reportId: string, content: string, parentId?: string): Promise<Reply<unknown>> {
+    return this.api.businessPost(COMMENTS, { reportId, parentId, content });
+  }
+
+  likeComment(id: string, liked: boolean): Promise<Reply<unknown>> {
+    return this.api.businessPost(`${COMMENTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
+  }
+
+  /** Where the platform writes the reports that meet the filter into a sheet. */
+  exportUrl(filter: BullyingFilter): string {
+    const query = Object.entries(filter).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+    return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
+  }
+
+  /** Reads the report anew and changes that, unless it has moved on since the user saw it. */
+  private async change(
+    path: string,
+    seen: BullyingReport,
+    changes: (now: BullyingReport) => Partial<BullyingReport>,
+  ): Promise<Reply<unknown>> {
+    const now = await this.read(seen.id);
+    if (!now.ok) return now;
+    return now.data?.state === seen.state ? this.send(path, now.data, changes(now.data)) : movedOn;
+  }
+
+  /** The platform keeps what it is sent, so every field goes back as it came, known or not. */
+  private send(path: string, report: BullyingReport, changes: Partial<BullyingReport>): Promise<Reply<unknown>> {
+    const checkView = report.checkView || BullyingService.viewed.has(report.id);
+    const body = { ...report, ...(checkView && { checkView }), ...changes };
+    return plain(this.api.businessPost(REPORTS + path, body, '', 'put'));
+  }
+}
+
+function stepTo(proccess: ProcessStep): Partial<BullyingReport> {
+  return { state: proccess.recordState, proccess };
+}
+
+/** The platform's refusals of lists and steps are no words for users. */
+async function plain<T>(request: Promise<Reply<T>>): Promise<Reply<T>> {
+  const reply = await request;
+  return reply.ok || !reply.refused ? reply : { ...reply, message: refusalText(reply.status) };
+}

@@ -1,0 +1,203 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Comments } from '../../components/comments/comments.component';
+import type { Discussion } from '../../components/comments/discussion';
+import { Draft } from '../../components/fields/draft';
+import { deadline, media, outcome, persons, text } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { ReportRow } from '../../components/report-row.component';
+import { StageBar } from '../../components/stage-bar.component';
+import { Steps, type Step } from '../../components/steps.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { NavService } from '../../core/nav.service';
+import { Page, whenAsked } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { fixTime } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { BullyingService } from './bullying.service';
+import { discussionOf } from './discussion';
+import {
+  inCharge,
+  reachedBy,
+  returned,
+  type BullyingReport,
+  type Outcome,
+  type ProcessStep,
+  type Staff,
+} from './report';
+import { contactsOf, reportOf, stepOf } from './steps';
+
+const role = (key: string, label: string, type: number, missing?: string) =>
+  persons(key, '', label, type, missing, 'bullyingUserPage');
+const IN_CHARGE = role('defuseId', '化解负责人', 1, '请选择化解负责人');
+const ASSISTANTS = role('helperId', '化解协办人', 2);
+const POLICE = role('policeId', '处理校警', 3);
+const ADVICE = text('advice', '化解欺凌建议', '请输入化解欺凌建议（100字以内）', '请填写化解欺凌建议');
+const DEADLINE = deadline('defuseEndTime', '化解时限', '请选择化解时限');
+
+const OUTCOME = outcome('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
+const ACCOUNT = text('account', '情况说明', '请输入情况说明（100字以内）');
+const PICTURES = media('images', '相片或视频');
+
+interface Opened {
+  report: BullyingReport;
+  /** The oldest first; none for those who only report. */
+  steps: readonly ProcessStep[];
+  staff: readonly Staff[];
+  /** Why the steps are missing. */
+  problem: string;
+  discussion: Discussion;
+}
+
+/** A report with what was done about it, and the form of the step that it waits for. */
+@Component({
+  selector: 'app-bullying-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Comments, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader, ReportRow, StageBar, Steps],
+  templateUrl: './detail.page.html',
+})
+export class BullyingDetailPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly id = input.required<string>();
+  /** Shows also what was done with the report. */
+  readonly manage = input(false);
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly reports = inject(BullyingService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+
+  protected readonly record = loaded(
+    () => this.id(),
+    (id) => this.read(id),
+  );
+  private readonly report = computed(() => this.record.data()?.report);
+  protected readonly draft = new Draft();
+
+  /** The stage that the report waits for, and the one that the user looks at; a revoked report waits for none. */
+  protected readonly reached = computed(() => {
+    const report = this.report();
+    return report ? reachedBy(report) : 0;
+  });
+  protected readonly shown = linkedSignal(() => (this.manage() ? this.reached() : 0));
+  protected readonly names = computed(() =>
+    this.reached() ? ['上报信息', '待分派', '待化解', '已完成'] : ['上报信息', '已撤销'],
+  );
+  protected readonly isBrief = computed(() => this.reached() > 0 && [1, 2].includes(this.shown()));
+  protected readonly isOpen = computed(() => [1, 2].includes(this.reached()));
+
+  /** What the stage that is looked at has to tell. */
+  protected readonly steps = computed((): Step[] => {
+    const opened = this.record.data();
+    if (!opened) return [];
+    const { report, staff } = opened;
+    const member = this.profile.currentRet()?.domainUserId;
+    const others = staff.filter(({ id }) => id !== member);
+    const reporter = { name: report.updateBy || '游客', phone: report.mobile };
+    const callable = report.mobile && report.createBy !== member ? [reporter] : [];
+    const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
+    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, others) }));
+    // Why it came back is what its reporter has to read first.
+    return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
+  });
+
+  /** What is to be filled in at this stage. */
+  protected readonly fields = computed(() =>
+    this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, ACCOUNT, PICTURES],
+  );
+  protected readonly mayAct = computed(() => {
+    const report = this.report();
+    if (!report || !this.isOpen()) return false;
+    if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
+    return inCharge(report, this.profile.currentRet()?.domainUserId);
+  });
+  protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
+
+  protected readonly submit = action(
+    () => {
+      const report = this.report();
+      const problem = this.draft.check(this.fields());
+      if (problem) return void this.util.presentToast(problem);
+      return report && (this.reached() === 1 ? this.dispatch(report) : this.settle(report));
+    },
+    {
+      cover: '保存中',
+      entails: () => this.sent.publish('bullying'),
+      done: () => {
+        this.util.presentToast('提交成功');
+        this.page.closeSoon(undefined, 2000);
+      },
+      failed: ({ refused, message }) => {
+        this.util.presentToast(message);
+        // Somebody else may have been quicker: the page then shows how far the report has come.
+        if (refused) void this.record.reload();
+      },
+    },
+  );
+
+  constructor() {
+    whenAsked(() => void this.record.reload());
+  }
+
+  protected openHistory(data: BullyingReport): void {
+    void this.nav.push('BullyingHistoryPage', { data });
+  }
+
+  protected async correct(): Promise<void> {
+    await this.nav.open('BullyingEditPage', { data: this.report() });
+    await this.record.reload();
+  }
+
+  /** The steps since the last dispatch that belong to the stage that is looked at; the history has the others. */
+  private doneAt({ report, steps }: Opened): readonly ProcessStep[] {
+    const [shown, reached] = [this.shown(), this.reached()];
+    if (reached === 1) return returned(report);
+    const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');
+    if (!shown || dispatched < 0) return [];
+    const [order, ...accounts] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
+    if (shown === 1) return [order];
+    if (shown === 3) return [order, ...accounts];
+    // Who is to settle it sees also what was asked for.
+    return [...(reached === 2 ? [order] : []), ...accounts.slice(-1)];
+  }
+
+  private async read(id: string): Promise<Reply<Opened | undefined>> {
+    const [reply, history] = await Promise.all([
+      this.reports.read(id),
+      this.manage() ? this.reports.steps(id) : undefined,
+    ]);
+    if (!reply.ok) return reply;
+    const report = reply.data;
+    if (!report?.id) return { ok: true, data: undefined };
+    if (!report.checkView && this.profile.checkPermission('bullying:dispatch')) void this.reports.markViewed(id);
+    const { proccessList = [], staffList = [] } = (history?.ok && history.data) || {};
+    const data = {
+      report,
+      steps: proccessList.toSorted((a, b) => (a.createTime ?? 0) - (b.createTime ?? 0)),
+      staff: staffList,
+      problem: history && !history.ok ? history.message : '',
+      discussion: discussionOf(this.reports, report),
+    };
+    return { ok: true, data };
+  }
+
+  private dispatch(report: BullyingReport): Promise<Reply<unknown>> {
+    const ids = (field: typeof IN_CHARGE) => this.draft.of(field)().ids.join(',');
+    const order = { defuseId: ids(IN_CHARGE), helperId: ids(ASSISTANTS), policeId: ids(POLICE) };
+    const defuseEndTime = fixTime(this.draft.of(DEADLINE)());
+    return this.reports.dispatch(report, { ...order, defuseEndTime }, this.draft.of(ADVICE)() ?? '');
+  }
+
+  private settle(report: BullyingReport): Promise<Reply<unknown>> {
+    const outcome = this.draft.of(OUTCOME)() as Outcome;
+    const [account, pictures] = [this.draft.of(ACCOUNT)() ?? '', this.draft.of(PICTURES)()];
+    return this.reports.settle(report, outcome, account, pictures.join(','));
+  }
+}

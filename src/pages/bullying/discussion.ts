@@ -1,0 +1,33 @@
+import type { Comment, Discussion } from '../../components/comments/discussion';
+import { maskWords } from '../../core/texts';
+import { mToMs } from '../../core/times';
+import type { BullyingComment, BullyingService } from './bullying.service';
+import type { BullyingReport } from './report';
+
+/** The likes and comments of a report. Its own likes came with it. */
+export function discussionOf(service: BullyingService, { id, isLike, likeCount }: BullyingReport): Discussion {
+  return {
+    likes: () => Promise.resolve({ ok: true, data: { isLike: !!isLike, likeNum: likeCount ?? 0 } }),
+    like: (likes) => service.like(id, likes.isLike),
+    async comments() {
+      const reply = await service.comments(id);
+      return reply.ok ? { ok: true, data: threads(reply.data) } : reply;
+    },
+    likeComment: (comment) => service.likeComment(comment.id, !!comment.isLike),
+    write: (text, replyTo) => service.comment(id, text, replyTo?.id),
+  };
+}
+
+/** The platform lists comments and answers in one row. */
+function threads(all: readonly BullyingComment[]): Comment[] {
+  const answersTo = (parent?: BullyingComment): Comment[] =>
+    all
+      .filter(({ parentId }) => (parentId || undefined) === parent?.id)
+      .map((comment) => ({
+        ...{ id: comment.id, createBy: comment.createBy, name: comment.updateBy ?? '' },
+        ...{ text: maskWords(comment.content), time: mToMs(comment.createTime) },
+        ...{ isLike: comment.isLike, likeNum: comment.likeCount },
+        replies: parent ? [] : answersTo(comment),
+      }));
+  return answersTo();
+}

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Steps } from '../../components/steps.component';
+import { BullyingService } from './bullying.service';
+import type { BullyingReport } from './report';
+import { reportOf, stepOf } from './steps';
+
+/** What was done with a report, the last step first, and at the end what was reported. */
+@Component({
+  selector: 'app-bullying-history-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, Steps],
+  template: `
+    <ion-header heading="历史记录" />
+    <ion-content>
+      @if (history.message(); as message) {
+        <button class="card row opens" (click)="history.reload()">{{ message }}</button>
+      }
+      <app-steps [steps]="steps()" />
+    </ion-content>
+  `,
+})
+export class BullyingHistoryPage {
+  readonly data = input.required<BullyingReport>();
+  private readonly reports = inject(BullyingService);
+
+  protected readonly history = loaded(
+    () => this.data().id,
+    (id) => this.reports.steps(id),
+  );
+  protected readonly steps = computed(() => {
+    const { proccessList = [], staffList = [] } = this.history.data() ?? {};
+    const newestFirst = proccessList.toSorted((a, b) => (b.createTime ?? 0) - (a.createTime ?? 0));
+    return [...newestFirst.map((step) => stepOf(step, staffList)), reportOf(this.data())];
+  });
+}

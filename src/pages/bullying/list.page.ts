@@ -1,0 +1,137 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { FilterButtons } from '../../components/filter-buttons.component';
+import { ListContent } from '../../components/list-content.component';
+import { closeWhenRefused } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
+import { Tabs } from '../../components/tabs.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
+import { RowOf } from '../../directives/row-of.directive';
+import { BullyingRow } from './bullying-row.component';
+import { BullyingService } from './bullying.service';
+import type { BullyingReport } from './report';
+import { reporting } from './reporting';
+import { NO_SEARCH, type Search } from './search.page';
+
+interface Tab {
+  label: string;
+  state?: string;
+}
+
+const ALL: Tab = { label: '全部' };
+const DONE: readonly Tab[] = [
+  { label: '已化解', state: 'COMPLETED' },
+  { label: '已撤销', state: 'CANCELED' },
+];
+const MANAGERS: readonly Tab[] = [
+  ALL,
+  { label: '待分派', state: 'CREATED' },
+  { label: '待化解', state: 'ASSIGNED' },
+  ...DONE,
+];
+const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }, ...DONE];
+
+/** The reports of the current school: all of them for those who work on them, for others their own. */
+@Component({
+  selector: 'app-bullying-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [BullyingRow, FilterButtons, IonFooter, IonIcon, ListContent, PageHeader, RowOf, Tabs],
+  template: `
+    <ion-header heading="欺凌上报">
+      <button class="icon" aria-label="扫码上报" (click)="reporting.scan()">
+        <ion-icon name="scan-outline" aria-hidden="true" />
+      </button>
+      <div below>
+        <app-tabs [tabs]="tabs()" [(chosen)]="tab" (again)="list.reload()" />
+        <app-filter-buttons [filter]="filter" />
+      </div>
+    </ion-header>
+    <ion-content list [rowHeight]="rowHeight" empty="没有数据">
+      <ng-template [rowOf]="list" let-report>
+        <app-bullying-row
+          [report]="report"
+          [manage]="manage()"
+          [revocable]="revocable(report)"
+          (opened)="open(report)"
+          (revoked)="reporting.revoke(report)"
+        />
+      </ng-template>
+    </ion-content>
+    @if (reporting.may('create')) {
+      <ion-footer class="actions"><button class="main" (click)="reporting.report()">手动上报</button></ion-footer>
+    }
+  `,
+  styles: `
+    div {
+      display: flex;
+      padding-inline-end: var(--gap);
+    }
+  `,
+})
+export class BullyingListPage {
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly reports = inject(BullyingService);
+
+  protected readonly reporting = reporting();
+  protected readonly rowHeight = reportRowHeight(false);
+  protected readonly manage = computed(() => this.reporting.may('dispatch') || this.reporting.may('dealwith'));
+  protected readonly tabs = computed(() => (this.manage() ? MANAGERS : REPORTERS));
+  protected readonly tab = linkedSignal(() => this.tabs()[0]!);
+
+  /** Another school has other areas. */
+  private readonly search = linkedSignal<unknown, Search | undefined>({
+    source: this.profile.currentRet,
+    computation: () => undefined,
+  });
+  protected readonly filter = {
+    form: this.search.asReadonly(),
+    reset: () => this.search.set(undefined),
+    choose: async () => {
+      const params = { data: this.search(), canExport: this.reporting.may('export') };
+      this.search.set((await this.nav.modal('BullyingSearchPage', params, { cssClass: 'sheet' })) ?? this.search());
+    },
+  };
+
+  protected readonly list = pagedList(
+    () => {
+      const [{ state }, member] = [this.tab(), this.profile.currentRet()?.domainUserId];
+      const { filter } = this.search() ?? NO_SEARCH;
+      const query = { ...(!this.manage() && { createBy: member }), ...(state && { state }), ...filter };
+      return { query, member, allowed: this.reporting.may('read') };
+    },
+    async ({ query, allowed }, page) => {
+      if (!allowed) return { ok: true, data: null };
+      return this.reports.list(query, page);
+    },
+    1,
+  );
+
+  constructor() {
+    addIcons({ scanOutline });
+    closeWhenRefused(this.list);
+    leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
+    whenSent(
+      () => 'bullying',
+      () => void this.list.reload(),
+    );
+  }
+
+  /** Who reported can take it back until somebody has looked. */
+  protected revocable({ state, createBy, checkView }: BullyingReport): boolean {
+    if (state !== 'CREATED' || !this.reporting.may('reback')) return false;
+    return this.reporting.may('dispatch') || (this.profile.isMine(createBy) && !checkView);
+  }
+
+  protected open({ id }: BullyingReport): void {
+    void this.nav.push('BullyingDetailPage', { id, manage: this.manage() });
+  }
+}

@@ -1,0 +1,130 @@
+import { ChangeDetectionStrategy, Component, inject, input, type OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import { areas, media, phone, text, voice } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { Place } from '../../core/equipment.service';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { strUrlToList } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { BullyingService, MOVED_ON, type Reported } from './bullying.service';
+import type { BullyingReport } from './report';
+
+const PLACE = areas('regionId', '欺凌区域', '请选择欺凌区域', true);
+const STORY = text(
+  'description',
+  '欺凌文字描述',
+  '请输入欺凌文字描述：包括欺凌人员、欺凌过程（200字以内）',
+  '请填写欺凌描述',
+  200,
+);
+const PICTURES = media('images', '相片或视频');
+const VOICE = voice('voidUrl', '语音描述');
+const PHONE = phone('mobile', '联系方式');
+
+/** Reports bullying, or corrects a report that nobody has taken on yet. */
+@Component({
+  selector: 'app-bullying-report-form-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FieldForm, IonContent, IonFooter, PageHeader],
+  template: `
+    <ion-header heading="欺凌上报流程" />
+    <ion-content>
+      <div class="card">
+        <button class="row" [class.opens]="!data()" [disabled]="data()" (click)="selectKind()">
+          <span class="name required">上报应用类型:</span>
+          <span class="value">欺凌上报</span>
+        </button>
+      </div>
+      <app-field-form [fields]="fields" [draft]="draft" />
+      <div class="card">
+        <div class="row">
+          <span class="name">上报来源:</span>
+          <span class="value">app上报</span>
+        </div>
+      </div>
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" [disabled]="submit.busy()" (click)="submit.run()">确定提交</button>
+    </ion-footer>
+  `,
+})
+export class BullyingReportFormPage implements OnInit {
+  readonly page = inject<Page<void>>(Page);
+  /** Where it is, when a code there was scanned. */
+  readonly area = input<Place>();
+  /** The report that is to be corrected. */
+  readonly data = input<BullyingReport>();
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly reports = inject(BullyingService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+
+  protected readonly fields = [PLACE, STORY, PICTURES, VOICE, PHONE];
+  protected readonly draft = new Draft(() => ({ phone: this.profile.user()?.phone, area: this.area() }));
+
+  protected readonly submit = action(
+    () => {
+      const report = this.data();
+      if (!report) this.draft.of(STORY).update((story) => story?.trim());
+      // A number that was kept as it is must not hold up a correction.
+      const problem = this.draft.check(report ? [PLACE, STORY] : this.fields);
+      if (problem) return void this.util.presentToast(problem);
+      return report ? this.reports.correct(report, this.reported()) : this.reports.create(this.reported());
+    },
+    {
+      cover: '提交中',
+      entails: () => this.sent.publish('bullying'),
+      done: () => {
+        this.util.presentToast('提交成功');
+        this.page.closeSoon(undefined, 2000);
+      },
+      failed: ({ refused, status, message }) => {
+        if (refused && status !== MOVED_ON) return this.util.ask({ message: '提交失败，请重试', ok: '确认' });
+        this.util.presentToast(message);
+        if (refused) this.page.closeSoon(undefined, 2000);
+        return undefined;
+      },
+    },
+  );
+
+  ngOnInit(): void {
+    const report = this.data();
+    if (!report) return;
+    const { regionId, regionName, description, images, voidUrl, voidTime, mobile } = report;
+    this.draft.of(PLACE).set([{ id: regionId ?? '', name: regionName ?? '' }]);
+    this.draft.of(STORY).set(description ?? '');
+    this.draft.of(PICTURES).set(strUrlToList(images));
+    this.draft.of(VOICE).set(voidUrl ? { url: voidUrl, duration: voidTime ?? '' } : undefined);
+    this.draft.of(PHONE).set(mobile ?? '');
+  }
+
+  protected selectKind(): void {
+    void this.nav.push('AppSelectPage', { area: this.draft.of(PLACE)()[0] });
+  }
+
+  private reported(): Reported {
+    const note = this.draft.of(VOICE)();
+    return {
+      regionId: this.draft
+        .of(PLACE)()
+        .map(({ id }) => id)
+        .join(','),
+      description: this.draft.of(STORY)() ?? '',
+      images: this.draft.of(PICTURES)().join(','),
+      voidUrl: note?.url ?? null,
+      voidTime: note?.duration ?? '',
+      reportSource: 'APP',
+      mobile: this.draft.of(PHONE)(),
+      state: 'CREATED',
+    };
+  }
+}

@@ -1,0 +1,80 @@
+import { formatDate } from '@angular/common';
+import type { Contact, Step } from '../../components/steps.component';
+import { strUrlToList } from '../../core/texts';
+import { mToMs } from '../../core/times';
+import type { BullyingReport, ProcessStep, Staff } from './report';
+
+const TITLES: Record<string, string> = {
+  RETURN: '退回',
+  UNDEFUSE: '持续处理中',
+  PROCESSING: '持续处理中',
+  DEFUSE: '已化解',
+  COMPLETED: '已化解',
+  ASSIGN: '已分派',
+  ASSIGNED: '已分派',
+  CANCELED: '撤销',
+};
+const NONE = '无';
+
+function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[] {
+  return strUrlToList(ids).flatMap((id) => staff.find((one) => `${one.id}` === id) ?? []);
+}
+
+/** A step in words. */
+export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
+  const { processState, recordState, description, createTime } = step;
+  const title = TITLES[processState || recordState] ?? '';
+  const base = { title, time: mToMs(createTime), media: step.images ?? '' };
+  if (title !== '已分派') {
+    // A revoke only repeats what was reported.
+    const account = recordState === 'CANCELED' ? '' : description || NONE;
+    return {
+      ...base,
+      lines: [
+        ['处理状态', title === '已化解' ? title : ''],
+        ['情况说明', account],
+      ],
+    };
+  }
+  const names = (ids?: string | null) =>
+    named(ids, staff)
+      .map(({ name }) => name)
+      .join('、');
+  const deadline = step.defuseEndTime && formatDate(mToMs(step.defuseEndTime), 'yyyy年MM月dd日 HH:mm', 'en');
+  return {
+    ...base,
+    lines: [
+      ['化解负责人', names(step.defuseId) || NONE],
+      ['化解协办人', names(step.helperId) || NONE],
+      ['处理校警', names(step.policeId)],
+      ['化解欺凌建议', description || NONE],
+      ['化解时限', deadline || NONE],
+    ],
+  };
+}
+
+/** Whom a dispatch names, to be called. */
+export function contactsOf(step: ProcessStep, staff: readonly Staff[]): Contact[] {
+  const { processState, defuseId, helperId, policeId } = step;
+  const people = processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => named(ids, staff)) : [];
+  return [...new Set(people)].map(({ name, phone, mobile }) => ({ name, phone: phone || mobile }));
+}
+
+/** What was reported, as the first step. */
+export function reportOf(report: BullyingReport): Step {
+  const { updateBy, mobile, description, voidUrl, voidTime, images, regionName, createTime } = report;
+  return {
+    title: '上报信息',
+    time: mToMs(createTime),
+    lines: [
+      ['上报人', updateBy || '游客'],
+      ['上报人联系方式', mobile || '未填写联系方式'],
+      ['描述', description],
+      ['上报区域', regionName || '校内'],
+      ['语音', voidUrl ? '' : '暂无语音描述'],
+    ],
+    voice: voidUrl,
+    voiceLength: voidTime,
+    media: images ?? '',
+  };
+}

@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { scanOutline } from 'ionicons/icons';
+import { ListContent } from '../../components/list-content.component';
+import { closeWhenRefused } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
+import { Tabs } from '../../components/tabs.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { whenShown } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
+import { RowOf } from '../../directives/row-of.directive';
+import { BullyingRow } from './bullying-row.component';
+import { BullyingService } from './bullying.service';
+import type { BullyingReport } from './report';
+import { reporting } from './reporting';
+
+const TO_DISPATCH = { label: '待分派' };
+const TO_SETTLE = { label: '待化解' };
+
+/** The reports of all the user's schools that wait for the user. */
+@Component({
+  selector: 'app-bullying-todo-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [BullyingRow, IonFooter, IonIcon, ListContent, PageHeader, RowOf, Tabs],
+  template: `
+    <ion-header heading="欺凌上报">
+      @if (reporting.may('create')) {
+        <button class="icon" aria-label="扫码上报" (click)="reporting.scan()">
+          <ion-icon name="scan-outline" aria-hidden="true" />
+        </button>
+      }
+      @if (dispatches()) {
+        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="reload()" />
+      }
+    </ion-header>
+    <ion-content list [rowHeight]="rowHeight()" empty="没有数据">
+      <ng-template [rowOf]="list" let-report>
+        <app-bullying-row
+          [report]="report"
+          [school]="!isOneSchool()"
+          [revocable]="report.state === 'CREATED' && reporting.may('reback')"
+          (opened)="open(report)"
+          (revoked)="reporting.revoke(report)"
+        />
+      </ng-template>
+    </ion-content>
+    @if (isOneSchool() && reporting.may('create')) {
+      <ion-footer class="actions"><button class="main" (click)="reporting.report()">手动上报</button></ion-footer>
+    }
+  `,
+})
+export class BullyingTodoPage {
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly reports = inject(BullyingService);
+
+  protected readonly reporting = reporting();
+  protected readonly isOneSchool = this.profile.isOneSchool;
+  protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
+  /** In any of the user's schools. */
+  protected readonly dispatches = computed(() => this.profile.checkPermission('bullying:dispatch', true));
+
+  protected readonly tabs = [TO_DISPATCH, TO_SETTLE];
+  protected readonly tab = signal(TO_DISPATCH);
+  protected readonly counts = signal<readonly number[]>([]);
+  protected readonly list = pagedList(
+    () => this.dispatches() && this.tab() === TO_DISPATCH,
+    async (dispatch, page) => {
+      // The platform takes the question as that of the member whose school it is asked in.
+      const defuseId = this.profile.currentRet()?.domainUserId ?? '';
+      const query = dispatch ? { state: 'CREATED' } : { state: 'ASSIGNED', defuseId };
+      return this.reports.list({ isUpcoming: true, ...query }, page);
+    },
+    1,
+  );
+
+  constructor() {
+    addIcons({ scanOutline });
+    closeWhenRefused(this.list);
+    leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
+    whenShown(() => void this.count());
+    whenSent(
+      () => 'bullying',
+      () => void this.reload(),
+    );
+  }
+
+  protected async open({ id, domain }: BullyingReport): Promise<void> {
+    await this.profile.changeDomain(domain);
+    await this.nav.push('BullyingDetailPage', { id, manage: true });
+  }
+
+  protected async reload(): Promise<void> {
+    await Promise.all([this.list.reload(), this.count()]);
+  }
+
+  private async count(): Promise<void> {
+    if (!this.dispatches()) return;
+    const reply = await this.reports.count();
+    if (reply.ok) this.counts.set([reply.data?.dispatchCount ?? 0, reply.data?.resolveCount ?? 0]);
+  }
+}

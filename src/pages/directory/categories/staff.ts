@@ -1,0 +1,49 @@
+import { JOB_STATE, NATIONAL, POLITICAL_ASPECTS_EXT, STAFF_TYPE, labelOf } from '../../../core/code-tables';
+import type { Category, PersonKind } from '../category';
+import { ageOf, dayOf, maskedNumber } from '../values';
+
+export const STAFF: Category = {
+  page: 'Staff',
+  right: 'person.staff:read',
+  title: '教职工信息',
+  counted: '当前在录教职工人数',
+  unit: '人',
+  icon: 'briefcase',
+  countUrl: '/v1/app/school/getStaffList',
+  listUrl: '/v1/app/school/getStaffList',
+  search: '查询教职工信息',
+  placeholder: '请输入教职工姓名',
+  rowHeight: 94,
+  summary: ({ photo, staffType, mobile = '', jobState }) => ({
+    picture: photo,
+    lines: [labelOf(STAFF_TYPE, staffType), `电话：${mobile}`],
+    end: labelOf(JOB_STATE, jobState),
+  }),
+  open: (nav, { id }) => nav.push('StaffDetailPage', { id }),
+};
+
+export const STAFF_MEMBER: PersonKind = {
+  title: '教职工信息详情',
+  url: '/v1/app/school/getStaffById/',
+  about: ({ national, birthday }) => [labelOf(NATIONAL, national), `${ageOf(birthday)}岁`],
+  sections: (member) => [
+    {
+      title: '教职工基础资料',
+      facts: [
+        ['出生年月：', dayOf(member.birthday, 'yyyy-MM-dd')],
+        ['证件号：', maskedNumber(member.cardNum)],
+        ['户口所在地：', member.locationOfAccount],
+        ['政治面貌：', labelOf(POLITICAL_ASPECTS_EXT, member.politicalAspects)],
+        ['联系电话：', member.mobile, 'phone'],
+      ],
+    },
+    {
+      title: '在校职务资料',
+      facts: [
+        ['入职本校日期：', dayOf(member.entranceTime, 'yyyy年MM月dd日')],
+        ['教职工类别：', labelOf(STAFF_TYPE, member.staffType)],
+        ['在岗情况：', labelOf(JOB_STATE, member.jobState)],
+      ],
+    },
+  ],
+};

@@ -1,0 +1,49 @@
+import { ENTRANCE_TYPE, NATIONAL, POLITICAL_ASPECTS_EXT, STUDENT_TYPE, labelOf } from '../../../core/code-tables';
+import type { Category, PersonKind } from '../category';
+import { ageOf, dayOf, maskedChildNumber } from '../values';
+
+const classOf = ({ gradeName = '', className = '' }) => gradeName + className;
+
+export const STUDENTS: Category = {
+  page: 'Student',
+  right: 'person.student:read',
+  title: '学生信息',
+  counted: '当前在录学生人数',
+  unit: '人',
+  icon: 'school',
+  countUrl: '/v1/app/school/getStudentList',
+  listUrl: '/v1/app/school/getStudentList',
+  search: '查询学生信息',
+  placeholder: '请输入学生姓名',
+  rowHeight: 94,
+  summary: (student) => ({
+    picture: student.photo,
+    lines: [`学号：${student.studentId ?? ''}`, `电话：${student.mobile ?? ''}`],
+    end: classOf(student),
+  }),
+  open: (nav, { id }) => nav.push('StudentDetailPage', { id }),
+};
+
+export const STUDENT: PersonKind = {
+  title: '学生信息详情',
+  url: '/v1/app/school/getStudentById/',
+  about: ({ national, birthday }) => [labelOf(NATIONAL, national), `${ageOf(birthday)}岁`],
+  sections: (student) => [
+    {
+      title: '学生个人资料',
+      facts: [
+        ['出生年月：', dayOf(student.birthday, 'yyyy年MM月')],
+        ['证件号：', maskedChildNumber(student.cardNum)],
+        ['户口所在地：', student.locationOfAccount],
+        ['政治面貌：', labelOf(POLITICAL_ASPECTS_EXT, student.politicalAspects)],
+        ['联系电话：', student.mobile, 'phone'],
+        ['所属班级：', classOf(student)],
+        ['学号：', student.studentId],
+        ['入学年月：', dayOf(student.entranceTime, 'yyyy年MM月')],
+        ['入学方式：', labelOf(ENTRANCE_TYPE, student.entranceType)],
+        ['就读方式：', labelOf(STUDENT_TYPE, student.studyType)],
+        ['现住址：', student.address],
+      ],
+    },
+  ],
+};

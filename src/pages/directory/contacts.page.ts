@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { call } from 'ionicons/icons';
+import { Avatar } from '../../components/avatar.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { Tabs } from '../../components/tabs.component';
+import type { Reply } from '../../core/api.service';
+import { whenShown } from '../../core/page';
+import { PhoneCallService } from '../../core/phone-call.service';
+import { ProfileService } from '../../core/profile.service';
+import { AppIcon } from '../../directives/app-icon.directive';
+import { DirectoryService } from './directory.service';
+
+addIcons({ call });
+
+const VIEWS = [{ label: '警务公示牌' }, { label: '校警联动' }];
+/** Whose offices they are, by a word in their type. */
+const SIDES = [
+  { label: '教育', type: 'education' },
+  { label: '公安', type: 'police' },
+];
+
+/** The tab with whom to call: the school's police officers, and the people at the offices around it. */
+@Component({
+  selector: 'app-contacts-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AppIcon, Avatar, IonContent, IonIcon, LoadStateComponent, Tabs],
+  templateUrl: './contacts.page.html',
+  styleUrl: './contacts.page.css',
+})
+export class ContactsPage {
+  private readonly directory = inject(DirectoryService);
+  private readonly profile = inject(ProfileService);
+  protected readonly calls = inject(PhoneCallService);
+
+  protected readonly views = VIEWS;
+  protected readonly sides = SIDES;
+  protected readonly view = signal(VIEWS[0]!);
+  protected readonly side = signal(SIDES[0]!);
+  private readonly content = viewChild.required(IonContent);
+
+  /** For whom the lists were read last: another school's are gone before its own are asked for. */
+  private readonly relation = signal<string | undefined>(undefined);
+  protected readonly officers = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.officers()));
+  protected readonly linkage = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.linkage()));
+  protected readonly units = computed(() =>
+    (this.linkage.data() ?? []).filter(({ type = '' }) => type.toLowerCase().includes(this.side().type)),
+  );
+
+  constructor() {
+    whenShown(() => {
+      const relation = this.profile.currentRet()?.id;
+      if (relation !== this.relation()) return this.relation.set(relation);
+      void this.officers.reload();
+      void this.linkage.reload();
+    });
+    effect(() => {
+      this.view();
+      this.side();
+      void this.content().scrollToTop();
+    });
+  }
+
+  protected dutiesOf(duties = ''): string {
+    return duties.replaceAll('；', '\n');
+  }
+
+  private async inSchool<T>(relation: string | undefined, ask: () => Promise<Reply<T[]>>): Promise<Reply<T[]>> {
+    return relation ? ask() : { ok: true, data: [] };
+  }
+}

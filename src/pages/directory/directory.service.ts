@@ -1,0 +1,94 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
+import { pathSegment } from '../../core/texts';
+import type { Category, Entry } from './category';
+
+/** A student or one of the staff, as a club knows them. */
+export interface ClubMember {
+  name?: string;
+  type?: 'STUDENT' | 'STAFF';
+  student?: Partial<Entry>;
+  staff?: Partial<Entry>;
+}
+
+/** A police officer who is there for the school. */
+export interface Officer {
+  name?: string;
+  photo?: string;
+  phone?: string;
+  mobile?: string;
+  /** Several are joined by "；". */
+  dutyPolice?: string;
+  dutySchool?: string;
+}
+
+/** An office of the education side or of the police, with whom to call there. */
+export interface LinkageUnit {
+  type?: string;
+  name?: string;
+  schoolOrgPersonList?: LinkagePerson[];
+}
+
+export interface LinkagePerson {
+  name?: string;
+  duty?: string;
+  mainDuty?: string;
+  phone?: string;
+  mobile?: string;
+}
+
+export interface SchoolFacts {
+  name?: string;
+  address?: string;
+  natureOfRunning?: string;
+  dutyCalls?: string;
+  staffTotal?: number;
+  /** The students of either semester. */
+  lastSemester?: number;
+  nextSemester?: number;
+  residentStudent?: number;
+  /** Who is in charge of the boarders. */
+  principalId?: string;
+  principal?: { name?: string };
+  principalDutyCalls?: string;
+}
+
+/** The people of the current school, whom to call there, and what it is. */
+@Injectable({ providedIn: 'any' })
+export class DirectoryService {
+  private readonly api = inject(ApiService);
+
+  async count({ countUrl }: Category): Promise<Reply<number | undefined>> {
+    const reply = await this.api.businessGet<number | PagedRows<Entry>>(countUrl, { size: 1 });
+    if (!reply.ok) return reply;
+    return { ok: true, data: typeof reply.data === 'number' ? reply.data : reply.data?.total };
+  }
+
+  find({ listUrl }: Category, name: string, page: number): Promise<Reply<PagedRows<Entry>>> {
+    return this.api.businessGet(listUrl, { page, size: 10, name });
+  }
+
+  /** Some come alone, some as the first of a list. */
+  async person(url: string, id: string): Promise<Reply<Entry | undefined>> {
+    const reply = await this.api.businessGet<Entry | Entry[] | undefined>(url + pathSegment(id));
+    return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data[0] : reply.data } : reply;
+  }
+
+  clubMembers(communityId: string, page: number): Promise<Reply<PagedRows<ClubMember>>> {
+    return this.api.businessGet('/v1/app/community/getCommunityPersonList', { page, size: 10, communityId });
+  }
+
+  officers(): Promise<Reply<Officer[]>> {
+    return listOf(this.api.businessGet('/v1/app/addressbook/getAllPolices'));
+  }
+
+  linkage(): Promise<Reply<LinkageUnit[]>> {
+    return listOf(this.api.businessGet('/v1/app/addressbook/campusPoliceLinkage'));
+  }
+
+  async school(): Promise<Reply<SchoolFacts | undefined>> {
+    const url = '/v1/school/message/findAllSchool';
+    const reply = await this.api.businessGet<PagedRows<SchoolFacts> | undefined>(url, {}, 'emergency_url');
+    return reply.ok ? { ok: true, data: reply.data?.rows[0] } : reply;
+  }
+}

@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Avatar } from '../../components/avatar.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { ChildrenService, type PatriarchStudent } from '../../core/children.service';
+import { UtilService } from '../../core/util.service';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { personKindOf } from './categories';
+import type { Entry } from './category';
+import { DirectoryService } from './directory.service';
+import { Facts, type Fact } from './facts.component';
+import { Gender } from './gender.component';
+
+/** What the school knows of one person, and of a parent's children there. */
+@Component({
+  selector: 'app-directory-person-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, Facts, Gender, IonContent, LoadStateComponent, NamedPipe, PageHeader],
+  template: `
+    <ion-header [heading]="kind().title" />
+    <ion-content>
+      @if (person.data(); as known) {
+        @for (section of kind().sections(known); track section.title) {
+          <section class="card">
+            <h2>{{ section.title }}</h2>
+            @if ($first) {
+              <div class="row head">
+                <app-avatar [src]="known.photo" />
+                <span class="grow">
+                  <strong>{{ known.name | named }}</strong>
+                  @for (line of kind().about?.(known); track $index) {
+                    <span class="soft">{{ line }}</span>
+                  }
+                </span>
+                <app-gender [of]="known.gender" />
+              </div>
+            }
+            <app-facts [facts]="section.facts" />
+          </section>
+        }
+        @if (children.data(); as all) {
+          @if (all.length) {
+            <section class="card">
+              <h2>孩子信息</h2>
+              @for (child of all; track child.id) {
+                <h3 class="soft">孩子{{ $index + 1 }}<app-gender [of]="child.gender" /></h3>
+                <app-facts [facts]="factsOf(child)" />
+              }
+            </section>
+          }
+        }
+      } @else {
+        <app-load-state [of]="person" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    h2 {
+      padding: 12px var(--edge) 4px;
+      font-size: var(--normal);
+      font-weight: 600;
+    }
+    h3 {
+      display: flex;
+      align-items: center;
+      gap: 4px;
+      padding: 10px var(--edge) 4px;
+    }
+    .head app-avatar {
+      font-size: 26px;
+    }
+    .head strong {
+      display: block;
+      font-size: 20px;
+    }
+    .head .soft {
+      margin-inline-end: var(--gap);
+    }
+  `,
+})
+export class DirectoryPersonPage {
+  readonly kind = input.required({ transform: personKindOf });
+  readonly id = input('');
+  /** As the search has found a parent: the children are asked for by the member id. */
+  readonly data = input<Entry>();
+
+  private readonly directory = inject(DirectoryService);
+  private readonly family = inject(ChildrenService);
+  private readonly util = inject(UtilService);
+
+  protected readonly person = loaded(
+    () => this.data()?.id ?? this.id(),
+    (id) => this.directory.person(this.kind().url, id),
+  );
+  protected readonly children = loaded(
+    () => (this.person.data() ? this.data()?.userId : undefined),
+    async (parent) => {
+      const reply = parent ? await this.family.of(parent) : { ok: true as const, data: [] };
+      if (!reply.ok && !reply.refused) this.util.presentToast(reply.message);
+      return reply;
+    },
+  );
+
+  constructor() {
+    closeWhenRefused(this.person);
+  }
+
+  protected factsOf({ name, className, studentId }: PatriarchStudent): Fact[] {
+    return [
+      ['姓名：', name],
+      ['班级：', className],
+      ['学号：', studentId],
+    ];
+  }
+}

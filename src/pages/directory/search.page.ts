@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { ListContent } from '../../components/list-content.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { SearchField } from '../../components/search-field.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { RowOf } from '../../directives/row-of.directive';
+import { NO_RIGHT, categoryOf } from './categories';
+import { DirectoryService } from './directory.service';
+import { EntryRow } from './entry-row.component';
+
+/** Finds people of one kind, or clubs, by their names. */
+@Component({
+  selector: 'app-directory-search-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [EntryRow, ListContent, PageHeader, RowOf, SearchField],
+  template: `
+    @let kind = category();
+    <ion-header [heading]="kind.search">
+      @if (mayRead()) {
+        <app-search-field below written [placeholder]="kind.placeholder" [(text)]="text" />
+      }
+    </ion-header>
+    <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? nobody() : noRight">
+      <ng-template [rowOf]="list" let-entry>
+        <app-entry-row
+          [name]="entry.name"
+          [summary]="kind.summary(entry)"
+          [height]="kind.rowHeight"
+          (opened)="kind.open(nav, entry)"
+        />
+      </ng-template>
+    </ion-content>
+  `,
+})
+export class DirectorySearchPage {
+  readonly category = input.required({ transform: categoryOf });
+  /** The directory offers only what the user may read; whoever comes another way is asked here. */
+  readonly checked = input(false, { transform: booleanAttribute });
+
+  private readonly directory = inject(DirectoryService);
+  private readonly profile = inject(ProfileService);
+  protected readonly nav = inject(NavService);
+
+  protected readonly noRight = NO_RIGHT;
+  protected readonly mayRead = computed(() => !this.checked() || this.profile.checkPermission(this.category().right));
+  protected readonly text = signal('');
+  protected readonly nobody = computed(() => (this.text() ? `未找到 ${this.text()} 的相关信息` : '没有数据'));
+  protected readonly list = pagedList(
+    () => (this.mayRead() ? this.text() : undefined),
+    async (name, page) =>
+      name === undefined ? { ok: true, data: null } : this.directory.find(this.category(), name, page),
+  );
+
+  constructor() {
+    leadsTo(() => [`${this.category().page}DetailPage`]);
+  }
+}

@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import type { Told } from '../../components/fields/field';
+import type { Line } from '../../components/lines.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Steps, type Step } from '../../components/steps.component';
+import { MembersService } from '../../core/members.service';
+import { DISPUTE } from './dispute';
+import { DONE, reportLines, stageLines } from './record-kind';
+import { RecordService } from './record.service';
+
+const TITLES: typeof DONE = { ...DONE, RESOLVED: '已化解', COMPLETED: '已完成' };
+const RESULTS: Record<string, string> = {
+  PROCESSING: '持续处理中',
+  PROCESSED: '已处理',
+  RESOLVED: '已处理',
+  COMPLETED: '已处理',
+  CANCELED: '已撤销',
+  RETURN: '已退回',
+};
+
+/** What was done about a dispute, the last step first, and at the end what was reported. */
+@Component({
+  selector: 'app-dispute-history-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader, Steps],
+  template: `
+    <ion-header heading="历史记录" />
+    <ion-content>
+      @if (record.data()) {
+        @if (history.data()) {
+          <app-steps [steps]="taken()" />
+        } @else {
+          <app-load-state [of]="history" />
+        }
+        <app-steps [steps]="reported()" />
+      } @else {
+        <app-load-state [of]="record" />
+      }
+    </ion-content>
+  `,
+})
+export class DisputeHistoryPage {
+  readonly id = input.required<string>();
+  private readonly members = inject(MembersService);
+  private readonly records = inject(RecordService);
+
+  protected readonly record = loaded(
+    () => this.id(),
+    (id) => this.records.read(DISPUTE, id),
+  );
+  protected readonly history = loaded(
+    () => this.id(),
+    (id) => this.records.history(DISPUTE, id),
+  );
+  protected readonly taken = computed(() =>
+    (this.history.data() ?? [])
+      .map((step) => ({ step, code: codeOf(step) }))
+      .filter(({ code }) => code !== 'CREATED')
+      .sort((a, b) => b.step['createTime'] - a.step['createTime'])
+      .map(({ step, code }): Step => ({
+        title: TITLES[code] ?? '',
+        time: step['createTime'],
+        lines: code === 'ASSIGNED' ? dispatchLines(step) : resultLines(step, code),
+        media: step['images'],
+      })),
+  );
+  protected readonly reported = computed((): Step[] => {
+    const record = this.record.data();
+    if (!record) return [];
+    const { createBy = '', creator, createTime, audio, images } = record;
+    const reporter = this.members.nameOf(createBy, creator?.name ?? '游客');
+    const lines: Line[] = [['上报人', reporter], ...reportLines(DISPUTE, record)];
+    return [{ title: '上报信息', time: createTime, lines, voice: audio, media: images }];
+  });
+
+  constructor() {
+    effect(() => {
+      const createBy = this.record.data()?.createBy;
+      if (createBy) void this.members.load([createBy]);
+    });
+  }
+}
+
+/** Returned to the dispatch, a record is where its report was; that it isn't one, its result tells. */
+function codeOf({ recordState, processState }: Told): string {
+  return recordState === 'CREATED' && processState === 'RETURN' ? 'RETURN' : recordState || processState;
+}
+
+function dispatchLines({ handlerInfos, description, ...step }: Told): Line[] {
+  const dispatch = DISPUTE.stages.find(({ name }) => name === 'dispatch')!;
+  const fields = dispatch.fields.filter(({ key }) => key !== 'police');
+  return stageLines({ ...dispatch, fields }, { ...step, handlers: handlerInfos, defuseSuggest: description || '无' });
+}
+
+function resultLines({ description }: Told, code: string): Line[] {
+  const note: Line[] = code === 'CANCELED' ? [] : [['处理补充说明', description || '无']];
+  return RESULTS[code] ? [['处理状态', RESULTS[code]], ...note] : [];
+}

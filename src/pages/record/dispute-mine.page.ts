@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Lines } from '../../components/lines.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { PageHeader } from '../../components/page-header.component';
+import { Page, whenShown } from '../../core/page';
+import { Constants } from '../../core/state-labels';
+import { UtilService } from '../../core/util.service';
+import { DISPUTE, readLabel } from './dispute';
+import { openRecord, stepOn } from './open-record';
+import { RecordService } from './record.service';
+import { Reported } from './reported.component';
+
+/** A dispute as its reporter sees it: what was said, how far the school has come, and the way to take it back. */
+@Component({
+  selector: 'app-dispute-mine-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, Lines, LoadStateComponent, PageHeader, Reported],
+  template: `
+    <ion-header [heading]="kind.texts.detail" />
+    <ion-content>
+      @if (record.data(); as data) {
+        <app-reported [kind]="kind" [record]="data" />
+        <div class="card padded"><app-lines [lines]="[['纠纷状态', state()]]" /></div>
+      } @else {
+        <app-load-state [of]="record" />
+      }
+    </ion-content>
+    @if (state() === '未查看') {
+      <ion-footer class="actions">
+        <button class="second" [disabled]="cancel.busy()" (click)="cancel.run()">撤销上报</button>
+      </ion-footer>
+    }
+  `,
+})
+export class DisputeMinePage {
+  readonly page = inject<Page<void>>(Page);
+  readonly id = input.required<string>();
+  private readonly records = inject(RecordService);
+  private readonly util = inject(UtilService);
+
+  protected readonly kind = DISPUTE;
+  protected readonly record = openRecord(
+    () => DISPUTE,
+    () => this.id(),
+  );
+  protected readonly state = computed(() => {
+    const record = this.record.data();
+    return record?.state === 'CREATED' ? readLabel(record) : Constants[record?.state ?? ''];
+  });
+
+  protected readonly cancel = stepOn(
+    () => DISPUTE,
+    this.record,
+    async () => {
+      if (!(await this.util.ask({ header: '确定撤销？', cancel: '取消' }))) return undefined;
+      return this.records.step(DISPUTE, this.id(), 'cancel');
+    },
+    { cover: null, said: '撤销成功' },
+  );
+
+  constructor() {
+    whenShown(() => {
+      if (this.record.data()) void this.record.reload();
+    });
+  }
+}

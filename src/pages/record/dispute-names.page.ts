@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import type { Offered } from '../../components/fields/field';
+import { loaded } from '../../components/loaded';
+import { NamePicker } from '../../components/name-picker.component';
+import { PageHeader } from '../../components/page-header.component';
+import { ApiService, listOf } from '../../core/api.service';
+import { Page } from '../../core/page';
+
+const HEADINGS = { type: '纠纷类型', relation: '纠纷关系' };
+
+/** Modal page to say what kind of dispute it is, or how the parties stand to each other. */
+@Component({
+  selector: 'app-dispute-names-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, NamePicker, PageHeader],
+  template: `
+    <ion-header [heading]="headings[of()]" />
+    <ion-content><app-name-picker [items]="names" [searchable]="false" (picked)="page.close($event)" /></ion-content>
+  `,
+})
+export class DisputeNamesPage {
+  readonly page = inject<Page<Offered>>(Page);
+  readonly of = input.required<keyof typeof HEADINGS>();
+  private readonly api = inject(ApiService);
+
+  protected readonly headings = HEADINGS;
+  protected readonly names = loaded(
+    () => this.of(),
+    (of) => listOf(this.api.module<Offered[]>('dispute_url', `/v1/dispute/${of}/all`)),
+  );
+}

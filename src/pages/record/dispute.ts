@@ -1,0 +1,114 @@
+import {
+  areas,
+  deadline,
+  media,
+  named,
+  outcome,
+  persons,
+  phone,
+  text,
+  voice,
+  type Told,
+} from '../../components/fields/field';
+import type { RecordKind, Tab } from './record-kind';
+
+const place = areas('areaIds', '所在区域', '请选择所在区域', true);
+const description = text('description', '纠纷文字描述', '请输入纠纷文字描述（100字以内）', '请填写纠纷文字描述');
+
+const WAITING: readonly Tab[] = [
+  { label: '待分派', states: ['CREATED'] },
+  { label: '待化解', states: ['PROCESSING', 'ASSIGNED'] },
+];
+const ALL: Tab = { label: '全部', states: [] };
+const ENDED: readonly Tab[] = [
+  { label: '已化解', states: ['COMPLETED'] },
+  { label: '已撤销', states: ['CANCELED'] },
+];
+
+/** What its reporter learns of a report that isn't finished. */
+export const readLabel = ({ readState }: Told) => (readState ? '已查看' : '未查看');
+
+/** A dispute: people at a school are in conflict, and somebody wants it settled. */
+export const DISPUTE: RecordKind = {
+  id: 'dispute',
+  page: 'Dispute',
+  service: 'dispute_url',
+  path: '/v1/dispute',
+  history: '/history/readEx/:id',
+  commentLikes: '/v1/dispute/comment/like',
+  right: 'dispute',
+  areaCode: 'DISPUTE',
+  filter: 'dispute',
+  patience: 1000,
+  texts: {
+    app: '纠纷排查',
+    report: '纠纷排查',
+    detail: '纠纷排查流程',
+    todo: '待办纠纷',
+    done: '已完成',
+    waiting: '相关人员正在处理中',
+  },
+  oversight: ['dispute:dispatch', 'dispute:process'],
+  lists: [
+    {
+      mine: true,
+      path: '/search/mine',
+      tabs: [ALL, { label: '待化解', states: ['CREATED'] }, ...ENDED],
+      state: (record) => ENDED.find(({ states }) => states.includes(record['state']))?.label ?? readLabel(record),
+      detail: 'DisputeDetailMinePage',
+    },
+    { mine: false, path: '/search', tabs: [ALL, ...WAITING, ...ENDED] },
+  ],
+  todo: WAITING,
+  untilRead: true,
+  subject: place,
+  lines: ({ description, type, relation, area, audio }) => [
+    ['描述', description],
+    ['纠纷类型', type?.name],
+    ['纠纷关系', relation?.name],
+    ['区域', area?.name],
+    ['语音', audio ? undefined : '无'],
+  ],
+  stages: [
+    {
+      name: 'create',
+      title: '纠纷上报详情',
+      fields: [
+        named('typeId', '纠纷类型', 'DisputeTypePage', '请选择纠纷类型'),
+        named('relationId', '纠纷关系', 'DisputeRelationPage', '请选择纠纷关系'),
+        { ...description, send: (value: string | undefined) => value?.trim() },
+        media('images', '相片或视频'),
+        voice('audio', '语音描述'),
+        place,
+        phone('contactPhone', '联系方式'),
+      ],
+    },
+    {
+      name: 'dispatch',
+      title: '纠纷分派',
+      time: 'dispatchTime',
+      clock: 'service',
+      fields: [
+        { ...persons('handler', 'handlers', '处理负责人', 6, '请选择负责人'), calls: true },
+        { ...persons('assistor', 'assistors', '处理协办人', 7), calls: true },
+        persons('police', 'polices', '处理校警', 8),
+        outcome('plan', '制定方案', { STABLE: '稳控方案', DEFUSE: '化解方案' }),
+        text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
+        deadline('solveEndTime', '化解时限', '请选择整改时限'),
+      ],
+    },
+    {
+      name: 'process',
+      title: '纠纷化解',
+      short: '待化解',
+      by: 'handler',
+      time: 'processTime',
+      clock: 'service',
+      fields: [
+        outcome('processState', '处理状态', { PROCESSED: '已化解', PROCESSING: '未化解', RETURN: '退回' }),
+        text('processDescription', '处理补充说明', '请输入处理补充说明（100字以内）'),
+        media('processImages', '相片或视频'),
+      ],
+    },
+  ],
+};

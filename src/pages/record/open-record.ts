@@ -1,0 +1,54 @@
+import { effect, inject, untracked } from '@angular/core';
+import { loaded, type Loaded } from '../../components/loaded';
+import { action, type Action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { Page, whenAsked } from '../../core/page';
+import { Sent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import type { RecordKind } from './record-kind';
+import { RecordService, type SchoolRecord } from './record.service';
+
+/** The record that a page is about; when it is gone, so is the page. */
+export function openRecord(kind: () => RecordKind, id: () => string): Loaded<SchoolRecord | undefined> {
+  const page = inject(Page);
+  const records = inject(RecordService);
+  const util = inject(UtilService);
+  const record = loaded(id, (id) => records.read(kind(), id));
+
+  function gone(): void {
+    util.presentToast('不存在该记录或已被删除');
+    void page.close();
+  }
+
+  effect(() => {
+    const { data, loading, message } = record;
+    if (!loading() && !message() && !data() && page.shown()) untracked(gone);
+  });
+  whenAsked(() => void record.reload());
+  return record;
+}
+
+/** Takes that record a step on, and leaves the page. */
+export function stepOn(
+  kind: () => RecordKind,
+  record: Loaded<unknown>,
+  request: () => Promise<Reply<unknown> | undefined> | undefined,
+  { cover, said }: { cover: string | null; said: string },
+): Action<[]> {
+  const page = inject(Page);
+  const sent = inject(Sent);
+  const util = inject(UtilService);
+  return action(request, {
+    cover,
+    entails: () => sent.publish(kind().id),
+    done: () => {
+      util.presentToast(said);
+      return page.close();
+    },
+    failed: ({ refused, message }) => {
+      util.presentToast(message);
+      // Somebody else may have been quicker: the page then shows how far the record has come.
+      if (refused) void record.reload();
+    },
+  });
+}
