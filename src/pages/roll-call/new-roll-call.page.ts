@@ -17,8 +17,8 @@ import { NAMELESS, sameId } from '../../core/texts';
 import { isAm } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { Roll } from './roll';
-import { HALF_DAYS, RollCallService, isCalled, type HalfDay, type RollCall } from './roll-call.service';
-import { RollSheet, submitting } from './roll-sheet.component';
+import { HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
+import { RollSheet, submitting, type Submitted } from './roll-sheet.component';
 import { SchoolDayBar, chosenDay } from './school-day.component';
 
 /** Calls the roll of a class: the user's own, now, unless something else is chosen. */
@@ -65,7 +65,7 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
   `,
 })
 export class NewRollCallPage {
-  readonly page = inject<Page<Promise<Partial<RollCall> | undefined>>>(Page);
+  readonly page = inject<Page<Submitted>>(Page);
   readonly classId = input('');
 
   private readonly rollCalls = inject(RollCallService);
@@ -114,7 +114,6 @@ export class NewRollCallPage {
       const record = { ...room, date: this.day.date(), ...this.day.place.data() };
       return this.rollCalls.send(record, this.half(), this.roll.missing());
     },
-    (record) => record,
     // Perhaps somebody else has just called it, or the answer to the first try got lost: the list lacks it, too.
     () => this.page.give(this.record.reload().then(() => (this.problem() ? this.record.data() : undefined))),
   );

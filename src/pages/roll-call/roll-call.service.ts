@@ -152,7 +152,7 @@ export class RollCallService {
     { id, date, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester }: Partial<RollCall>,
     timeType: HalfDay,
     studentCheckItemList: readonly Missing[],
-  ): Promise<Reply<RollCall>> {
+  ): Promise<Reply<RollCall | null>> {
     const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
     const body = { studentCheck, studentCheckItemList };
     return worded(this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'), '数据提交失败，请重试');

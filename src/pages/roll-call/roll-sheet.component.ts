@@ -11,19 +11,15 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, type Pupil, type RollCall } from './roll-call.service';
 
-/**
- * Sends a roll, and closes the page once the user has read that it arrived. The opener gets what was stored, also when
- * the page is left before the answer; nothing for a failure.
- */
-export function submitting<T>(
-  send: () => Promise<Reply<RollCall>>,
-  stored: (record: RollCall) => T,
-  refused?: () => void,
-): Action<[]> {
-  const [page, util] = [inject<Page<Promise<T | undefined>>>(Page), inject(UtilService)];
+/** What the opener gets, also when the page is left before the answer: as much as is told of the record, if it arrived. */
+export type Submitted = Promise<Partial<RollCall> | undefined>;
+
+/** Sends a roll, and closes the page once the user has read that it arrived. */
+export function submitting(send: () => Promise<Reply<RollCall | null>>, refused?: () => void): Action<[]> {
+  const [page, util] = [inject<Page<Submitted>>(Page), inject(UtilService)];
   const submit = () => {
     const reply = send();
-    page.give(reply.then((one) => (one.ok ? stored(one.data) : undefined)));
+    page.give(reply.then((one) => (one.ok ? (one.data ?? {}) : undefined)));
     return reply;
   };
   return action(submit, {
