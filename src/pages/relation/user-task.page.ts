@@ -58,8 +58,12 @@ export class UserTaskPage {
     cover: '撤销中',
     entails: (_, { showTypeId }) => this.sent.publish(showTypeId),
     done: (_, row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
-    failed: ({ refused, status }, { showTypeId }) =>
-      refused && showTypeId === 'bullying' ? this.util.httpError(status) : this.util.presentToast(LOST),
+    failed: ({ refused, status }, { showTypeId }) => {
+      if (refused && showTypeId === 'bullying') this.util.httpError(status);
+      else this.util.presentToast(LOST);
+      // Perhaps somebody was quicker.
+      if (refused) void this.searchAgain();
+    },
   });
 
   constructor() {
