@@ -66,6 +66,8 @@ test('a report with a voice note is returned, corrected and settled, and its rep
 
   await principal.open('BullyingTodoPage');
   await settle(STORY, '退回', '请补充是哪几位同学');
+  await parent.front.getByRole('tab', { name: '全部' }).tap();
+  await expect(row).toContainText('退回');
   await row.tap();
   await expect(parent.front.getByText('请补充是哪几位同学')).toBeVisible();
   await parent.front.getByRole('button', { name: '修改上报' }).tap();
@@ -92,7 +94,8 @@ test('a report with a voice note is returned, corrected and settled, and its rep
 test('whoever comes too late is shown how far a report is, and nothing is sent', async ({ phone: parent, phoneOf }) => {
   const { front, page } = parent;
   await parent.signIn('parent');
-  await parent.open('BullyingDetailPage', { id: 'bullying-1' });
+  await parent.open('BullyingPage');
+  await front.getByRole('button', { name: '孩子放学后' }).tap();
   await front.getByRole('button', { name: '修改上报' }).tap();
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
@@ -106,10 +109,19 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await send(dispatcher);
 
   await front.getByRole('button', { name: '确定提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await expect(page.getByText('该上报已有新的进展，请查看')).toBeVisible();
+  await parent.device('back');
+  await expect(front.getByLabel('欺凌文字描述')).toHaveValue(STORY);
+  await front.getByRole('button', { name: '确定提交' }).tap();
+  await page.getByRole('button', { name: '查看', exact: true }).tap();
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
-  expect(await parent.requests(REPORTS)).toHaveLength(0);
+  await parent.device('back');
+  await front.getByRole('button', { name: '撤销上报' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await expect(front.getByRole('button', { name: '撤销上报' })).toBeHidden();
+  for (const path of ['', '/reback']) expect(await parent.requests(REPORTS + path)).toHaveLength(0);
 });
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {

@@ -66,7 +66,7 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.page.getByRole('status')).toHaveText('服务繁忙');
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.front.getByRole('button', { name: '发表' }).tap();
-  await expect(teacher.front.getByRole('article')).toContainText('谢谢**');
+  await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
 });
 
 test('a report that arrives after its page was left is in the list all the same', async ({ phone }) => {
@@ -157,11 +157,11 @@ test('a record says to a dispatcher too that it was taken back; quick work meets
   await expect(front.getByText('已撤销')).toBeVisible();
 
   await phone.open('DangerDetailQuickPage', { id: 'danger-2' });
-  await expect(front.getByRole('article')).toHaveCount(1);
+  await expect(front.locator('app-comments article')).toHaveCount(1);
   await phone.open('DangerHistoryPage', { id: 'danger-2' });
   await phone.answerNext({ path: '/v1/danger/comment/danger-2/read', body: { status: 0, data: { children: [] } } });
   await phone.device('back');
-  await expect(front.getByRole('article')).toHaveCount(0);
+  await expect(front.locator('app-comments article')).toHaveCount(0);
 });
 
 test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
@@ -189,5 +189,5 @@ test('codes on the wall and notifications lead to a record, each in its own scho
   await front.getByRole('button', { name: '写评论' }).tap();
   await front.getByRole('textbox', { name: '评论' }).fill('先关总阀');
   await front.getByRole('button', { name: '发表' }).tap();
-  await expect(front.getByRole('article')).toContainText('先关总阀');
+  await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });

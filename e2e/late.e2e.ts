@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { pickArea, select } from './stages.ts';
+import { pickArea, select, submit } from './stages.ts';
 
 /* Answers that come late, second taps, and what the user has turned away from meanwhile. */
 
@@ -95,6 +95,27 @@ test('from the tap on a report isn’t left without a question', async ({ phone 
   uploads.resolve();
   await page.waitForTimeout(500);
   expect(await phone.requests('/v1/danger/create')).toHaveLength(1);
+});
+
+test('a photo that the phone is still reading goes along with the report', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('DangerListPage');
+  await front.getByRole('button', { name: '手动上报' }).tap();
+  await front.getByLabel('隐患文字描述').fill('围栏倒了');
+  await pickArea(phone, '田径场');
+  await page.evaluate(() => {
+    const read = createImageBitmap;
+    window.createImageBitmap = async (...of: unknown[]) => {
+      await new Promise((resolve) => setTimeout(resolve, 2500));
+      return read(...(of as Parameters<typeof read>));
+    };
+  });
+  await phone.device('pick', [{ name: 'a.png', type: 'image/png', base64: 'AAAA' }]);
+  await select(phone, '添加图片', '拍照');
+  await submit(phone);
+  const [sent] = await phone.requests('/v1/danger/create');
+  expect(sent?.body.images).toContain('.png');
 });
 
 test('an alarm notice shows what is new in the list in front, and opens no other', async ({ phone }) => {

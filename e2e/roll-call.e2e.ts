@@ -80,10 +80,10 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   const principal = await phoneOf('principal');
   await principal.open('StudentCheckStatisticsPage');
   await principal.front.getByRole('tab', { name: '各班级汇总' }).tap();
-  await expect(principal.front.getByRole('row', { name: '一年级1班' })).toContainText('95.00%');
+  await expect(principal.front.getByRole('row', { name: '一年级 1班' })).toContainText('95.00%');
   await principal.front.getByText('下午').tap();
-  await expect(principal.front.getByRole('row', { name: '一年级1班' })).toContainText('100.00%');
-  await expect(principal.front.getByRole('row', { name: '一年级2班' })).toContainText('未点名');
+  await expect(principal.front.getByRole('row', { name: '一年级 1班' })).toContainText('100.00%');
+  await expect(principal.front.getByRole('row', { name: '一年级 2班' })).toContainText('未点名');
   await principal.front.getByRole('tab', { name: '全校汇总' }).tap();
   await expect(principal.front.getByRole('img', { name: /^正常 16.67%.*未点名 83.33%$/ })).toBeVisible();
 });
@@ -113,9 +113,10 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeEnabled();
 
   // the second class has called this morning's roll already; while that isn't known yet, the button waits
+  const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
-  await expect(submit(phone)).toBeEnabled();
-  await phone.answerNext({ path: `${PATH}/record`, delay: 500 });
+  await answered;
+  await phone.answerNext({ path: `${PATH}/record`, delay: 1500 });
   await front.getByRole('button', { name: '一年级1班' }).tap();
   await page.getByRole('button', { name: '一年级2班' }).tap();
   await expect(front.getByText('未到 0')).toBeVisible();
@@ -135,6 +136,20 @@ test('a roll that somebody else has called meanwhile is not called again', async
   await submit(phone).tap();
   await says(phone, '当前的时间已存在数据');
   await expect(submit(phone)).toBeDisabled();
+});
+
+test('the list hears of a roll that arrived after its page was left', async ({ phone }) => {
+  await phone.signIn('teacher');
+  await begin(phone);
+  await expect(submit(phone)).toBeEnabled();
+  await phone.answerNext({ path: PATH, delay: 1500 });
+  await submit(phone).tap();
+  // the first press hides the cover
+  await phone.device('back');
+  await phone.device('back');
+  await phone.page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+  await phone.expectPage('StudentCheckListPage', {});
+  await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
 });
 
 test('statistics without the right say so, and failed ones are asked for again', async ({ phone, phoneOf }) => {

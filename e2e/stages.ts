@@ -65,6 +65,7 @@ export async function workOff(
 /** The steps that a record's history names, in their order. */
 export async function historyOf({ front }: Phone): Promise<string[]> {
   await front.getByRole('button', { name: '历史记录' }).tap();
+  await expect(front.getByRole('heading', { name: '历史记录' })).toBeVisible();
   await expect(front.getByRole('article').first()).toBeVisible();
   const steps = await front.getByRole('article').getByRole('heading').allTextContents();
   await front.getByRole('button', { name: '返回' }).tap();

@@ -15,7 +15,7 @@ import {
   type PunchRule,
 } from './punches.ts';
 import { refuse, type Call, type Feature } from './router.ts';
-import type { Member } from './school.ts';
+import { nameInGrade, type Member } from './school.ts';
 
 /** The rates of the rules, the months of single persons, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
@@ -135,10 +135,10 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     if (!punch) throw refuse(1001, '考勤记录不存在');
     const { id, name, avatar, domain, classId, departmentId } = punch.member;
     check(domain === member.domain && (member.userType === 'STAFF' || [member.id, ...member.family].includes(id)));
-    const { grade = '', name: className = '' } = world.classes.find((one) => one.id === classId) ?? {};
+    const room = world.classes.find((one) => one.id === classId);
     return {
       user: {
-        ...{ name, photo: avatar, grade: { name: grade }, classRoom: { name: className.slice(grade.length) } },
+        ...{ name, photo: avatar, grade: { name: room?.grade }, classRoom: { name: room && nameInGrade(room) } },
         organizations: world.departments.filter((one) => one.id === departmentId),
       },
       attendanceRecord: punchRecord(world, punch),

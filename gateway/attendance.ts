@@ -1,7 +1,7 @@
 import { firstOfMonth, periodOf, schoolDays } from './calendar.ts';
 import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punches.ts';
 import { refuse, type Call, type Feature } from './router.ts';
-import type { Absence, Member, World } from './school.ts';
+import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
 /** Two days of leave in each month since the school began to count, by turns for all who work there. */
 function staffLeave(world: World): Absence[] {
@@ -57,7 +57,7 @@ export const attendance: Feature = ({ attendance }, world) => {
     const groups = groupsOf(type).filter(({ domain }) => domain === member.domain);
     return {
       list: groups.map(({ id, name, grade }) =>
-        grade ? { id, name: name.slice(grade.length), grade: { name: grade } } : { id, name },
+        grade ? { id, name: nameInGrade({ name, grade }), grade: { name: grade } } : { id, name },
       ),
       followList: follows.filter(({ userId, bindType }) => userId === member.id && bindType === type),
       count: Object.fromEntries(groups.map(({ id }) => [id, membersOf(type, id).length])),

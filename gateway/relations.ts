@@ -1,7 +1,7 @@
 import { appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Feature } from './router.ts';
-import type { Account, Member, World } from './school.ts';
+import { nameInGrade, type Account, type Member, type World } from './school.ts';
 
 /** One person in one school, as the app makes it current. */
 export function relationOf(world: World, { id, relationId, domain, name, userType }: Member, account: Account) {
@@ -70,7 +70,7 @@ export const relations: Feature = ({ platform, campus }, world) => {
           schoolName: world.school(pupil.domain).name,
           entranceTime: Date.parse('2025-09-01T00:00:00+08:00'),
           gradeName: grade,
-          className: name.slice(grade.length),
+          className: nameInGrade({ name, grade }),
         };
       }),
   );

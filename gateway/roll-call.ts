@@ -1,7 +1,7 @@
 import { isHoliday, midnight, monday } from './calendar.ts';
 import { paged } from './query.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
-import type { Member, SchoolClass } from './school.ts';
+import { nameInGrade, type Member, type SchoolClass } from './school.ts';
 
 /** 1 is the morning, 2 the afternoon. */
 type HalfDay = 1 | 2;
@@ -217,7 +217,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
       const sums = sumsOf([room]);
       return {
         grade_name: room.grade,
-        class_name: room.name,
+        class_name: nameInGrade(room),
         per: sums && sums.normal_count / sums.total_count,
         ...sums,
       };

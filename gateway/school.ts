@@ -54,6 +54,9 @@ export interface SchoolClass {
   headTeacher: string;
 }
 
+/** What a class is called beside the name of its grade. */
+export const nameInGrade = ({ name, grade }: Pick<SchoolClass, 'name' | 'grade'>) => name.slice(grade.length);
+
 /** Where a school's staff belong. */
 export interface Department {
   id: string;

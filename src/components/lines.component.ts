@@ -11,7 +11,7 @@ export type Line = readonly [name: string, value: string | null | undefined];
       @for (line of lines(); track line[0]) {
         @if (line[1]) {
           <dt>{{ line[0] }}:</dt>
-          <dd>{{ line[1] }}</dd>
+          <dd [class.long]="line[1].length > 60">{{ line[1] }}</dd>
         }
       }
     </dl>
@@ -29,6 +29,11 @@ export type Line = readonly [name: string, value: string | null | undefined];
     dd {
       margin: 0;
       overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+    /* A story is read more easily in the whole width. */
+    .long {
+      grid-column: 1 / -1;
     }
   `,
 })

@@ -1,4 +1,5 @@
 import { Injectable, effect, inject, signal, untracked } from '@angular/core';
+import { idle } from './idle';
 import { Page } from './page';
 import { UtilService } from './util.service';
 
@@ -32,5 +33,15 @@ export function whenSent(id: () => string, run: () => void): void {
     if (!page.shown() || count === read) return;
     read = count;
     untracked(run);
+  });
+}
+
+/** What a page counts is counted anew whenever it comes to the front, and after each that was sent meanwhile. */
+export function whenCounted(id: () => string, run: () => void): void {
+  const [page, sent] = [inject(Page), inject(Sent)];
+  effect(() => {
+    sent.count(id());
+    // The list comes first.
+    if (page.shown()) void idle(200).then(run);
   });
 }

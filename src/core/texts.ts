@@ -97,6 +97,11 @@ export function safeFileName(name: string): string {
   return name.replace(/[/\\\p{Cc}]/gu, '_').replace(/^\.*$/, '_');
 }
 
+/** Services disagree with themselves whether an id is a number or a text. */
+export function sameId(a: string | number | undefined, b: string | number | undefined): boolean {
+  return a != null && `${a}` === `${b}`;
+}
+
 /** An id as one segment of a request path. */
 export function pathSegment(id: string | number): string {
   // Browsers take "%2E%2E" for ".." as well, so dots alone are escaped twice: no record has such an id.

@@ -10,11 +10,11 @@ import { publishTimeFormat } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { checkWords } from '../../core/words';
 import { Member } from '../member.component';
-import type { Comment, Discussion, Likes } from './discussion';
+import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
-const NONE: Likes = { isLike: false, likeNum: 0 };
+const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 
 /** What people say of a record: likes, comments and answers to them. What can't be loaded is left out in silence. */
 @Component({
@@ -34,7 +34,9 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
-  protected readonly count = computed(() => this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0));
+  protected readonly count = computed(
+    () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
+  );
   protected readonly age = publishTimeFormat;
   /** By the comment that they answer. */
   private readonly refused = new Map<string | undefined, string>();
@@ -68,7 +70,12 @@ export class Comments {
     const uncover = this.util.presentLoading();
     const reply = await this.of().write(await checkWords(text), to);
     const waited = uncover();
-    if (reply.ok) return this.loadComments();
+    if (reply.ok) {
+      this.likes.update((likes) =>
+        likes.commentNum === undefined ? likes : { ...likes, commentNum: likes.commentNum + 1 },
+      );
+      return this.loadComments();
+    }
     this.util.presentToast(reply.message);
     this.refused.set(to?.id, text);
     if (waited) await this.reply(to);

@@ -5,6 +5,11 @@ export interface Likes {
   likeNum: number;
 }
 
+export interface RecordLikes extends Likes {
+  /** How many comments there are, where the service counts them. */
+  commentNum?: number;
+}
+
 export interface Comment extends Partial<Likes> {
   id: string;
   /** The member who wrote it. */
@@ -18,7 +23,7 @@ export interface Comment extends Partial<Likes> {
 
 /** Where the likes and comments of one record are kept. */
 export interface Discussion {
-  likes(): Promise<Reply<Likes>>;
+  likes(): Promise<Reply<RecordLikes>>;
   /** Likes the record, or takes the like back. */
   like(likes: Likes): Promise<Reply<unknown>>;
   comments(): Promise<Reply<Comment[]>>;

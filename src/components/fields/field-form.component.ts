@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
-import { NAMELESS } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
@@ -14,9 +13,9 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Offered, areas, choice, listed, named, persons } from './field';
+import type { Field, Offered, areas, named, persons } from './field';
 
-type Listed = ReturnType<typeof listed>;
+type OneOf = Extract<Field, { control: 'choice' }>;
 
 /** Where what a field holds is chosen. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
@@ -58,22 +57,12 @@ export class FieldForm {
     });
   }
 
-  protected async choose(field: ReturnType<typeof choice>): Promise<void> {
-    const choices = Object.entries(field.labels).map(([value, text]) => ({ text, value }));
-    const value = await this.util.choose(field.label, choices);
-    if (value) this.draft().of(field).set(value);
+  protected nameIn(choices: readonly Choice<string>[], code: string): string | undefined {
+    return choices.find(([one]) => one === code)?.[1];
   }
 
-  protected choicesOf({ list }: Listed): Choice<string>[] {
-    return (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS]);
-  }
-
-  protected nameOf(field: Listed): string | undefined {
-    return this.choicesOf(field).find(([id]) => id === this.draft().of(field)())?.[1];
-  }
-
-  protected async chooseListed(field: Listed): Promise<void> {
-    const choices = this.choicesOf(field).map(([value, text]) => ({ text, value }));
+  protected async choose(field: OneOf): Promise<void> {
+    const choices = field.choices().map(([value, text]) => ({ text, value }));
     const value = await this.util.choose(field.label, choices);
     if (value) this.draft().of(field).set(value);
   }

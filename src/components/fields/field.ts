@@ -1,9 +1,11 @@
 import { formatDate } from '@angular/common';
+import { computed } from '@angular/core';
 import type { PickedDevice, Place } from '../../core/equipment.service';
 import type { PageName } from '../../core/nav.service';
 import { Constants } from '../../core/state-labels';
-import { valiMobile } from '../../core/texts';
+import { NAMELESS, valiMobile } from '../../core/texts';
 import { fixTimeArea, toPicker, type PickerTime } from '../../core/times';
+import type { Choice } from '../choices.component';
 import type { Loaded } from '../loaded';
 import { toSelection, type PersonSelection } from '../person-picker.component';
 import type { VoiceNote } from '../voice/audio-record.component';
@@ -57,23 +59,34 @@ export const money = (key: string, label: string) => ({
   tell: (record: Told): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
 
-/** One of several codes, from a sheet. */
-export const choice = (key: string, label: string, labels: Record<string, string>, missing: string) => ({
+/** One of several: from a sheet behind the placeholder, else all in sight. */
+const oneOf = (
+  key: string,
+  label: string,
+  choices: () => readonly Choice<string>[],
+  more: { missing?: string; placeholder?: string; none?: string; list?: Loaded<unknown> } = {},
+) => ({
   control: 'choice' as const,
-  ...{ key, label, labels, missing },
+  ...{ key, label, choices },
+  ...more,
+  send: (value: string): string | undefined => value,
+});
+
+export const choice = (key: string, label: string, labels: Record<string, string>, missing: string) => ({
+  ...oneOf(key, label, () => Object.entries(labels), { missing, placeholder: '请选择' }),
   start: () => '',
-  send: (value: string) => value,
   tell: (record: Told): string | undefined => labels[record[key]],
 });
 
-/** One of a few codes, all in sight and the usual one chosen. A record tells it in the words of every list. */
-export const outcome = (key: string, label: string, labels: Record<string, string>) => ({
-  control: 'outcome' as const,
-  ...{ key, label, labels: Object.entries(labels) },
-  start: ({ record }: Start): string => record?.[key] || (Object.keys(labels)[0] ?? ''),
-  send: (value: string) => value,
-  tell: (record: Told): string | undefined => Constants[record[key]],
-});
+/** Of a few codes, the usual one is chosen already. A record tells it in the words of every list. */
+export const outcome = (key: string, label: string, labels: Record<string, string>) => {
+  const choices = Object.entries(labels);
+  return {
+    ...oneOf(key, label, () => choices),
+    start: ({ record }: Start): string => record?.[key] || (choices[0]?.[0] ?? ''),
+    tell: (record: Told): string | undefined => Constants[record[key]],
+  };
+};
 
 /** What a service offers to choose from. */
 export interface Offered {
@@ -81,23 +94,25 @@ export interface Offered {
   name?: string;
 }
 
-/** One of what a service lists: by a sheet, or all in sight. While there is no list, the form says why. */
+/** One of what a service lists. While there is no list, the form says why. */
 export const listed = (
   key: string,
   label: string,
   list: Loaded<readonly Offered[]>,
-  { missing, placeholder, none }: { missing: string; placeholder?: string; none?: string },
-) => ({
-  control: 'listed' as const,
-  ...{ key, label, list, missing, placeholder, none },
+  texts: { missing: string; placeholder?: string; none?: string },
+) => {
   // services disagree with themselves whether an id is a number
-  start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
-  /** What is no longer listed can't be chosen. */
-  send: (value: string) => (list.data()?.some(({ id }) => `${id}` === value) ? value : undefined),
-  tell: untold,
-});
+  const choices = computed(() => (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS] as const));
+  return {
+    ...oneOf(key, label, choices, { ...texts, list }),
+    start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
+    /** What is no longer listed can't be chosen. */
+    send: (value: string) => (choices().some(([id]) => id === value) ? value : undefined),
+    tell: untold,
+  };
+};
 
-/** The same from a page that asks for the list each time it is opened. */
+/** One of what a service lists, on a page of its own, which asks for the list each time it is opened. */
 export const named = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
   ...{ key, label, page, missing },
@@ -151,6 +166,10 @@ export const deadline = (key: string, label: string, missing: string) =>
     time.setDate(time.getDate() + 3);
     return toPicker(time.setHours(18, 0, 0));
   });
+
+/** A deadline in words; `time` in milliseconds. */
+export const deadlineText = (time: number | undefined): string | undefined =>
+  time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
 /** Photos and clips, or photos alone. */
 export const media = (key: string, label: string, max = 6, clips = true) => ({

@@ -13,7 +13,7 @@ import { addIcons } from 'ionicons';
 import { add, close, refresh } from 'ionicons/icons';
 import { CaptureService } from '../../core/capture.service';
 import { PICTURE, VIDEO, getMediaType } from '../../core/media-kinds';
-import { Page } from '../../core/page';
+import { Page, beforeSending } from '../../core/page';
 import { PHOTO } from '../../core/device/camera';
 import { shrinkPicture } from '../../core/pictures';
 import { UploadService } from '../../core/upload.service';
@@ -50,7 +50,9 @@ export class MediaPickerComponent {
   /** What is asked before an attachment goes. */
   readonly question = input<string | ((url: string) => string)>('');
 
-  private readonly own = uploadsBehind(this.media, (urls) => this.media.set(urls));
+  /** What was just taken or chosen, until it stands among the tiles: a slow phone needs a while to read it. */
+  private taking?: Promise<void>;
+  private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
   /** Documents among the addresses stay in the value, and out of sight. */
   protected readonly tiles = computed(() => this.all()().filter((tile) => kindOf(tile)));
@@ -65,6 +67,12 @@ export class MediaPickerComponent {
   private gone = false;
 
   constructor() {
+    // Only then it is known which uploads are to be waited for.
+    beforeSending(async () => {
+      await Promise.allSettled([this.taking]);
+      return true;
+    });
+    this.own = uploadsBehind(this.media, (urls) => this.media.set(urls));
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
       const lost = this.own().some(({ running }) => running());
@@ -81,7 +89,11 @@ export class MediaPickerComponent {
       ...(this.allowVideo() ? [{ text: '视频', value: async () => [await this.capture.captureVideo()] }] : []),
       { text: '从相册选取', value: () => this.capture.pickPhotos(this.room(), this.allowVideo() ? 101 : 100) },
     ]);
-    const taken = ((await take?.()) ?? []).filter((file) => file !== undefined);
+    if (take) await (this.taking = this.attach(take(), all));
+  }
+
+  private async attach(capture: Promise<(File | undefined)[]>, all: Uploads<string>): Promise<void> {
+    const taken = (await capture).filter((file) => file !== undefined);
     // Pictures of unusual kinds become usual ones.
     const files = await Promise.all(taken.map((file) => (getMediaType(file.name) ? file : shrinkPicture(file, PHOTO))));
     const fitting = files.filter(({ name }) =>

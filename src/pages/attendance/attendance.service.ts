@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from '../../core/api.service';
-import { NAMELESS, pathSegment } from '../../core/texts';
+import { NAMELESS, pathSegment, sameId } from '../../core/texts';
 import { ionDateFormate, mToMs } from '../../core/times';
 import { refusalText } from '../../core/util.service';
 import type { GroupKind } from './group-kinds';
@@ -70,13 +70,14 @@ export type Row = Attended & Pick<Punch, 'attendanceDate' | 'attendanceStatus' |
 
 /** A leave as a row between punches: it stands at the day on which it begins. */
 export function leaveRow(leave: Leave): Leave & Row {
-  const [start, end] = [mToMs(leave.startTime), mToMs(leave.endTime)];
-  const day = (time: number) => ionDateFormate(time, 'yyyy-MM-dd');
-  const until = ionDateFormate(end, day(start) === day(end) ? 'HH:mm' : 'MM/dd HH:mm');
+  const { startTime: start, endTime: end } = leave;
+  const told = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
+  const day = told(start, 'yyyy-MM-dd');
+  const until = told(end, day === told(end, 'yyyy-MM-dd') ? 'HH:mm' : 'MM/dd HH:mm');
   return {
     ...leave,
-    attendanceDate: day(start),
-    attendanceTime: `${ionDateFormate(start, 'HH:mm')} - ${until}`,
+    attendanceDate: day,
+    attendanceTime: `${told(start, 'HH:mm')} - ${until}`,
     attendanceStatus: STATUS.leave,
   };
 }
@@ -152,15 +153,14 @@ export class AttendanceService {
 
   /** Who is behind one of the counts. */
   async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
-    const list =
-      state === `${STATUS.leave}` ? `get${kind.path}VacateRecord` : `find${kind.path}AttendanceRecordByState`;
-    const reply = await this.get<{ attendanceRecordList?: (Punch | Leave)[] } | null>(`attendancerecord/${list}`, {
-      ...query(kind, report),
-      state,
-    });
-    if (!reply.ok) return reply;
-    const rows = reply.data?.attendanceRecordList ?? [];
-    return { ok: true, data: rows.map((row) => ('startTime' in row ? leaveRow(row) : row)) };
+    const ask = <T>(list: string) =>
+      this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });
+    if (state === `${STATUS.leave}`) {
+      const reply = await ask<Leave>(`get${kind.path}VacateRecord`);
+      return reply.ok ? { ok: true, data: (reply.data?.attendanceRecordList ?? []).map(leaveRow) } : reply;
+    }
+    const reply = await ask<Punch>(`find${kind.path}AttendanceRecordByState`);
+    return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
   }
 
   /** A refusal says what its code means: the service's own words aren't for the user. */
@@ -179,13 +179,11 @@ export function groupsOf({ list = [], followList = [], count }: FollowData): Gro
   const groups = list.map(({ id, name, grade }): Group => {
     return { id, label: `${grade?.name ?? ''}${name ?? ''}` || NAMELESS, count: count ? count[id] : 0 };
   });
-  // ids may be numbers in one list and texts in the other
-  const same = (a: string, b: string) => `${a}` === `${b}`;
   return {
     followed: followList.flatMap(({ id, bindId }) => {
-      const group = groups.find((one) => same(one.id, bindId));
+      const group = groups.find((one) => sameId(one.id, bindId));
       return group ? [{ ...group, followId: id }] : [];
     }),
-    others: groups.filter(({ id }) => !followList.some(({ bindId }) => same(id, bindId))),
+    others: groups.filter(({ id }) => !followList.some(({ bindId }) => sameId(id, bindId))),
   };
 }

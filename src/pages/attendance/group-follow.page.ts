@@ -4,6 +4,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { RowWindow } from '../../components/row-window.component';
 import { Tabs } from '../../components/tabs.component';
 import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
@@ -65,8 +66,8 @@ export class GroupFollowPage {
   readonly kind = input.required({ transform: kindOf });
   readonly groups = input<Groups>({ followed: [], others: [] });
 
-  /** Tells that something is followed, or no longer. */
-  readonly page = inject<Page<true>>(Page);
+  /** Tells whether something is followed, or no longer. */
+  readonly page = inject<Page<Promise<boolean>>>(Page);
   private readonly attendance = inject(AttendanceService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
@@ -76,7 +77,8 @@ export class GroupFollowPage {
   protected readonly lists = linkedSignal(() => this.groups());
 
   private readonly adding = action(
-    (group: Group) => this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group),
+    (group: Group) =>
+      this.told(this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group)),
     {
       cover: '',
       done: (follow, group) => {
@@ -86,7 +88,7 @@ export class GroupFollowPage {
       failed: () => this.util.presentToast('添加关注失败，请重试'),
     },
   );
-  private readonly removing = action((group: Group) => this.attendance.unfollow(group.followId ?? ''), {
+  private readonly removing = action((group: Group) => this.told(this.attendance.unfollow(group.followId ?? '')), {
     cover: '',
     done: (_, group) => {
       this.move(group, { ...group, followId: undefined }, 'others');
@@ -103,6 +105,13 @@ export class GroupFollowPage {
     if (await this.ask('确认取消关注', group)) await this.removing.run(group);
   }
 
+  /** Also when the page is left before the answer. */
+  private told<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
+    const before = this.page.result;
+    this.page.give(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
+    return reply;
+  }
+
   private ask(header: string, { label }: Group): Promise<boolean> {
     return this.util.ask({ header, subHeader: label, cancel: '取消' });
   }
@@ -113,6 +122,5 @@ export class GroupFollowPage {
       const left = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };
       return { ...left, [list]: [...left[list], to] };
     });
-    this.page.give(true);
   }
 }

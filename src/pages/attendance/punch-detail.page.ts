@@ -59,7 +59,6 @@ import { StateTag } from './state-tag.component';
       width: 100%;
       min-height: 200px;
       max-height: 60vh;
-      background: var(--ground);
       object-fit: contain;
     }
     strong {

@@ -54,8 +54,6 @@ const movedOn: Reply<never> = { ok: false, refused: true, status: MOVED_ON, mess
 export class BullyingService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpService);
-  /** Reports that were marked from this phone, whatever copy of them is sent later; for all pages. */
-  private static readonly viewed = new Set<string>();
 
   list(query: ListQuery, page: number): Promise<Reply<PageResult<BullyingReport>>> {
     return plain(this.api.businessGet(`${REPORTS}/appPage`, { page, ...query }));
@@ -70,9 +68,8 @@ export class BullyingService {
   }
 
   /** Tells who made the report that somebody has looked at it. */
-  async markViewed(id: string): Promise<void> {
-    const reply = await this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
-    if (reply.ok) BullyingService.viewed.add(id);
+  markViewed(id: string): Promise<Reply<unknown>> {
+    return this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
   }
 
   steps(id: string): Promise<Reply<{ proccessList?: ProcessStep[]; staffList?: Staff[] } | null>> {
@@ -87,9 +84,10 @@ export class BullyingService {
     return this.change('', seen, () => ({ ...reported, proccess: undefined }));
   }
 
-  revoke(report: BullyingReport): Promise<Reply<unknown>> {
-    const { id: reportId, description } = report;
-    return this.send('/reback', report, stepTo({ reportId, recordState: 'CANCELED', description }));
+  revoke(seen: BullyingReport): Promise<Reply<unknown>> {
+    return this.change('/reback', seen, ({ id: reportId, description }) =>
+      stepTo({ reportId, recordState: 'CANCELED', description }),
+    );
   }
 
   async dispatch(
@@ -98,9 +96,11 @@ export class BullyingService {
     advice: string,
   ): Promise<Reply<unknown>> {
     const description = await checkWords(advice);
-    return this.change('/dispatch', seen, ({ id: reportId }) =>
-      stepTo({ reportId, processState: 'ASSIGN', recordState: 'ASSIGNED', description, ...order }),
-    );
+    return this.change('/dispatch', seen, ({ id: reportId }) => ({
+      ...stepTo({ reportId, processState: 'ASSIGN', recordState: 'ASSIGNED', description, ...order }),
+      // Who dispatches has looked, even if the mark was lost on the way.
+      checkView: true,
+    }));
   }
 
   async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Reply<unknown>> {
@@ -134,22 +134,19 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Reads the report anew and changes that, unless it has moved on since the user saw it. */
+  /**
+   * Reads the report anew and changes that, unless it has moved on since the user saw it. The platform keeps what it is
+   * sent, so every field goes back as it came, known or not.
+   */
   private async change(
     path: string,
     seen: BullyingReport,
     changes: (now: BullyingReport) => Partial<BullyingReport>,
   ): Promise<Reply<unknown>> {
-    const now = await this.read(seen.id);
+    const now = await plain(this.read(seen.id));
     if (!now.ok) return now;
-    return now.data?.state === seen.state ? this.send(path, now.data, changes(now.data)) : movedOn;
-  }
-
-  /** The platform keeps what it is sent, so every field goes back as it came, known or not. */
-  private send(path: string, report: BullyingReport, changes: Partial<BullyingReport>): Promise<Reply<unknown>> {
-    const checkView = report.checkView || BullyingService.viewed.has(report.id);
-    const body = { ...report, ...(checkView && { checkView }), ...changes };
-    return plain(this.api.businessPost(REPORTS + path, body, '', 'put'));
+    if (now.data?.state !== seen.state) return movedOn;
+    return plain(this.api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
   }
 }
 

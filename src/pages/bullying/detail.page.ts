@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { Brief } from '../../components/brief.component';
 import { Comments } from '../../components/comments/comments.component';
 import type { Discussion } from '../../components/comments/discussion';
 import { Draft } from '../../components/fields/draft';
@@ -9,7 +10,6 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { ReportRow } from '../../components/report-row.component';
 import { StageBar } from '../../components/stage-bar.component';
 import { Steps, type Step } from '../../components/steps.component';
 import { action } from '../../core/action';
@@ -59,7 +59,7 @@ interface Opened {
 @Component({
   selector: 'app-bullying-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Comments, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader, ReportRow, StageBar, Steps],
+  imports: [Brief, Comments, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader, StageBar, Steps],
   templateUrl: './detail.page.html',
 })
 export class BullyingDetailPage {
@@ -99,7 +99,7 @@ export class BullyingDetailPage {
     if (!opened) return [];
     const { report, staff } = opened;
     const member = this.profile.currentRet()?.domainUserId;
-    const others = staff.filter(({ id }) => id !== member);
+    const others = staff.filter(({ id }) => `${id}` !== member);
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
     const callable = report.mobile && report.createBy !== member ? [reporter] : [];
     const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
@@ -151,6 +151,9 @@ export class BullyingDetailPage {
   }
 
   protected async correct(): Promise<void> {
+    // The form starts with what was reported last: an older text would undo a correction.
+    if (this.record.message()) await this.record.reload();
+    if (this.record.message()) return;
     await this.nav.open('BullyingEditPage', { data: this.report() });
     await this.record.reload();
   }

@@ -22,7 +22,7 @@ export function discussionOf(service: BullyingService, { id, isLike, likeCount }
 function threads(all: readonly BullyingComment[]): Comment[] {
   const answersTo = (parent?: BullyingComment): Comment[] =>
     all
-      .filter(({ parentId }) => (parentId || undefined) === parent?.id)
+      .filter(({ parentId }) => `${parentId || ''}` === `${parent?.id ?? ''}`)
       .map((comment) => ({
         ...{ id: comment.id, createBy: comment.createBy, name: comment.updateBy ?? '' },
         ...{ text: maskWords(comment.content), time: mToMs(comment.createTime) },

@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { FilterButtons } from '../../components/filter-buttons.component';
 import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { reportRowHeight } from '../../components/report-row.component';
+import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
@@ -43,12 +41,10 @@ const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }
 @Component({
   selector: 'app-bullying-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [BullyingRow, FilterButtons, IonFooter, IonIcon, ListContent, PageHeader, RowOf, Tabs],
+  imports: [BullyingRow, FilterButtons, IonFooter, ListContent, PageHeader, RowOf, ScanButton, Tabs],
   template: `
     <ion-header heading="欺凌上报">
-      <button class="icon" aria-label="扫码上报" (click)="reporting.scan()">
-        <ion-icon name="scan-outline" aria-hidden="true" />
-      </button>
+      <app-scan-button label="扫码上报" (scan)="reporting.scan()" />
       <div below>
         <app-tabs [tabs]="tabs()" [(chosen)]="tab" (again)="list.reload()" />
         <app-filter-buttons [filter]="filter" />
@@ -116,7 +112,6 @@ export class BullyingListPage {
   );
 
   constructor() {
-    addIcons({ scanOutline });
     closeWhenRefused(this.list);
     leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
     whenSent(

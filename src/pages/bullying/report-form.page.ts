@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, type OnInit } from '
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { areas, media, phone, text, voice } from '../../components/fields/field';
+import { areas, fact, media, phone, text, voice } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
@@ -26,6 +26,7 @@ const STORY = text(
 );
 const PICTURES = media('images', '相片或视频');
 const VOICE = voice('voidUrl', '语音描述');
+const SOURCE = fact('上报来源', () => 'app上报');
 const PHONE = phone('mobile', '联系方式');
 
 /** Reports bullying, or corrects a report that nobody has taken on yet. */
@@ -43,12 +44,6 @@ const PHONE = phone('mobile', '联系方式');
         </button>
       </div>
       <app-field-form [fields]="fields" [draft]="draft" />
-      <div class="card">
-        <div class="row">
-          <span class="name">上报来源:</span>
-          <span class="value">app上报</span>
-        </div>
-      </div>
     </ion-content>
     <ion-footer class="actions">
       <button class="main" [disabled]="submit.busy()" (click)="submit.run()">确定提交</button>
@@ -68,7 +63,7 @@ export class BullyingReportFormPage implements OnInit {
   private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
-  protected readonly fields = [PLACE, STORY, PICTURES, VOICE, PHONE];
+  protected readonly fields = [PLACE, STORY, PICTURES, VOICE, SOURCE, PHONE];
   protected readonly draft = new Draft(() => ({ phone: this.profile.user()?.phone, area: this.area() }));
 
   protected readonly submit = action(
@@ -87,11 +82,11 @@ export class BullyingReportFormPage implements OnInit {
         this.util.presentToast('提交成功');
         this.page.closeSoon(undefined, 2000);
       },
-      failed: ({ refused, status, message }) => {
-        if (refused && status !== MOVED_ON) return this.util.ask({ message: '提交失败，请重试', ok: '确认' });
-        this.util.presentToast(message);
-        if (refused) this.page.closeSoon(undefined, 2000);
-        return undefined;
+      failed: async ({ refused, status, message }) => {
+        if (!refused) this.util.presentToast(message);
+        else if (status !== MOVED_ON) await this.util.ask({ message: '提交失败，请重试', ok: '确认' });
+        // What was entered goes only with the user's consent.
+        else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },
     },
   );

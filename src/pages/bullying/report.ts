@@ -69,10 +69,12 @@ const STATES: Record<string, Label> = {
   CANCELED: ['已撤销', 'grey'],
 };
 
-/** A state for those who work on reports; who only reports hears whether somebody has looked. */
-export function labelOf({ state, checkView }: BullyingReport, manage: boolean): Label {
+/** A state for those who work on reports; who only reports hears whether somebody has looked, or wants to know more. */
+export function labelOf(report: BullyingReport, manage: boolean): Label {
+  const { state, checkView } = report;
   const label = STATES[state] ?? ['', ''];
   if (manage || ['COMPLETED', 'CANCELED'].includes(state)) return label;
+  if (returned(report).length) return ['退回', 'orange'];
   return checkView ? ['已查看', ''] : ['未查看', 'orange'];
 }
 

@@ -5,7 +5,7 @@ import { ProfileService } from '../../core/profile.service';
 import { ReportScanService } from '../../core/report-scan.service';
 import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
-import { BullyingService } from './bullying.service';
+import { BullyingService, MOVED_ON } from './bullying.service';
 import type { BullyingReport } from './report';
 
 /** What both lists of reports share: new ones, by hand or from a scanned code, and taking one back. */
@@ -21,6 +21,10 @@ export function reporting() {
   const revoke = action((report: BullyingReport) => reports.revoke(report), {
     cover: '撤销中',
     entails: () => sent.publish('bullying'),
+    failed: ({ status, message }) => {
+      util.presentToast(message);
+      if (status === MOVED_ON) sent.publish('bullying');
+    },
   });
 
   return {

@@ -1,4 +1,4 @@
-import { formatDate } from '@angular/common';
+import { deadlineText } from '../../components/fields/field';
 import type { Contact, Step } from '../../components/steps.component';
 import { strUrlToList } from '../../core/texts';
 import { mToMs } from '../../core/times';
@@ -40,7 +40,6 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
     named(ids, staff)
       .map(({ name }) => name)
       .join('、');
-  const deadline = step.defuseEndTime && formatDate(mToMs(step.defuseEndTime), 'yyyy年MM月dd日 HH:mm', 'en');
   return {
     ...base,
     lines: [
@@ -48,7 +47,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
       ['化解协办人', names(step.helperId) || NONE],
       ['处理校警', names(step.policeId)],
       ['化解欺凌建议', description || NONE],
-      ['化解时限', deadline || NONE],
+      ['化解时限', deadlineText(mToMs(step.defuseEndTime)) ?? NONE],
     ],
   };
 }

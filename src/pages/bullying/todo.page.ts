@@ -1,19 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { reportRowHeight } from '../../components/report-row.component';
+import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/sent';
+import { whenCounted, whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { BullyingRow } from './bullying-row.component';
 import { BullyingService } from './bullying.service';
@@ -27,13 +24,11 @@ const TO_SETTLE = { label: '待化解' };
 @Component({
   selector: 'app-bullying-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [BullyingRow, IonFooter, IonIcon, ListContent, PageHeader, RowOf, Tabs],
+  imports: [BullyingRow, IonFooter, ListContent, PageHeader, RowOf, ScanButton, Tabs],
   template: `
     <ion-header heading="欺凌上报">
       @if (reporting.may('create')) {
-        <button class="icon" aria-label="扫码上报" (click)="reporting.scan()">
-          <ion-icon name="scan-outline" aria-hidden="true" />
-        </button>
+        <app-scan-button label="扫码上报" (scan)="reporting.scan()" />
       }
       @if (dispatches()) {
         <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="reload()" />
@@ -81,13 +76,15 @@ export class BullyingTodoPage {
   );
 
   constructor() {
-    addIcons({ scanOutline });
     closeWhenRefused(this.list);
     leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
-    whenShown(() => void this.count());
+    whenCounted(
+      () => 'bullying',
+      () => void this.count(),
+    );
     whenSent(
       () => 'bullying',
-      () => void this.reload(),
+      () => void this.list.reload(),
     );
   }
 

@@ -12,6 +12,7 @@ import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { Sent } from '../../core/sent';
+import { sameId } from '../../core/texts';
 import { fixTime, mToMs, toPicker } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { KINDS } from './leave';
@@ -35,8 +36,7 @@ const picked = (seconds?: number) => (seconds ? toPicker(mToMs(seconds)) : undef
   `,
 })
 export class LeaveAddPage {
-  /** Gives true once it has been sent. */
-  readonly page = inject<Page<boolean>>(Page);
+  readonly page = inject<Page<void>>(Page);
   /** What was asked for before, as its service told it. */
   readonly obj = input<Leave>();
   readonly pics = input<LeaveDetail['picList']>();
@@ -85,7 +85,7 @@ export class LeaveAddPage {
   ]);
   private readonly chosen = computed(() => {
     const id = this.draft.of(this.child)();
-    return this.children.data()?.find((one) => `${one.id}` === id);
+    return this.children.data()?.find((one) => sameId(one.id, id));
   });
 
   protected readonly submit = action(
@@ -100,7 +100,7 @@ export class LeaveAddPage {
       done: () => {
         this.util.presentToast('保存成功');
         this.passOver();
-        this.page.closeSoon(true, 2000);
+        this.page.closeSoon(undefined, 2000);
       },
       failed: ({ refused, message }) =>
         refused ? this.util.presentAlert('提交失败，请重试') : this.util.presentToast(message),
@@ -144,7 +144,7 @@ export class LeaveAddPage {
       startTime: fixTime(draft.of(this.start)()),
       endTime: fixTime(draft.of(this.end)()),
       vacateCategory: draft.of(this.category)(),
-      disease: this.diseases.data()?.find(({ id }) => `${id}` === disease)?.id ?? disease,
+      disease: this.diseases.data()?.find(({ id }) => sameId(id, disease))?.id ?? disease,
       vacateCause: draft.of(this.cause)(),
       state: 'CREATED',
       processState: '',

@@ -75,7 +75,7 @@ export class LeaveDetailPage {
 
   protected async resubmit({ vacateInfo, picList }: LeaveDetail): Promise<void> {
     const sure = vacateInfo.state === 'REFUSED' || (await this.confirm('重新提交后，当前审批单将自动撤销，确定继续？'));
-    if (sure && (await this.nav.open('LeaveAddPage', { obj: vacateInfo, pics: picList }))) await this.opened.reload();
+    if (sure) await this.nav.push('LeaveAddPage', { obj: vacateInfo, pics: picList });
   }
 
   private confirm(message: string): Promise<boolean> {

@@ -12,6 +12,7 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
+import { sameId } from '../../core/texts';
 import { mToMs } from '../../core/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { STATES, kindOf } from './leave';
@@ -144,7 +145,7 @@ export class LeaveListPage {
   /** In the school whose class it is. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
-    const owner = everywhere && this.profile.relationArr().find((one) => one.domainUserId === ownerId);
+    const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));
     await this.nav.pushNamed(detail, { id }, owner || undefined);
   }
 

@@ -1,3 +1,4 @@
+import { sameId } from '../../core/texts';
 import type { Leave, LeaveDetail, LeaveState } from './leave.service';
 
 /** What a state is called, and its colour. */
@@ -26,7 +27,7 @@ export function stepsOf({ processList = [], userList = [], owner = [] }: LeaveDe
   return processList
     .toSorted((a, b) => (a.createTime ?? 0) - (b.createTime ?? 0))
     .map(({ createBy, ...step }) => {
-      const person = userList.find(({ id }) => `${id}` === `${createBy}`)?.name ?? '用户不存在';
+      const person = userList.find(({ id }) => sameId(id, createBy))?.name ?? '用户不存在';
       return { ...step, name: step.state === 'RETURN' ? person : (owner[0]?.name ?? '') };
     });
 }
@@ -35,5 +36,5 @@ export function stepsOf({ processList = [], userList = [], owner = [] }: LeaveDe
 export function isWithdrawn({ vacateInfo, processList = [] }: LeaveDetail): boolean {
   const returns = processList.filter(({ state }) => state === 'RETURN');
   const last = returns.toSorted((a, b) => (a.createTime ?? 0) - (b.createTime ?? 0)).at(-1);
-  return !!last && `${last.createBy}` === `${vacateInfo.createBy}`;
+  return sameId(last?.createBy, vacateInfo.createBy);
 }

@@ -1,13 +1,18 @@
 import { inject } from '@angular/core';
 import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
 import { whenAsked } from '../../core/page';
+import { whenSent } from '../../core/sent';
 import { LeaveService, type LeaveDetail } from './leave.service';
 
-/** The request that a page shows. */
+/** The request that a page shows: as it is after each step that is taken on it. */
 export function openedLeave(id: () => string): Loaded<LeaveDetail> {
   const service = inject(LeaveService);
   const opened = loaded(id, (one) => service.read(one));
   closeWhenRefused(opened);
   whenAsked(() => void opened.reload());
+  whenSent(
+    () => 'leaveApro',
+    () => void opened.reload(),
+  );
   return opened;
 }

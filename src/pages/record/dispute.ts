@@ -1,6 +1,7 @@
 import {
   areas,
   deadline,
+  deadlineText,
   media,
   named,
   outcome,
@@ -12,8 +13,14 @@ import {
 } from '../../components/fields/field';
 import type { RecordKind, Tab } from './record-kind';
 
+const type = named('typeId', '纠纷类型', 'DisputeTypePage', '请选择纠纷类型');
+const relation = named('relationId', '纠纷关系', 'DisputeRelationPage', '请选择纠纷关系');
+const description = {
+  ...text('description', '纠纷文字描述', '请输入纠纷文字描述（100字以内）', '请填写纠纷文字描述'),
+  send: (value: string | undefined) => value?.trim(),
+};
 const place = areas('areaIds', '所在区域', '请选择所在区域', true);
-const description = text('description', '纠纷文字描述', '请输入纠纷文字描述（100字以内）', '请填写纠纷文字描述');
+const contact = phone('contactPhone', '联系方式');
 
 const WAITING: readonly Tab[] = [
   { label: '待分派', states: ['CREATED'] },
@@ -73,15 +80,8 @@ export const DISPUTE: RecordKind = {
     {
       name: 'create',
       title: '纠纷上报详情',
-      fields: [
-        named('typeId', '纠纷类型', 'DisputeTypePage', '请选择纠纷类型'),
-        named('relationId', '纠纷关系', 'DisputeRelationPage', '请选择纠纷关系'),
-        { ...description, send: (value: string | undefined) => value?.trim() },
-        media('images', '相片或视频'),
-        voice('audio', '语音描述'),
-        place,
-        phone('contactPhone', '联系方式'),
-      ],
+      fields: [type, relation, description, media('images', '相片或视频'), voice('audio', '语音描述'), place, contact],
+      checked: [description, place, type, relation, contact],
     },
     {
       name: 'dispatch',
@@ -94,7 +94,10 @@ export const DISPUTE: RecordKind = {
         persons('police', 'polices', '处理校警', 8),
         outcome('plan', '制定方案', { STABLE: '稳控方案', DEFUSE: '化解方案' }),
         text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
-        deadline('solveEndTime', '化解时限', '请选择整改时限'),
+        {
+          ...deadline('solveEndTime', '化解时限', '请选择整改时限'),
+          tell: ({ solveEndTime }: Told) => deadlineText(solveEndTime),
+        },
       ],
     },
     {

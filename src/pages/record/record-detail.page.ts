@@ -1,27 +1,28 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { Brief } from '../../components/brief.component';
 import { Comments } from '../../components/comments/comments.component';
 import { Draft } from '../../components/fields/draft';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar } from '../../components/stage-bar.component';
+import { Steps } from '../../components/steps.component';
 import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { grantedRights, holdsOneOf } from '../../core/rights';
+import { holdsOneOf } from '../../core/rights';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
 import { openRecord, stepOn } from './open-record';
-import { STAGES, bodyOf, lastStages, stageOf } from './record-kind';
+import { STAGES, bodyOf, lastStages, stageOf, stepOf } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
-import { StageFacts } from './stage-facts.component';
 
 /**
  * One record with the stages that it has behind it, and the form of the one that it waits for.
@@ -31,6 +32,7 @@ import { StageFacts } from './stage-facts.component';
   selector: 'app-record-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
+    Brief,
     Comments,
     FieldForm,
     IonContent,
@@ -39,7 +41,7 @@ import { StageFacts } from './stage-facts.component';
     PageHeader,
     Reported,
     StageBar,
-    StageFacts,
+    Steps,
     StatePipe,
   ],
   templateUrl: './record-detail.page.html',
@@ -78,12 +80,13 @@ export class RecordDetailPage {
   });
   protected readonly shown = linkedSignal(() => this.reached());
 
-  protected readonly told = computed(() => {
+  private readonly told = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
     if (shown === stages.length) return stages.slice(1);
     if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
     return stages.slice(Math.max(1, shown), shown + 1);
   });
+  protected readonly steps = computed(() => this.told().map((stage) => stepOf(stage, this.record.data() ?? {})));
 
   /** What is still to be done here, by somebody. */
   protected readonly open = computed(() => {
@@ -91,11 +94,11 @@ export class RecordDetailPage {
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
   });
   protected readonly oversees = holdsOneOf(() => this.kind().oversight);
-  private readonly rights = grantedRights(() => this.kind().right, ['dispatch']);
+  private readonly dispatches = holdsOneOf(() => [`${this.kind().right}:dispatch`]);
   protected readonly mayAct = computed(() => {
     const [by, record] = [this.open()[0]?.by, this.record.data()];
     if (this.quick()) return true;
-    if (!by) return this.rights().has('dispatch');
+    if (!by) return this.dispatches();
     // Whatever school is the current one: a form that went away would lose what it is uploading.
     const member = this.profile.relationIn(record?.domain ?? '')?.domainUserId;
     return record?.[by]?.split(',').includes(member) ?? false;

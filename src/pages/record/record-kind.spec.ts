@@ -31,11 +31,12 @@ test.each([
   [REPAIR, repair, {}, '请选择报修设备'],
   [REPAIR, { ...repair, amount: '10000000000', contactPhone: '1' }, { equipment: unit }, '金额超出范围'],
   [REPAIR, { ...repair, amount: '9999999999' }, { equipment: unit }, undefined],
-  [DISPUTE, { ...chosen, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
+  [DISPUTE, { handler: person, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
+  [DISPUTE, { handler: person, description: '争吵' }, {}, '请选择所在区域'],
   [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
 ])('the first thing that keeps a form from being sent is named', (kind, entered, start, problem) => {
-  const { draft, fields } = drafted(kind, entered, start);
-  expect(draft.check(fields)).toBe(problem);
+  const { draft } = drafted(kind, entered, start);
+  expect(draft.check(kind.stages.flatMap(({ fields, checked = fields }) => checked))).toBe(problem);
 });
 
 test('a danger is sent with what was entered, and with what was emptied', () => {

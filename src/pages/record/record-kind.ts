@@ -1,6 +1,7 @@
 import type { Draft } from '../../components/fields/draft';
 import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
+import type { Contact, Step } from '../../components/steps.component';
 import type { SearchFilter } from '../../core/api.service';
 import type { ApiKey } from '../../core/setting.service';
 
@@ -14,6 +15,8 @@ export interface Stage {
   /** The key under which a record lists whose step it is; without it, all take it who hold the right to. */
   by?: 'handler' | 'acceptor';
   fields: readonly Field[];
+  /** What must be right before it is sent, the most important first; without it all fields, from top to bottom. */
+  checked?: readonly Field[];
   /** The key under which the record keeps the moment of this step. */
   time?: string;
   /** Whose clock tells it, if not the phone's. */
@@ -92,7 +95,7 @@ export interface RecordKind {
   lists: readonly [mine: RecordList, school: RecordList];
   /** What waits for the user. */
   todo: readonly Tab[];
-  /** Who reported can take it back only as long as nobody has read it. */
+  /** Who reported can take it back only as long as nobody has read it; for whom it waits, until it is dispatched. */
   untilRead?: true;
   /** Quiet time after the last tap on "提交", in milliseconds. */
   patience: number;
@@ -151,4 +154,15 @@ export function reportLines(kind: RecordKind, record: Told): Line[] {
 export function stageLines({ fields }: Stage, record: Told, brief = false): Line[] {
   const told = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
   return told.map((field) => [field.label, field.tell(record)]);
+}
+
+/** What was done at a stage, and who can be called about it. */
+export function stepOf(stage: Stage, record: Told): Step {
+  const { title, time = '', fields } = stage;
+  const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);
+  return {
+    ...{ title, time: record[time], lines: stageLines(stage, record) },
+    media: fields.find(({ control }) => control === 'media')?.tell(record),
+    people: people.map(({ name, mobile }): Contact => ({ name, phone: mobile })),
+  };
 }

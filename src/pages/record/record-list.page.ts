@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { FilterButtons, filtering, wordsAndDays } from '../../components/filter-buttons.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
+import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
 import type { SearchFilter } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
@@ -14,7 +13,7 @@ import { holdsOneOf } from '../../core/rights';
 import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
-import { RecordRow, rowHeight } from './record-row.component';
+import { RecordRow } from './record-row.component';
 import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
@@ -27,7 +26,7 @@ const within = (states: readonly string[]): SearchFilter =>
 @Component({
   selector: 'app-record-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FilterButtons, IonIcon, ListContent, PageHeader, RecordRow, ReportButtons, RowOf, Tabs],
+  imports: [FilterButtons, ListContent, PageHeader, RecordRow, ReportButtons, RowOf, ScanButton, Tabs],
   templateUrl: './record-list.page.html',
   styles: `
     div {
@@ -66,7 +65,7 @@ export class RecordListPage {
   private readonly tabs = computed(() => this.scope().tabs);
   protected readonly tab = linkedSignal(() => this.tabs()[1]!);
   protected readonly filter = filtering(() => this.kind().filter);
-  protected readonly rowHeight = rowHeight(false);
+  protected readonly rowHeight = reportRowHeight(false);
   protected readonly member = computed(() => this.profile.currentRet()?.domainUserId ?? '');
 
   private readonly conditions = computed((): SearchFilter[] => {
@@ -90,7 +89,6 @@ export class RecordListPage {
   protected readonly reporting = reporting(this.kind);
 
   constructor() {
-    addIcons({ scanOutline });
     whenSent(
       () => this.kind().id,
       () => void this.list.reload(),

@@ -81,7 +81,7 @@ export class RecordReportPage {
 
   protected readonly submit = action(
     () => {
-      const problem = this.draft.check(this.stages().flatMap(({ fields }) => fields));
+      const problem = this.draft.check(this.stages().flatMap(({ fields, checked = fields }) => checked));
       if (problem) return void this.util.presentToast(problem);
       return this.records.create(this.kind(), this.body(), this.quick());
     },

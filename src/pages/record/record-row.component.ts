@@ -1,13 +1,10 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { ReportRow } from '../../components/report-row.component';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { StatePipe } from '../../pipes/state.pipe';
 import type { SchoolRecord } from './record.service';
 
 const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange', COMPLETED: 'green', CANCELED: 'grey' };
-
-/** In pixels, with the distance to the row above; one that names the school has a line more. */
-export const rowHeight = (school: boolean) => (school ? 149 : 128);
 
 /** One record in a list. All rows of a list have the same height. */
 @Component({
@@ -16,6 +13,7 @@ export const rowHeight = (school: boolean) => (school ? 149 : 128);
   imports: [DatePipe, ReportRow, StatePipe],
   template: `
     <app-report-row
+      [style.height.px]="height()"
       [images]="record().images"
       [heading]="record().description"
       [state]="state() ?? (record().state | state)"
@@ -32,15 +30,7 @@ export const rowHeight = (school: boolean) => (school ? 149 : 128);
       <time>{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
     </app-report-row>
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-    app-report-row {
-      height: 100%;
-    }
-  `,
-  host: { '[style.height.px]': 'rowHeight(school())' },
+  host: { style: 'display: contents' },
 })
 export class RecordRow {
   readonly record = input.required<SchoolRecord>();
@@ -53,5 +43,5 @@ export class RecordRow {
   readonly cancelled = output();
 
   protected readonly colours = COLOURS;
-  protected readonly rowHeight = rowHeight;
+  protected readonly height = computed(() => reportRowHeight(this.school()));
 }

@@ -1,28 +1,16 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { reportRowHeight } from '../../components/report-row.component';
+import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
-import { idle } from '../../core/idle';
 import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent, whenSent } from '../../core/sent';
+import { whenCounted, whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
-import { RecordRow, rowHeight } from './record-row.component';
+import { RecordRow } from './record-row.component';
 import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
@@ -31,7 +19,7 @@ import { reporting } from './reporting';
 @Component({
   selector: 'app-record-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, ListContent, PageHeader, RecordRow, ReportButtons, RowOf, Tabs],
+  imports: [ListContent, PageHeader, RecordRow, ReportButtons, RowOf, ScanButton, Tabs],
   templateUrl: './record-todo.page.html',
 })
 export class RecordTodoPage {
@@ -51,17 +39,14 @@ export class RecordTodoPage {
   );
   protected readonly reporting = reporting(this.kind);
   protected readonly isOneSchool = this.profile.isOneSchool;
-  protected readonly rowHeight = computed(() => rowHeight(!this.isOneSchool()));
+  protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
   protected readonly own = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
 
   constructor() {
-    addIcons({ scanOutline });
-    const [page, sent] = [inject(Page), inject(Sent)];
-    effect(() => {
-      sent.count(this.kind().id);
-      // The list comes first.
-      if (page.shown()) void idle(200).then(() => this.count());
-    });
+    whenCounted(
+      () => this.kind().id,
+      () => void this.count(),
+    );
     whenSent(
       () => this.kind().id,
       () => void this.list.reload(),

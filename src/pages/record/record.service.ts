@@ -58,8 +58,8 @@ export class RecordService {
   }
 
   async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
-    const reply = await this.post<PagedRows<unknown>>(kind, '/search/todo', { size: 1, ...within(states) });
-    return reply.ok ? reply.data.total : undefined;
+    const reply = await this.post<PagedRows<unknown> | null>(kind, '/search/todo', { size: 1, ...within(states) });
+    return reply.ok ? reply.data?.total : undefined;
   }
 
   search(

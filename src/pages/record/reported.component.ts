@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { Lines } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { Member } from '../../components/member.component';
@@ -9,36 +9,26 @@ import { DeviceBlock } from './device-block.component';
 import { reportLines, type RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** What was reported: the pictures first, then the words. In brief it is one row that leads to the whole. */
+/** What was reported: the pictures first, then the words. */
 @Component({
   selector: 'app-reported',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AudioPlayComponent, DatePipe, DeviceBlock, Lines, MediaDisplayComponent, Member],
   template: `
-    @if (brief()) {
-      <button class="card" (click)="open.emit()">
-        <app-media-display single [urls]="record().images" />
-        <span class="grow">
-          <strong>{{ record().description || '无文字描述' }}</strong>
-          <span class="where cut soft small">{{ record()['device']?.name }} {{ record().area?.name }}</span>
-        </span>
-      </button>
-    } @else {
-      <div class="card padded">
-        <app-member [id]="record().createBy ?? ''" [name]="record().creator?.name ?? '游客'">
-          <time>{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
-        </app-member>
-        @if (record().images; as images) {
-          <app-media-display [urls]="images" />
-        }
-        @if (record().audio; as audio) {
-          <app-audio-play [url]="audio" />
-        }
-        <app-lines [lines]="lines()" />
-      </div>
-      @if (record()['deviceId'] || record()['deviceItem']) {
-        <app-device-block [deviceId]="record()['deviceId']" [unit]="record()['deviceItem']" />
+    <div class="card padded">
+      <app-member [id]="record().createBy ?? ''" [name]="record().creator?.name ?? '游客'">
+        <time>{{ record().createTime | date: 'yyyy-MM-dd HH:mm' }}</time>
+      </app-member>
+      @if (record().images; as images) {
+        <app-media-display [urls]="images" />
       }
+      @if (record().audio; as audio) {
+        <app-audio-play [url]="audio" />
+      }
+      <app-lines [lines]="lines()" />
+    </div>
+    @if (record()['deviceId'] || record()['deviceItem']) {
+      <app-device-block [deviceId]="record()['deviceId']" [unit]="record()['deviceItem']" />
     }
   `,
   styles: `
@@ -46,35 +36,11 @@ import type { SchoolRecord } from './record.service';
       display: grid;
       gap: var(--gap);
     }
-    button {
-      display: flex;
-      gap: var(--gap);
-      width: calc(100% - 2 * var(--edge));
-      padding: var(--gap);
-      text-align: start;
-    }
-    app-media-display {
-      flex: none;
-    }
-    button app-media-display {
-      width: 56px;
-    }
-    .where {
-      display: block;
-    }
-    strong {
-      display: -webkit-box;
-      overflow: hidden;
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 2;
-    }
   `,
 })
 export class Reported {
   readonly kind = input.required<RecordKind>();
   readonly record = input.required<SchoolRecord>();
-  readonly brief = input(false);
-  readonly open = output();
 
   protected readonly lines = computed(() => reportLines(this.kind(), this.record()));
 
@@ -82,7 +48,7 @@ export class Reported {
     const members = inject(MembersService);
     effect(() => {
       const { createBy } = this.record();
-      if (createBy && !this.brief()) void members.load([createBy]);
+      if (createBy) void members.load([createBy]);
     });
   }
 }

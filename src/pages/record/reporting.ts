@@ -48,10 +48,10 @@ export function reporting(kind: () => RecordKind) {
     },
 
     /** A report that nobody has dispatched yet can be taken back by a dispatcher, or by who made it. */
-    mayCancel({ state, createBy, readState }: SchoolRecord, own: readonly string[]): boolean {
+    mayCancel({ state, createBy, readState }: SchoolRecord, own: readonly string[], waits = false): boolean {
       const held = rights();
       if (state !== 'CREATED' || !held.has('cancel')) return false;
-      if (held.has('dispatch')) return true;
+      if (held.has('dispatch') || (waits && kind().untilRead)) return true;
       return own.includes(createBy ?? '') && (kind().untilRead ? !readState : held.has('create'));
     },
 

@@ -2,11 +2,9 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { ReportRow } from '../../components/report-row.component';
+import { ScanButton } from '../../components/scan-button.component';
 import { action } from '../../core/action';
 import { LOST } from '../../core/api.service';
 import { featureOf } from '../../core/features';
@@ -18,8 +16,6 @@ import { Sent } from '../../core/sent';
 import { mToMs } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { RelationService } from './relation.service';
-
-addIcons({ scanOutline });
 
 const TAGS: Record<string, [label: string, colour: string]> = {
   CREATED: ['待分派', 'orange'],
@@ -33,7 +29,7 @@ const TAGS: Record<string, [label: string, colour: string]> = {
 @Component({
   selector: 'app-user-task-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, IonContent, IonFooter, IonIcon, PageHeader, ReportRow],
+  imports: [DatePipe, IonContent, IonFooter, PageHeader, ReportRow, ScanButton],
   templateUrl: './user-task.page.html',
 })
 export class UserTaskPage {
@@ -62,8 +58,12 @@ export class UserTaskPage {
     cover: '撤销中',
     entails: (_, { showTypeId }) => this.sent.publish(showTypeId),
     done: (_, row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
-    failed: ({ refused, status }, { showTypeId }) =>
-      refused && showTypeId === 'bullying' ? this.util.httpError(status) : this.util.presentToast(LOST),
+    failed: ({ refused, status }, { showTypeId }) => {
+      if (refused && showTypeId === 'bullying') this.util.httpError(status);
+      else this.util.presentToast(LOST);
+      // Perhaps somebody was quicker.
+      if (refused) void this.searchAgain();
+    },
   });
 
   constructor() {

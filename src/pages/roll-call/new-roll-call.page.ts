@@ -13,12 +13,12 @@ import { loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { Page } from '../../core/page';
-import { NAMELESS } from '../../core/texts';
+import { NAMELESS, sameId } from '../../core/texts';
 import { isAm } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { Roll } from './roll';
-import { HALF_DAYS, RollCallService, isCalled, type HalfDay, type RollCall } from './roll-call.service';
-import { RollSheet, submitting } from './roll-sheet.component';
+import { HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
+import { RollSheet, submitting, type Submitted } from './roll-sheet.component';
 import { SchoolDayBar, chosenDay } from './school-day.component';
 
 /** Calls the roll of a class: the user's own, now, unless something else is chosen. */
@@ -56,10 +56,16 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
       flex: none;
       width: 136px;
     }
+    /* The keyboard leaves room for little more than the pupils that are searched for. */
+    @media (max-height: 480px) and (max-width: 480px) {
+      app-school-day {
+        display: none;
+      }
+    }
   `,
 })
 export class NewRollCallPage {
-  readonly page = inject<Page<RollCall>>(Page);
+  readonly page = inject<Page<Submitted>>(Page);
   readonly classId = input('');
 
   private readonly rollCalls = inject(RollCallService);
@@ -74,12 +80,12 @@ export class NewRollCallPage {
     () => undefined,
     () => this.rollCalls.classes(),
   );
-  private readonly room = computed(() => this.classes.data()?.find(({ id }) => id === this.chosen()));
+  private readonly room = computed(() => this.classes.data()?.find(({ id }) => sameId(id, this.chosen())));
   protected readonly choices = computed(
     () => this.classes.data()?.map(({ id, name }) => ({ text: name || NAMELESS, value: id })) ?? [],
   );
   protected readonly roomName = computed(
-    () => this.choices().find(({ value }) => value === this.chosen())?.text ?? '请选择',
+    () => this.choices().find(({ value }) => sameId(value, this.chosen()))?.text ?? '请选择',
   );
   private readonly pupils = loaded(this.chosen, async (id) =>
     id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
@@ -108,9 +114,8 @@ export class NewRollCallPage {
       const record = { ...room, date: this.day.date(), ...this.day.place.data() };
       return this.rollCalls.send(record, this.half(), this.roll.missing());
     },
-    (record) => this.page.give(record),
-    // Perhaps somebody else has just called it, or the answer to the first try got lost.
-    () => void this.record.reload(),
+    // Perhaps somebody else has just called it, or the answer to the first try got lost: the list lacks it, too.
+    () => this.page.give(this.record.reload().then(() => (this.problem() ? this.record.data() : undefined))),
   );
 
   constructor() {

@@ -5,9 +5,9 @@ import { SearchField } from '../../components/search-field.component';
 import { Page } from '../../core/page';
 import { Roll } from './roll';
 import { HALF_DAYS, NO_TIME, RollCallService, weekText, type HalfDay } from './roll-call.service';
-import { RollSheet, submitting } from './roll-sheet.component';
+import { RollSheet, submitting, type Submitted } from './roll-sheet.component';
 
-/** Corrects who was missing in a half-day. It gives true once that has arrived. */
+/** Corrects who was missing in a half-day. It tells its opener once that has arrived. */
 @Component({
   selector: 'app-roll-call-edit-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ import { RollSheet, submitting } from './roll-sheet.component';
   `,
 })
 export class RollCallEditPage {
-  readonly page = inject<Page<true>>(Page);
+  readonly page = inject<Page<Submitted>>(Page);
   readonly id = input('');
   readonly timeTypeId = input<HalfDay>(1);
 
@@ -59,8 +59,7 @@ export class RollCallEditPage {
     () => this.loads.data()?.itemList?.filter(({ timeType }) => timeType === this.timeTypeId()) ?? [],
   );
 
-  protected readonly submit = submitting(
-    () => this.rollCalls.send(this.loads.data()!.studentCheck, this.timeTypeId(), this.roll.missing()),
-    () => this.page.give(true),
+  protected readonly submit = submitting(() =>
+    this.rollCalls.send(this.loads.data()!.studentCheck, this.timeTypeId(), this.roll.missing()),
   );
 }

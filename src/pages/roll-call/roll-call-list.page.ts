@@ -7,7 +7,7 @@ import { Tabs, type Tab } from '../../components/tabs.component';
 import type { Reply } from '../../core/api.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { NAMELESS } from '../../core/texts';
+import { NAMELESS, sameId } from '../../core/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { HALF_DAYS, RollCallService, countsOf, isCalled, weekText, type RollCall } from './roll-call.service';
 
@@ -61,6 +61,9 @@ interface ClassTab extends Tab {
       margin-top: 4px;
       font-size: var(--small);
     }
+    .line span {
+      white-space: nowrap;
+    }
     .blue {
       color: var(--blue);
     }
@@ -105,7 +108,7 @@ export class RollCallListPage {
   protected async add(): Promise<void> {
     const added = await this.nav.open('StudentCheckAddPage', { classId: this.chosen()?.id });
     if (!added) return;
-    const tab = this.tabs().find(({ id }) => id === added.classId);
+    const tab = this.tabs().find(({ id }) => sameId(id, added.classId));
     if (tab && tab !== this.chosen()) this.chosen.set(tab);
     else await this.list.reload();
   }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/api.service';
 import { convertDayOfWeek } from '../../core/code-tables';
 import { NO_RIGHT } from '../../core/http.service';
 import { pathSegment } from '../../core/texts';
@@ -34,7 +34,7 @@ export interface Missing {
   studentId: string;
   studentName?: string;
   state: Reason;
-  remark: string;
+  remark?: string;
 }
 
 /** A day in its semester: the weeks count from 1, the weekdays from Sunday, which is 0. */
@@ -127,8 +127,9 @@ export class RollCallService {
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
 
-  record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
-    return this.get(`/${pathSegment(id)}`, {}, refused);
+  async record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
+    const reply = await this.get<RollCallDetail | undefined>(`/${pathSegment(id)}`, {}, refused);
+    return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {
@@ -151,7 +152,7 @@ export class RollCallService {
     { id, date, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester }: Partial<RollCall>,
     timeType: HalfDay,
     studentCheckItemList: readonly Missing[],
-  ): Promise<Reply<RollCall>> {
+  ): Promise<Reply<RollCall | null>> {
     const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
     const body = { studentCheck, studentCheckItemList };
     return worded(this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'), '数据提交失败，请重试');

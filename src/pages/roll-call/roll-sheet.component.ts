@@ -9,18 +9,21 @@ import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
-import { REASONS, type Missing, type Pupil, type RollCall } from './roll-call.service';
+import { REASONS, type Pupil, type RollCall } from './roll-call.service';
+
+/** What the opener gets, also when the page is left before the answer: as much as is told of the record, if it arrived. */
+export type Submitted = Promise<Partial<RollCall> | undefined>;
 
 /** Sends a roll, and closes the page once the user has read that it arrived. */
-export function submitting(
-  send: () => Promise<Reply<RollCall>>,
-  arrived: (record: RollCall) => void,
-  refused?: () => void,
-): Action<[]> {
-  const [page, util] = [inject(Page), inject(UtilService)];
-  return action(send, {
+export function submitting(send: () => Promise<Reply<RollCall | null>>, refused?: () => void): Action<[]> {
+  const [page, util] = [inject<Page<Submitted>>(Page), inject(UtilService)];
+  const submit = () => {
+    const reply = send();
+    page.give(reply.then((one) => (one.ok ? (one.data ?? {}) : undefined)));
+    return reply;
+  };
+  return action(submit, {
     cover: '提交中',
-    entails: arrived,
     done: () => {
       util.presentToast('操作成功');
       page.closeSoon(undefined, 2000);
@@ -43,11 +46,11 @@ export function submitting(
         <ul class="card">
           @for (pupil of roll().shown(); track pupil.id) {
             @let name = pupil.name | named;
-            @let mark = roll().marks().get(pupil.id);
+            @let mark = roll().markOf(pupil.id);
             <li [class]="mark && colours[mark.state]">
               @if (mark) {
                 <button class="name" [attr.aria-label]="name + ' 备注 ' + mark.remark" (click)="remark(pupil)">
-                  <strong class="cut">{{ name }}</strong>
+                  <strong>{{ name }}</strong>
                   <span class="cut"
                     >备注
                     @if (mark.remark) {
@@ -56,7 +59,7 @@ export function submitting(
                   </span>
                 </button>
               } @else {
-                <span class="name cut">{{ name }}</span>
+                <span class="name">{{ name }}</span>
               }
               @for (reason of reasons; track reason.id) {
                 <button
@@ -189,6 +192,22 @@ export function submitting(
     .problem {
       --colour: var(--orange);
     }
+    /* On a phone that lies on its side, or above the keyboard. */
+    @media (max-height: 480px) {
+      .actions {
+        flex-direction: row;
+      }
+      .main {
+        flex: none;
+        width: 112px;
+      }
+      [role='status'] {
+        flex: 1;
+      }
+      .grow ~ span {
+        display: none;
+      }
+    }
   `,
 })
 export class RollSheet {
@@ -208,7 +227,7 @@ export class RollSheet {
   );
 
   protected async remark({ id }: Pupil): Promise<void> {
-    const save = ({ remark }: Pick<Missing, 'remark'>) => {
+    const save = ({ remark }: { remark: string }) => {
       if (this.roll().remark(id, remark)) return true;
       this.util.presentToast('备注的长度必须是2-12个字之间');
       return false;
@@ -216,7 +235,7 @@ export class RollSheet {
     await this.util.alert({
       header: '备注',
       inputs: [
-        { name: 'remark', type: 'text', placeholder: '选填，2-12字之间', value: this.roll().marks().get(id)?.remark },
+        { name: 'remark', type: 'text', placeholder: '选填，2-12字之间', value: this.roll().markOf(id)?.remark },
       ],
       buttons: [
         { text: '取消', role: 'cancel' },

@@ -1,26 +1,20 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
+import { ScanButton } from '../../components/scan-button.component';
 import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import type { QrcodeInfo } from '../../core/qrcode.service';
 import { UtilService } from '../../core/util.service';
 
-addIcons({ scanOutline });
-
 /** A plain first page that binds the user to a school member by that member's code. */
 @Component({
   selector: 'app-home-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonIcon, PageHeader],
+  imports: [IonContent, PageHeader, ScanButton],
   template: `
     <ion-header heading="首页">
-      <button class="icon" aria-label="扫一扫" (click)="scanQR()">
-        <ion-icon name="scan-outline" aria-hidden="true" />
-      </button>
+      <app-scan-button label="扫一扫" (scan)="scanQR()" />
     </ion-header>
     <ion-content><img src="assets/imgs/home.svg" alt="" /></ion-content>
   `,

@@ -3,8 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline, scanOutline } from 'ionicons/icons';
+import { calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline } from 'ionicons/icons';
 import { PageHeader } from '../../../components/page-header.component';
+import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
@@ -23,13 +24,11 @@ const SCOPES = [
 @Component({
   selector: 'app-patrol-index-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonFooter, IonIcon, PageHeader, StatePipe, Tabs],
+  imports: [IonContent, IonFooter, IonIcon, PageHeader, ScanButton, StatePipe, Tabs],
   template: `
     <ion-header heading="安全巡查">
       @if (releasing.allowed()) {
-        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()">
-          <ion-icon name="scan-outline" aria-hidden="true" />
-        </button>
+        <app-scan-button label="扫码发布" (scan)="releasing.scan()" />
       }
       @if (releasing.allowed()) {
         <app-tabs below [tabs]="scopes" [(chosen)]="scope" />
@@ -102,7 +101,7 @@ export class PatrolIndexPage {
   protected readonly shown = computed(() => this.counts()[this.ofSchool() ? 'school' : 'my'] ?? {});
 
   constructor() {
-    addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline, scanOutline });
+    addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenShown(() => void this.count());
   }
 

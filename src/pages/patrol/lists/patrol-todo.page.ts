@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { ListContent } from '../../../components/list-content.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { pagedList } from '../../../components/paged-list';
+import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
@@ -36,13 +34,11 @@ const TABS: readonly CycleTab[] = [
 @Component({
   selector: 'app-patrol-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonFooter, IonIcon, ListContent, PageHeader, PatrolTaskRow, RowOf, Tabs],
+  imports: [IonFooter, ListContent, PageHeader, PatrolTaskRow, RowOf, ScanButton, Tabs],
   template: `
     <ion-header heading="待办巡查">
       @if (releasing.allowed()) {
-        <button class="icon" aria-label="扫码发布" (click)="releasing.scan()">
-          <ion-icon name="scan-outline" aria-hidden="true" />
-        </button>
+        <app-scan-button label="扫码发布" (scan)="releasing.scan()" />
       }
       <app-tabs below [tabs]="tabs" [counts]="badges()" [(chosen)]="tab" (again)="reload()" />
     </ion-header>
@@ -84,7 +80,6 @@ export class PatrolTodoPage {
   protected readonly releasing = releasing();
 
   constructor() {
-    addIcons({ scanOutline });
     whenShown(() => void this.count());
     whenSent(
       () => 'patrol',

@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { scanOutline } from 'ionicons/icons';
 import { PageHeader } from '../../../components/page-header.component';
+import { ScanButton } from '../../../components/scan-button.component';
 import { SearchField } from '../../../components/search-field.component';
 import { sendAfter } from '../../../components/uploads';
 import { NavService } from '../../../core/nav.service';
@@ -16,18 +14,14 @@ import { AnswerList } from './answer-list.component';
 import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
-addIcons({ scanOutline });
-
 /** The devices of one kind in an area, each to be passed or not; one can be found by its code. */
 @Component({
   selector: 'app-patrol-device-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AnswerList, IonContent, IonIcon, PageHeader, SearchField],
+  imports: [AnswerList, IonContent, PageHeader, ScanButton, SearchField],
   template: `
     <ion-header [heading]="group()?.name ?? ''">
-      <button class="icon" aria-label="扫一扫" (click)="scan()">
-        <ion-icon name="scan-outline" aria-hidden="true" />
-      </button>
+      <app-scan-button label="扫一扫" (scan)="scan()" />
       <app-search-field below placeholder="搜索设备编号" [(text)]="text" />
       <div below class="row soft">
         <span class="grow">编号</span>

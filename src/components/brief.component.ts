@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { MediaDisplayComponent } from './media/media-display.component';
+
+/** What was reported, in a few lines above a form; where it is stands inside. A tap leads to the whole report. */
+@Component({
+  selector: 'app-brief',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [MediaDisplayComponent],
+  template: `
+    <button class="card" (click)="opened.emit()">
+      <app-media-display single [urls]="images()" />
+      <span class="grow">
+        <strong>{{ text() || '无文字描述' }}</strong>
+        <span class="where cut soft small"><ng-content /></span>
+      </span>
+    </button>
+  `,
+  styles: `
+    button {
+      display: flex;
+      gap: var(--gap);
+      width: calc(100% - 2 * var(--edge));
+      padding: var(--gap);
+      text-align: start;
+    }
+    app-media-display {
+      flex: none;
+      width: 56px;
+    }
+    .where {
+      display: block;
+    }
+    strong {
+      display: -webkit-box;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 4;
+    }
+  `,
+})
+export class Brief {
+  readonly text = input<string>();
+  /** Addresses joined by ",". */
+  readonly images = input<string>();
+  readonly opened = output();
+}
