@@ -30,7 +30,8 @@ import { dayOf, maskedNumber } from './values';
           <app-avatar [src]="known?.photo" />
           <span class="grow soft">
             <strong>{{ member.name | named }}</strong>
-            {{ known?.mobile }}<br />{{ masked(known?.cardNum) }}
+            <span>{{ known?.mobile }}</span>
+            <span>{{ masked(known?.cardNum) }}</span>
           </span>
           <span class="tag" [class.green]="member.type !== 'STUDENT'">
             {{ member.type === 'STUDENT' ? '学生' : '教职工' }}
@@ -54,8 +55,10 @@ import { dayOf, maskedNumber } from './values';
       background: var(--surface);
       line-height: 22px;
     }
-    .row strong {
+    .grow > * {
       display: block;
+    }
+    strong {
       color: var(--text);
     }
   `,
