@@ -1,5 +1,6 @@
 import { formatDate } from '@angular/common';
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model, signal } from '@angular/core';
+import { idle } from '../core/idle';
 import type { PickerTime } from '../core/times';
 
 const KINDS = {
@@ -19,16 +20,18 @@ const KINDS = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <span [class.soft]="!value()">{{ shown() }}</span>
-    <input
-      #field
-      [type]="kind()"
-      [attr.aria-label]="label() || placeholder()"
-      [value]="digits(value())"
-      [min]="digits(min())"
-      [max]="digits(max())"
-      (change)="pick(field)"
-      (click)="open(field)"
-    />
+    @if (drawn()) {
+      <input
+        #field
+        [type]="kind()"
+        [attr.aria-label]="label() || placeholder()"
+        [value]="digits(value())"
+        [min]="digits(min())"
+        [max]="digits(max())"
+        (change)="pick(field)"
+        (click)="open(field)"
+      />
+    }
   `,
   styles: `
     :host {
@@ -65,11 +68,17 @@ export class DateField {
   /** Something always stands here: the picker's own button for none changes nothing. */
   readonly needed = input(false, { transform: booleanAttribute });
 
+  /** A phone takes long to make such a field, so the page is drawn first. */
+  protected readonly drawn = signal(false);
   protected readonly shown = computed(() => {
     const format = this.format() || KINDS[this.kind()].format;
     if (!this.value()) return this.placeholder();
     return format ? formatDate(this.value(), format, 'en', 'UTC') : this.value();
   });
+
+  constructor() {
+    void idle(500).then(() => this.drawn.set(true));
+  }
 
   protected digits(time: PickerTime): string {
     return time.slice(0, KINDS[this.kind()].length);
