@@ -4,7 +4,8 @@ const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
 const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 /** How the lists name the request of the first journey. */
-const ROW = /2027\/03\/02/;
+/** So far away that no sample request is for it. */
+const ROW = /2099\/03\/02/;
 
 /** What the approval steps of a request say. */
 const steps = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
@@ -33,8 +34,8 @@ test('leave is asked for, refused, asked for again, granted and cancelled', asyn
     await page.getByRole('button', { name: child }).tap();
     await expect(front.getByText(teacher)).toBeVisible();
   }
-  await front.getByLabel('开始时间').fill('2027-03-02T08:00');
-  await front.getByLabel('结束时间').fill('2027-03-02T11:30');
+  await front.getByLabel('开始时间').fill('2099-03-02T08:00');
+  await front.getByLabel('结束时间').fill('2099-03-02T11:30');
   await front.getByText('咳嗽').tap();
   await front.getByLabel('请假事由').fill('去医院复查，中午返校');
   await mother.device('pick', [{ name: '挂号单.png', type: 'image/png', base64: RED }]);
@@ -59,7 +60,7 @@ test('leave is asked for, refused, asked for again, granted and cancelled', asyn
   await openFrom(mother, '审批拒绝');
   await expect(front.getByText('当天有测试，请改到下午')).toBeVisible();
   await front.getByRole('button', { name: '重新提交' }).tap();
-  await front.getByLabel('开始时间').fill('2027-03-02T09:00');
+  await front.getByLabel('开始时间').fill('2099-03-02T09:00');
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(front.getByRole('heading', { name: '请假记录' })).toBeVisible();
 
@@ -153,11 +154,11 @@ test('the form says what is missing, and asks again for lists that got lost', as
   await submit('请选择请假人');
   await front.getByRole('button', { name: '请假学生' }).tap();
   await page.getByRole('button', { name: '顾俊杰' }).tap();
-  await front.getByLabel('开始时间').fill('2027-03-02T08:00');
+  await front.getByLabel('开始时间').fill('2099-03-02T08:00');
   await submit('请选择请假结束时间');
-  await front.getByLabel('结束时间').fill('2027-03-02T07:59');
+  await front.getByLabel('结束时间').fill('2099-03-02T07:59');
   await submit('请假开始时间不能大于结束时间');
-  await front.getByLabel('结束时间').fill('2027-03-02T08:00');
+  await front.getByLabel('结束时间').fill('2099-03-02T08:00');
   await front.getByText('病假').tap();
   await submit('请选择病症');
   await front.getByText('事假').tap();

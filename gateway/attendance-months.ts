@@ -6,6 +6,7 @@ import {
   countsOf,
   dueAt,
   findPunch,
+  hasTime,
   isOnLeave,
   leaveRecord,
   leavesOf,
@@ -145,15 +146,15 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     };
   });
 
-  // parents hear when their child has come to school; here of the last day before today
-  const lastDay = schoolDays({ start: midnight(Date.now(), -14), end: midnight(Date.now()) }).at(-1) ?? 0;
-  const children = world.members.filter(({ userType, family }) => userType === 'STUDENT' && family.length);
-  for (const punch of punchesOf(world, children, periodOf(dayText(lastDay)))) {
-    const { id, member, point, time } = punch;
-    const { attendanceTime } = punchRecord(world, punch);
-    if (point.sort > 1 || !attendanceTime) continue;
-    const parents = member.family.flatMap((parent) => world.member(parent) ?? []);
-    const message = `${member.name}已于${attendanceTime}到校`;
-    world.notify(parents, { appBundleId: 'childAtt', recordId: id, message, createTime: time });
+  // parents hear when their child has come to school; here of the last time before today
+  const lately = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
+  for (const parent of world.accounts.flatMap(({ members }) => members)) {
+    for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {
+      const pupil = world.member(child)!;
+      const punch = punchesOf(world, [pupil], lately).find(({ point, status }) => point.sort === 1 && hasTime(status));
+      if (!punch) continue;
+      const message = `${pupil.name}已于${punchRecord(world, punch).attendanceTime}到校`;
+      world.notify([parent], { appBundleId: 'childAtt', recordId: punch.id, message, createTime: punch.time });
+    }
   }
 };

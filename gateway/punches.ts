@@ -101,7 +101,8 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
   return punches.filter(({ time }) => time <= Date.now()).sort((a, b) => b.time - a.time);
 }
 
-const hasTime = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
+/** Somebody stood there and punched. */
+export const hasTime = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
 
 export function findPunch(world: World, id: string): Punch | undefined {
   const [memberId = '', day = ''] = id.split('.');

@@ -48,9 +48,9 @@ export function getRefeshTime(address: string): string {
 }
 
 /** How long ago something was; no text for a time that nobody knows. */
-export function publishTimeFormat(time: TimeValue | null | undefined): string {
+export function publishTimeFormat(time: TimeValue | null | undefined, now = Date.now()): string {
   if (time == null) return '';
-  const minutes = Math.floor((Date.now() - new Date(time).getTime()) / 60_000);
+  const minutes = Math.floor((now - new Date(time).getTime()) / 60_000);
   if (minutes < 1) return '刚刚';
   if (minutes < 60) return `${minutes}分钟前`;
   if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}小时前`;

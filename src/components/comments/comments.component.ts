@@ -4,9 +4,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
 import { action } from '../../core/action';
+import { Clock } from '../../core/clock';
 import { MembersService } from '../../core/members.service';
 import { NavService } from '../../core/nav.service';
-import { publishTimeFormat } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { checkWords } from '../../core/words';
 import { Member } from '../member.component';
@@ -37,7 +37,7 @@ export class Comments {
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
   );
-  protected readonly age = publishTimeFormat;
+  protected readonly age = inject(Clock).age;
   /** By the comment that they answer. */
   private readonly refused = new Map<string | undefined, string>();
 

@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
 import { SchoolHead } from '../../components/school-head.component';
+import { Clock } from '../../core/clock';
 import { featureOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
@@ -11,7 +12,6 @@ import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Constants } from '../../core/state-labels';
-import { publishTimeFormat } from '../../core/times';
 import { TodoCount } from '../../core/todo-count';
 import { UtilService } from '../../core/util.service';
 import { AppIcon } from '../../directives/app-icon.directive';
@@ -47,7 +47,7 @@ export class MessagePage {
   protected readonly hasNewMessage = signal(false);
   /** Stands there for whoever has no notices yet. */
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
-  protected readonly publishTimeFormat = publishTimeFormat;
+  protected readonly age = inject(Clock).age;
 
   /** One row for what is open in an app, and one for its open quick reports. */
   protected readonly rows = computed(() =>

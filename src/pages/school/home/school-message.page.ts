@@ -4,10 +4,10 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
+import { Clock } from '../../../core/clock';
 import { OTHER_APPS } from '../../../core/device/other-apps';
 import { NavService } from '../../../core/nav.service';
 import { webUrl } from '../../../core/texts';
-import { publishTimeFormat } from '../../../core/times';
 import { LocalNotices, type LocalMessage } from './local-notices.service';
 
 /** The notices of the user's schools that are kept on the phone. */
@@ -51,7 +51,7 @@ export class SchoolMessagePage {
   private readonly nav = inject(NavService);
   private readonly notices = inject(LocalNotices);
   private readonly otherApps = inject(OTHER_APPS);
-  protected readonly age = publishTimeFormat;
+  protected readonly age = inject(Clock).age;
   protected readonly messageList = loaded(
     () => undefined,
     () => this.notices.all(),

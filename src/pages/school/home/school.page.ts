@@ -7,10 +7,10 @@ import { AppGrid } from '../../../components/app-grid.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import type { Reply } from '../../../core/api.service';
+import { Clock } from '../../../core/clock';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
 import { ProfileService, type Relation } from '../../../core/profile.service';
-import { publishTimeFormat } from '../../../core/times';
 import { UtilService } from '../../../core/util.service';
 import { LocalNotices } from './local-notices.service';
 import { COUNTERS, SchoolHomeService } from './school-home.service';
@@ -37,7 +37,7 @@ export class SchoolPage {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
-  protected readonly age = publishTimeFormat;
+  protected readonly age = inject(Clock).age;
   protected readonly activities = [
     { icon: 'flame-outline', name: '消防演练' },
     { icon: 'football-outline', name: '阳光体育' },
