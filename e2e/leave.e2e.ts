@@ -3,8 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
 const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-/** How the lists name the request of the first journey. */
-/** So far away that no sample request is for it. */
+/** How the lists name the request of the first journey: for a day that no sample request is about. */
 const ROW = /2099\/03\/02/;
 
 /** What the approval steps of a request say. */
