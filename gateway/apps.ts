@@ -52,7 +52,7 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
         apps: [
           ['sreport', '安全月报', 'SafetyMonthReportPage', 'calendar', 'sreport.report:read'],
           ['sdocument', '安全制度', 'SafetyDocumentListPage', 'document-text', 'sdocument:read'],
-          ['security-ledger', '防溺水台账', 'WaterSafetyListPage', 'water', 'waterSecurityReport:read'],
+          ['security-ledger', '消毒维保上报', 'WaterSafetyListPage', 'water', 'waterSecurityReport:read'],
         ],
       },
     ],

@@ -209,7 +209,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       }),
     },
   },
-  'security-ledger': { label: '防溺水台账', list: 'WaterSafetyListPage', detail: records('WaterSafetyEditPage') },
+  'security-ledger': { label: '消毒维保上报', list: 'WaterSafetyListPage', detail: records('WaterSafetyEditPage') },
   alarmNotify: { label: '警情预警', list: 'AlarmNotifyPage', detail: () => ['NotificationPage', {}] },
 };
 
