@@ -15,6 +15,7 @@ import { platform } from './platform.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
+import { safetyRecords } from './safety-records.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
@@ -37,6 +38,7 @@ export const features: readonly Feature[] = [
   places,
   relations,
   rollCalls,
+  safetyRecords,
   station,
   storage,
   todos,
