@@ -13,6 +13,7 @@ import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
+import { SAFETY_RECORD_PAGES } from '../pages/safety-record/safety-record.pages';
 import { SAFETY_TOPIC_PAGES } from '../pages/safety-topic/safety-topic.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
@@ -35,6 +36,7 @@ export const PAGES = {
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
+  ...SAFETY_RECORD_PAGES,
   ...SAFETY_TOPIC_PAGES,
   ...SCHOOL_PAGES,
 };
