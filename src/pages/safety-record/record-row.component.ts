@@ -29,6 +29,14 @@ export const ROW_HEIGHT = reportRowHeight(false);
     </app-report-row>
   `,
   styles: `
+    app-report-row {
+      flex: 1;
+      min-width: 0;
+    }
+    .title {
+      color: var(--text);
+      font-size: 15px;
+    }
     .title:not(.cut) {
       display: -webkit-box;
       height: 42px;
@@ -38,10 +46,12 @@ export const ROW_HEIGHT = reportRowHeight(false);
     }
     .foot {
       display: flex;
+      align-items: end;
       justify-content: space-between;
     }
     .tag {
       padding-block: 0;
+      line-height: 19px;
     }
   `,
   host: { style: 'display: contents' },
