@@ -24,7 +24,7 @@ export const ROW_HEIGHT = reportRowHeight(false);
       <app-coloured-text class="title" [class.cut]="about" [pieces]="title()" />
       <span class="foot">
         <span class="tag" [class]="state()?.colour">{{ state()?.label }}</span>
-        <time>{{ ms(one.createTime) | date: 'yyyy-MM-dd HH:mm:ss' }}</time>
+        <time class="cut">{{ ms(one.createTime) | date: 'yyyy-MM-dd HH:mm:ss' }}</time>
       </span>
     </app-report-row>
   `,
@@ -48,6 +48,7 @@ export const ROW_HEIGHT = reportRowHeight(false);
       display: flex;
       align-items: end;
       justify-content: space-between;
+      gap: 8px;
     }
     .tag {
       padding-block: 0;

@@ -62,7 +62,9 @@ export function searching(kind: () => SafetyKind) {
     <div>
       <button class="link opens" (click)="search.chooseYear()">{{ search.year() }}年</button>
       @if (typed()) {
-        <button class="link opens cut" (click)="search.chooseType()">工作分类：{{ search.type().name }}</button>
+        <button class="link opens cut" (click)="search.chooseType()">
+          {{ search.type().id ? search.type().name : '工作分类' }}
+        </button>
       }
       <ng-content />
     </div>
@@ -75,6 +77,9 @@ export function searching(kind: () => SafetyKind) {
       display: flex;
       gap: var(--gap);
       padding: 0 var(--edge);
+    }
+    button {
+      white-space: nowrap;
     }
     .opens::after {
       content: '';
