@@ -21,7 +21,9 @@ type OneOf = Extract<Field, { control: 'choice' }>;
 
 /** Where what a field holds is chosen. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = {
-  ...{ areas: 'AreaSelectPage', persons: 'UserSelectPage', topics: 'SafetyTopicSelectPage' },
+  areas: 'AreaSelectPage',
+  persons: 'UserSelectPage',
+  topics: 'SafetyTopicSelectPage',
 };
 
 /** Shows fields to be filled in; what is entered goes into the draft. */

@@ -51,6 +51,14 @@ import { dayOf, stateOf } from './states';
       </ion-footer>
     }
   `,
+  styles: `
+    ion-footer button {
+      flex: auto;
+      width: auto;
+      padding: 0 8px;
+      white-space: nowrap;
+    }
+  `,
 })
 export class SafetyDetailPage {
   readonly kind = input.required({ transform: kindOf });

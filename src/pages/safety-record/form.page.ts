@@ -34,6 +34,8 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
         <button class="second" [disabled]="save.busy()" (click)="save.run(0)">存为草稿</button>
         <button class="main" [disabled]="save.busy()" (click)="save.run(1)">确定提交</button>
       </ion-footer>
+    } @else if (record.data()) {
+      <ion-footer class="actions"><span class="tag green">已提交</span></ion-footer>
     }
   `,
 })

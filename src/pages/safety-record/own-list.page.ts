@@ -72,6 +72,10 @@ import { STATES, type State } from './states';
       align-items: center;
       gap: 8px;
     }
+    button.second,
+    .danger {
+      flex: 1;
+    }
     ion-content label {
       padding: 10px 0 0 var(--edge);
     }
@@ -129,7 +133,10 @@ export class SafetyOwnListPage {
       done: (ids) => {
         this.util.presentToast('删除成功');
         this.list.drop(({ id }) => ids.includes(id));
-        this.ticked.set(new Set());
+        this.tick(
+          ids.map((id) => ({ id })),
+          false,
+        );
       },
       failed: ({ refused, message }) => this.util.presentToast(refused ? '删除失败，请重试' : message),
     },
@@ -153,7 +160,7 @@ export class SafetyOwnListPage {
     this.search.begin();
   }
 
-  protected tick(records: readonly SafetyRecord[], on: boolean): void {
+  protected tick(records: readonly { id: Id }[], on: boolean): void {
     const ticked = new Set(this.ticked());
     records.forEach(({ id }) => (on ? ticked.add(id) : ticked.delete(id)));
     this.ticked.set(ticked);

@@ -24,11 +24,19 @@ export const ROW_HEIGHT = reportRowHeight(false);
       <app-coloured-text class="title" [class.cut]="about" [pieces]="title()" />
       <span class="foot">
         <span class="tag" [class]="state()?.colour">{{ state()?.label }}</span>
-        <time>{{ ms(one.createTime) | date: 'yyyy-MM-dd HH:mm:ss' }}</time>
+        <time class="cut">{{ ms(one.createTime) | date: 'yyyy-MM-dd HH:mm:ss' }}</time>
       </span>
     </app-report-row>
   `,
   styles: `
+    app-report-row {
+      flex: 1;
+      min-width: 0;
+    }
+    .title {
+      color: var(--text);
+      font-size: 15px;
+    }
     .title:not(.cut) {
       display: -webkit-box;
       height: 42px;
@@ -38,10 +46,13 @@ export const ROW_HEIGHT = reportRowHeight(false);
     }
     .foot {
       display: flex;
+      align-items: end;
       justify-content: space-between;
+      gap: 8px;
     }
     .tag {
       padding-block: 0;
+      line-height: 19px;
     }
   `,
   host: { style: 'display: contents' },

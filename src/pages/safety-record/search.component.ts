@@ -60,9 +60,11 @@ export function searching(kind: () => SafetyKind) {
     @let search = of();
     <app-search-field [placeholder]="placeholder()" [(text)]="search.words" (entered)="search.begin()" />
     <div>
-      <button class="link unfolds" aria-label="年度" (click)="search.chooseYear()">{{ search.year() }}年</button>
+      <button class="link opens" (click)="search.chooseYear()">{{ search.year() }}年</button>
       @if (typed()) {
-        <button class="link unfolds cut" (click)="search.chooseType()">工作分类：{{ search.type().name }}</button>
+        <button class="link opens cut" (click)="search.chooseType()">
+          {{ search.type().id ? search.type().name : '工作分类' }}
+        </button>
       }
       <ng-content />
     </div>
@@ -75,6 +77,18 @@ export function searching(kind: () => SafetyKind) {
       display: flex;
       gap: var(--gap);
       padding: 0 var(--edge);
+    }
+    button {
+      white-space: nowrap;
+    }
+    .opens::after {
+      content: '';
+      display: inline-block;
+      margin-inline-start: 6px;
+      border: solid transparent;
+      border-width: 5px 4px 0;
+      border-top-color: currentColor;
+      vertical-align: middle;
     }
   `,
 })
