@@ -111,6 +111,8 @@ for (const kind of KINDS) {
     await rows(phone).filter({ hasText: '已退回' }).tap();
     await expect(front.getByText('情况说明.pdf')).toBeVisible();
     await tap(phone, '编辑');
+    await chooseTopics(phone, '用电安全');
+    await expect(front.getByText('防溺水、防雷电、消防安全、用电安全')).toBeVisible();
     await front.getByRole('button', { name: '删除图片1' }).tap();
     await answer(phone, '确定');
     await tap(phone, '确定提交');

@@ -184,7 +184,7 @@ export const topics = (key: string, names: string, label: string, missing: strin
   control: 'topics' as const,
   ...{ key, label, missing },
   start: ({ record }: Start): PersonSelection => ({
-    ids: record?.[key]?.split(',') ?? [],
+    ids: record?.[key]?.split(',').filter(Boolean) ?? [],
     names: record?.[names]?.split('、') ?? [],
   }),
   send: ({ ids }: PersonSelection) => ids.join(','),

@@ -64,8 +64,10 @@ export class SafetyTopicSelectPage {
     this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
   }
 
+  /** The opener may know the names of its topics only roughly: those of the list are right. */
   protected confirm(): void {
-    if (this.selected().length > MOST) this.util.presentToast(`最多只能选择${MOST}个主题`);
-    else void this.page.close(this.selected());
+    const topics = this.selected().map((one) => this.topics()?.find(({ id }) => sameId(id, one.id)) ?? one);
+    if (topics.length > MOST) this.util.presentToast(`最多只能选择${MOST}个主题`);
+    else void this.page.close(topics);
   }
 }
