@@ -108,7 +108,7 @@ for (const kind of KINDS) {
     await phone.device('back');
 
     await front.getByRole('tab', { name: '已退回' }).tap();
-    await rows(phone).tap();
+    await rows(phone).filter({ hasText: '已退回' }).tap();
     await tap(phone, '编辑');
     await front.getByRole('button', { name: '删除图片1' }).tap();
     await answer(phone, '确定');
@@ -170,6 +170,8 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
   expect(sent!.body.fileList).toHaveLength(2);
   expect(sent!.body.fileList).toEqual(expect.arrayContaining(files));
+  await chooseTopics(phone);
+  await expect(front.getByText(told.topicName)).toBeVisible();
 });
 
 test('a record that is refused, or gets lost, stays as it was typed and is made once', async ({ phone }) => {

@@ -49,8 +49,7 @@ export class SafetyTopicSelectPage {
   /** The school's, and what was chosen before the school removed it. */
   protected readonly topics = computed(() => {
     const topics = this.list.data();
-    const removed = this.area().filter(({ id }) => !topics?.some((topic) => sameId(topic.id, id)));
-    return topics && [...topics, ...removed];
+    return topics && [...topics, ...removedFrom(topics, this.area())];
   });
   /** In the order in which they were ticked. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
@@ -65,7 +64,22 @@ export class SafetyTopicSelectPage {
   }
 
   protected confirm(): void {
-    if (this.selected().length > MOST) this.util.presentToast(`最多只能选择${MOST}个主题`);
-    else void this.page.close(this.selected());
+    if (this.selected().length > MOST) return this.util.presentToast(`最多只能选择${MOST}个主题`);
+    const named = (topic: SafetyTopic) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    void this.page.close(this.selected().map(named));
   }
+}
+
+/**
+ * The chosen topics that are no longer listed. A record names its topics in one text, which arrives cut at each "、",
+ * also where that belongs to a name.
+ */
+function removedFrom(topics: readonly SafetyTopic[], chosen: readonly SafetyTopic[]): SafetyTopic[] {
+  let names = chosen.map(({ name }) => name).join('、');
+  return chosen.flatMap(({ id }) => {
+    const listed = topics.find((topic) => sameId(topic.id, id));
+    const [name = ''] = listed && names.startsWith(listed.name) ? [listed.name] : names.split('、');
+    names = names.slice(name.length + 1);
+    return listed ? [] : [{ id, name }];
+  });
 }
