@@ -109,6 +109,7 @@ for (const kind of KINDS) {
 
     await front.getByRole('tab', { name: '已退回' }).tap();
     await rows(phone).filter({ hasText: '已退回' }).tap();
+    await expect(front.getByText('情况说明.pdf')).toBeVisible();
     await tap(phone, '编辑');
     await front.getByRole('button', { name: '删除图片1' }).tap();
     await answer(phone, '确定');
