@@ -173,6 +173,8 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
   expect(sent!.body.fileList).toHaveLength(2);
   expect(sent!.body.fileList).toEqual(expect.arrayContaining(files));
+  await chooseTopics(phone);
+  await expect(front.getByText(told.topicName)).toBeVisible();
 });
 
 test('a record that is refused, or gets lost, stays as it was typed and is made once', async ({ phone }) => {

@@ -89,7 +89,11 @@ export class FieldForm {
   protected async selectTopics(field: ReturnType<typeof topics>): Promise<void> {
     const held = this.draft().of(field);
     const { ids, names } = held();
-    const area = ids.map((id, index) => ({ id, name: names[index] ?? '' }));
+    const last = ids.length - 1;
+    const area = ids.map((id, index) => ({
+      id,
+      name: names.slice(index, index < last ? index + 1 : undefined).join('、'),
+    }));
     const chosen = await this.nav.modal('SafetyTopicSelectPage', { area });
     if (chosen) held.set(toSelection(chosen.map(({ id, name }) => ({ id: `${id}`, name }))));
   }

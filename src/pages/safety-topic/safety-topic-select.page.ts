@@ -49,8 +49,7 @@ export class SafetyTopicSelectPage {
   /** The school's, and what was chosen before the school removed it. */
   protected readonly topics = computed(() => {
     const topics = this.list.data();
-    const removed = this.area().filter(({ id }) => !topics?.some((topic) => sameId(topic.id, id)));
-    return topics && [...topics, ...removed];
+    return topics && [...topics, ...removedFrom(topics, this.area())];
   });
   /** In the order in which they were ticked. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
@@ -64,10 +63,23 @@ export class SafetyTopicSelectPage {
     this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
   }
 
-  /** The opener may know the names of its topics only roughly: those of the list are right. */
   protected confirm(): void {
-    const topics = this.selected().map((one) => this.topics()?.find(({ id }) => sameId(id, one.id)) ?? one);
-    if (topics.length > MOST) this.util.presentToast(`最多只能选择${MOST}个主题`);
-    else void this.page.close(topics);
+    if (this.selected().length > MOST) return this.util.presentToast(`最多只能选择${MOST}个主题`);
+    const named = (topic: SafetyTopic) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    void this.page.close(this.selected().map(named));
   }
+}
+
+/**
+ * The chosen topics that are no longer listed. A record names its topics in one text, which arrives cut at each "、",
+ * also where that belongs to a name.
+ */
+function removedFrom(topics: readonly SafetyTopic[], chosen: readonly SafetyTopic[]): SafetyTopic[] {
+  let names = chosen.map(({ name }) => name).join('、');
+  return chosen.flatMap(({ id }) => {
+    const listed = topics.find((topic) => sameId(topic.id, id));
+    const [name = ''] = listed && names.startsWith(listed.name) ? [listed.name] : names.split('、');
+    names = names.slice(name.length + 1);
+    return listed ? [] : [{ id, name }];
+  });
 }
