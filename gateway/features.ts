@@ -4,6 +4,7 @@ import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
+import { contingencyPlans } from './contingency-plans.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
@@ -12,6 +13,7 @@ import { leave } from './leave.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
@@ -27,6 +29,7 @@ export const features: readonly Feature[] = [
   attendanceMonths,
   bullying,
   bureau,
+  contingencyPlans,
   danger,
   directory,
   dispute,
@@ -35,6 +38,7 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  regulations,
   relations,
   rollCalls,
   station,

@@ -13,6 +13,7 @@ import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
+import { SAFETY_DOCUMENT_PAGES } from '../pages/safety-document/safety-document.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -34,5 +35,6 @@ export const PAGES = {
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
+  ...SAFETY_DOCUMENT_PAGES,
   ...SCHOOL_PAGES,
 };
