@@ -28,10 +28,10 @@ test('a regulation is read on a phone, its links open outside the app, and its f
 
   await front.getByRole('button', { name: '消防安全检查记录表.xlsx' }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('消防安全检查记录表.xlsx');
-  const download = page.waitForEvent('download');
   await page.getByRole('button', { name: '确定' }).tap();
-  expect((await download).suggestedFilename()).toMatch(/^消防安全检查记录表_\d{14}\.xlsx$/);
   await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
+  await phone.open('UserDownloadPage');
+  await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
 
 test('whoever opens a contingency plan calls the first contact at once', async ({ phone }) => {

@@ -23,6 +23,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       margin-bottom: 6px;
       font-size: 20px;
       line-height: 1.4;
+      text-wrap: balance;
       overflow-wrap: anywhere;
     }
   `,
