@@ -9,12 +9,14 @@ import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
+import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
+import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
@@ -32,11 +34,13 @@ export const features: readonly Feature[] = [
   dispute,
   equipment,
   leave,
+  monthReport,
   patrol,
   platform,
   places,
   relations,
   rollCalls,
+  safetyWork,
   station,
   storage,
   todos,
