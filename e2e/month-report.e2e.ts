@@ -108,6 +108,14 @@ test('a report waits for its accident types, and only the chosen month is checke
   await front.getByRole('button', { name: '提交' }).tap();
   await confirm(phone, '请输入上访维稳综治情况');
 
+  await front.getByLabel('上访维稳综治情况').fill('无上访');
+  await front.getByLabel('安全生产情况').fill('无事故');
+  await phone.answerNext({ path: `${REPORTS}/app`, body: { code: 409 } });
+  await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('保存失败');
+  await confirm(phone, `${month(3).text}份的月报已存在`);
+
   await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
   await front.getByLabel('月报日期').fill(month(20).value);
   await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');

@@ -165,7 +165,12 @@ export class MonthReportAddPage {
         this.util.presentToast('保存成功');
         this.page.closeSoon(undefined, 2000);
       },
-      failed: ({ refused, message }) => this.util.presentToast(refused ? '保存失败' : message),
+      failed: ({ refused, message }) => {
+        this.util.presentToast(refused ? '保存失败' : message);
+        // It may have arrived although its answer was lost, or a colleague was quicker.
+        this.sent.publish('sreport');
+        if (refused) void this.check.reload();
+      },
     },
   );
 
