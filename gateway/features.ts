@@ -10,6 +10,7 @@ import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
+import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
@@ -17,6 +18,7 @@ import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
+import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
@@ -35,12 +37,14 @@ export const features: readonly Feature[] = [
   dispute,
   equipment,
   leave,
+  monthReport,
   patrol,
   platform,
   places,
   regulations,
   relations,
   rollCalls,
+  safetyWork,
   station,
   storage,
   todos,
