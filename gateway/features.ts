@@ -18,6 +18,7 @@ import type { Feature } from './router.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
+import { waterSafety } from './water-safety.ts';
 
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
@@ -40,4 +41,5 @@ export const features: readonly Feature[] = [
   station,
   storage,
   todos,
+  waterSafety,
 ];

@@ -15,6 +15,7 @@ import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
+import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
@@ -35,4 +36,5 @@ export const PAGES = {
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
   ...SCHOOL_PAGES,
+  ...WATER_SAFETY_PAGES,
 };

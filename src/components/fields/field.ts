@@ -31,7 +31,7 @@ export type Told = Record<string, any>;
 
 const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
-const untold = (): string | undefined => undefined;
+const untold: (record: Told) => string | undefined = () => undefined;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
