@@ -77,7 +77,7 @@ export class LedgerService {
   /** The semester of a record that was begun, and nobody knows whether it has arrived. */
   private unsure?: string;
 
-  list(state: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger>>> {
+  list(state: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger> | null>> {
     const filters = [state, { name: 'type', op: '=', value: KIND }];
     return this.post('/search', { page, size, sort: 'updateTime DESC', filters });
   }
@@ -85,7 +85,9 @@ export class LedgerService {
   /** The record that the school has of a semester, in whatever state. */
   async ofSemester(id: string): Promise<Reply<Ledger | undefined>> {
     const reply = await this.list({ name: 'semesterId', op: '=', value: id }, 0, 1);
-    return reply.ok ? { ok: true, data: reply.data.total > 0 ? reply.data.rows[0] : undefined } : reply;
+    if (!reply.ok) return reply;
+    const { total = 0, rows = [] } = reply.data ?? {};
+    return { ok: true, data: total > 0 ? (rows[0] ?? { id: '' }) : undefined };
   }
 
   semesters(): Promise<Reply<{ id: string; name?: string }[]>> {
