@@ -10,6 +10,7 @@ import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
+import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
@@ -31,6 +32,7 @@ export const PAGES = {
   ...MESSAGE_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
+  ...PRECAUTION_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
