@@ -70,11 +70,14 @@ export class PrecautionService {
     return reply.ok ? { ok: true, data: reply.data?.rows?.[0] } : reply;
   }
 
-  staffing(school: SchoolFacts): Promise<Reply<Staffing | undefined>> {
-    return this.ask('/v1/patrol/findPatrol', {
+  async staffing(school: SchoolFacts): Promise<Reply<Staffing | undefined>> {
+    const reply = await this.ask<Staffing | undefined>('/v1/patrol/findPatrol', {
       studentNum: studentsOf(school),
       boardingStudentNum: school.residentStudent,
     });
+    const equipment = reply.ok && reply.data?.map_w;
+    if (equipment) equipment.group = equipment.group?.map(likeTheOthers);
+    return reply;
   }
 
   async bureauStandard(): Promise<Reply<BureauStandard | undefined>> {
@@ -110,4 +113,13 @@ export class PrecautionService {
   private ask<T>(url: string, args: object = {}): Promise<Reply<T>> {
     return this.api.businessPost(url, args, 'emergency_url');
   }
+}
+
+/** This one reply has names like `students_select`, where the others have `studentsSelect`. */
+function likeTheOthers(criterion: object): GradeCriterion {
+  const named = Object.entries(criterion).map(([name, value]) => [
+    name.replace(/_(.)/g, (_, first: string) => first.toUpperCase()),
+    value,
+  ]);
+  return Object.fromEntries(named);
 }

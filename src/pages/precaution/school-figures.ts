@@ -15,9 +15,9 @@ export interface SchoolFacts {
 }
 
 /** A number of people under its name: `studentsSelect` tells whether it counts, the others between what it may lie. */
-export type Bound<Name extends string> = { [K in `${Name}Select`]?: boolean } & { [K in `${Name}Logic`]?: string } & {
-  [K in `${Name}Min` | `${Name}Max`]?: Figure;
-};
+export type Bound<Name extends string> = Partial<
+  Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
+>;
 
 /** Which schools are of a grade, by all their people and by their boarders. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;

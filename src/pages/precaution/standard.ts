@@ -5,10 +5,13 @@ import type { Bound, Figure, GradeCriterion } from './school-figures';
 export type GuardRule = { schoolGrades?: Figure } & Guards<'students'> & Guards<'boardingStudents'>;
 
 type Guards<By extends string> = Bound<`${By}Fulltime`> &
-  Bound<`${By}Parttime`> & { [K in `${By}SecuritySelect`]?: boolean } & {
-    /** For every so many more people … so many more guards. */
-    [K in `${By}AddNum` | `${By}SecurityNum`]?: Figure;
-  } & { [K in `${By}SecurityType`]?: string };
+  Bound<`${By}Parttime`> &
+  Partial<
+    Record<`${By}SecuritySelect`, boolean> &
+      // For every so many more people, so many more guards.
+      Record<`${By}AddNum` | `${By}SecurityNum`, Figure> &
+      Record<`${By}SecurityType`, string>
+  >;
 
 /** What differs between the words of the two standards. */
 export interface Wording {
