@@ -12,6 +12,7 @@ import { leave } from './leave.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { precaution } from './precaution.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
@@ -35,6 +36,7 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  precaution,
   relations,
   rollCalls,
   station,

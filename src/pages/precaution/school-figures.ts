@@ -14,6 +14,14 @@ export interface SchoolFacts {
   staffTotal?: Figure;
 }
 
+/** A number of people under its name: `studentsSelect` tells whether it counts, the others between what it may lie. */
+export type Bound<Name extends string> = Partial<
+  Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
+>;
+
+/** Which schools are of a grade, by all their people and by their boarders. */
+export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
+
 /** What security staff the school must have, and has. */
 export interface PeopleStandard {
   /** Whether it has enough. */
@@ -30,8 +38,7 @@ export interface EquipmentStandard {
   /** Whether it has enough. */
   met: boolean;
   schoolGrade?: Figure;
-  /** Which schools belong to a grade. */
-  group?: object[];
+  group?: GradeCriterion[];
   list?: { grade?: Figure; children?: EquipmentStandardItem[] }[];
 }
 
