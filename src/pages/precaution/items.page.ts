@@ -52,6 +52,9 @@ addIcons({ call });
       gap: var(--gap);
       margin-bottom: 8px;
     }
+    h2 {
+      font-weight: 600;
+    }
     button,
     p {
       margin-top: var(--gap);

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -11,6 +10,7 @@ import { NavService } from '../../core/nav.service';
 import { CountTable } from './places-table.component';
 import { Places } from './places.component';
 import { now, type Live, type SchoolFigures } from './school-figures';
+import { StandardFooter } from './standard-footer.component';
 import { CountColumns } from './status-counts.component';
 import type { Device } from './things';
 import { branchOf, listPage, type Column } from './things-branches';
@@ -22,24 +22,21 @@ const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
 @Component({
   selector: 'app-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [CountColumns, CountTable, IonContent, IonFooter, LoadStateComponent, PageHeader, Places, SearchField, Tabs],
+  imports: [
+    CountColumns,
+    CountTable,
+    IonContent,
+    LoadStateComponent,
+    PageHeader,
+    Places,
+    SearchField,
+    StandardFooter,
+    Tabs,
+  ],
   templateUrl: './status.page.html',
   styles: `
     app-count-columns {
       padding-block: 12px;
-    }
-    ion-footer {
-      align-items: center;
-    }
-    .mark {
-      display: grid;
-      place-items: center;
-      width: 24px;
-      height: 24px;
-      border-radius: 50%;
-      background: var(--red);
-      color: #fff;
-      font-weight: 600;
     }
   `,
 })

@@ -91,7 +91,8 @@ const BRANCHES = {
       card: [TOTAL, USED, FAULTY, EXPIRED],
       summary: [TOTAL, USED, FAULTY, EXPIRED],
       devices: [USED, FAULTY, EXPIRED],
-      places: [USED, FAULTY, EXPIRED],
+      // In a long list only trouble has a colour.
+      places: [{ ...USED, colour: undefined }, FAULTY, EXPIRED],
       device: [USED, FAULTY, EXPIRED],
     },
     lists: { faulty: '故障列表', expired: '过期列表' },

@@ -1,4 +1,5 @@
 import { NAMELESS } from '../../core/texts';
+import type { Figure } from './school-figures';
 
 /** How many things there are in all, how many in which condition, and what percentage is faulty. */
 export type Counts = Record<'total' | 'used' | 'faulty' | 'expired' | 'rate', number>;
@@ -17,8 +18,6 @@ export interface Device {
   counts: Counts;
   places: Place[];
 }
-
-type Figure = number | string;
 
 /** The services' own names for what they count. */
 export interface CountsReply {
