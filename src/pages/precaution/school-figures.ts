@@ -90,8 +90,19 @@ export function now<T extends object>(live: Live<T>): T {
   return isSignal(live) ? live() : live;
 }
 
+/** Nothing is said of a school as long as its staffing isn't known. */
+export function isUnderstaffed({ people }: SchoolFigures): boolean {
+  return !!people && !people.status;
+}
+
 export function studentsOf({ nextSemester, lastSemester }: SchoolFacts): Figure | undefined {
   return Number(nextSemester) ? nextSemester : (lastSemester ?? nextSemester);
+}
+
+/** Pupils and staff; half of the sum would mislead. */
+export function peopleOf(school: SchoolFacts): number | undefined {
+  const people = Number(studentsOf(school)) + Number(school.staffTotal);
+  return Number.isNaN(people) ? undefined : people;
 }
 
 /** The bureau's list takes the place of the general one for the school's own grade. */

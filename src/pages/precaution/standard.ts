@@ -1,5 +1,8 @@
 import type { Piece } from '../../components/coloured-text.component';
-import type { Bound, Figure, GradeCriterion } from './school-figures';
+import type { Reply } from '../../core/api.service';
+import { sameId } from '../../core/texts';
+import type { PrecautionService, StaffingStandard } from './precaution.service';
+import type { Bound, EquipmentStandardItem, Figure, GradeCriterion, SchoolFigures } from './school-figures';
 
 /** The guards that a grade must employ, by its people and by its boarders. */
 export type GuardRule = { schoolGrades?: Figure } & Guards<'students'> & Guards<'boardingStudents'>;
@@ -13,11 +16,58 @@ type Guards<By extends string> = Bound<`${By}Fulltime`> &
       Record<`${By}SecurityType`, string>
   >;
 
-/** What differs between the words of the two standards. */
-export interface Wording {
+/** What differs between the standards of people and of equipment. */
+export interface Standard {
+  name: '人防' | '物防';
+  /** How it calls those who board, and a number that is enough. */
   boarders: string;
   atLeast: string;
+  gradeOf(known: SchoolFigures): Figure | undefined;
+  /** How the sentence about the school goes on: what a school of its grade must have. */
+  demand(grade: Piece, known: SchoolFigures): Piece[];
+  /** What has to be asked for. */
+  rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;
+  criteria(known: SchoolFigures, rules: StaffingStandard): GradeCriterion[] | undefined;
+  /** For a grade, in sentences or as a table. */
+  content(
+    grade: string,
+    known: SchoolFigures,
+    rules: StaffingStandard,
+  ): { guards?: Piece[][]; items?: EquipmentStandardItem[] };
 }
+
+export const STANDARDS = {
+  people: {
+    name: '人防',
+    boarders: '寄宿生',
+    atLeast: '人及以上',
+    gradeOf: ({ people }) => people?.schoolGrades,
+    demand: (grade, { people }) => [
+      { text: '，按' },
+      grade,
+      { text: '的建设标准需配备安保人员：' },
+      { text: people?.patrolInfo ?? '-', colour: 'blue' },
+    ],
+    rules: (precaution) => precaution.staffingStandard(),
+    criteria: (_, { group }) => group,
+    content: (grade, _, { list }) => {
+      const rule = list?.findLast(({ schoolGrades }) => sameId(schoolGrades, grade));
+      return { guards: rule && guardsInWords(rule) };
+    },
+  },
+  equipment: {
+    name: '物防',
+    boarders: '寄宿学生',
+    atLeast: '人以上',
+    gradeOf: ({ equipment }) => equipment?.schoolGrade,
+    demand: (grade) => [{ text: '，需按' }, grade, { text: '的建设标准配置物防设备' }],
+    rules: async () => ({ ok: true, data: undefined }),
+    criteria: ({ equipment }) => equipment?.group,
+    content: (grade, { equipment }) => ({
+      items: equipment?.list?.findLast((one) => sameId(one.grade, grade))?.children ?? [],
+    }),
+  },
+} satisfies Record<string, Standard>;
 
 export function gradeName(grade?: Figure): string {
   return `${'零一二三四五六七八九'[Number(grade ?? -1)] ?? grade ?? '-'}级学校`;
@@ -44,7 +94,7 @@ function inWords(row: object, name: string, atLeast = '人及以上'): string {
 }
 
 /** Which schools are of a grade. */
-export function criterionInWords(criterion: GradeCriterion | undefined, { boarders, atLeast }: Wording): string {
+export function criterionInWords(criterion: GradeCriterion | undefined, { boarders, atLeast }: Standard): string {
   if (!criterion?.studentsSelect && !criterion?.boardingStudentsSelect) return '暂无';
   const part = (selected: boolean | undefined, people: string, name: string) => {
     const number = selected && inWords(criterion, name, atLeast);
