@@ -142,6 +142,16 @@ export class Phone {
     await expect.poll(asked).toMatchObject({ name, params });
   }
 
+  /** Notes from now on whom the app calls, in place of a dialler. */
+  async dialled(): Promise<() => Promise<string[]>> {
+    await this.page.evaluate(() => {
+      const calls: string[] = [];
+      window.open = (address) => void calls.push(String(address)) as never;
+      Object.assign(window, { calls });
+    });
+    return () => this.page.evaluate(() => (window as unknown as { calls: string[] }).calls);
+  }
+
   /** Asks for a page by its name, as a server would. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);
