@@ -91,10 +91,7 @@ addIcons({ people, shieldHalf, warning });
     .marks {
       display: flex;
       flex-wrap: wrap;
-      gap: 6px;
-    }
-    .tag {
-      margin-top: 4px;
+      gap: 4px;
     }
   `,
 })

@@ -20,6 +20,11 @@ const RETIRES_AT = 55;
       }
     </app-people-call>
   `,
+  styles: `
+    .tag + .tag {
+      margin-inline-start: 4px;
+    }
+  `,
 })
 export class PeopleGuard {
   readonly guard = input.required<Guard>();

@@ -24,13 +24,14 @@ import type { Guard } from './precaution.service';
         <section class="card padded">
           <h2>{{ section.title }}</h2>
           @for (paper of section.pictures; track $index) {
+            @let label = paper.url ? paper.label : paper.label + '未上传';
             <button
               [disabled]="!paper.url"
-              [attr.aria-label]="section.title + paper.label"
+              [attr.aria-label]="section.title + label"
               (click)="preview.show([paper.url!])"
             >
               <app-thumbnail [url]="paper.url" />
-              <span>{{ paper.url ? paper.label : paper.label + '未上传' }}</span>
+              <span>{{ label }}</span>
             </button>
           }
         </section>
@@ -38,6 +39,9 @@ import type { Guard } from './precaution.service';
     </ion-content>
   `,
   styles: `
+    h2 {
+      font-weight: 600;
+    }
     p.row {
       border-top: 1px solid var(--line);
     }

@@ -48,6 +48,7 @@ import type { Figure } from './school-figures';
     }
     .block {
       padding-top: 0;
+      border: 0;
       white-space: pre-line;
     }
   `,

@@ -81,6 +81,10 @@ import { STANDARDS, criterionInWords, gradeName, type Standard } from './standar
     </ion-content>
   `,
   styles: `
+    h2,
+    h3 {
+      font-weight: 600;
+    }
     .padded p {
       margin-top: 8px;
     }
