@@ -195,7 +195,8 @@ export const precaution: Feature = ({ emergency }, world) => {
   }));
 
   emergency.post('/v1/dcGroups/teams/findAll', ({ school, body }) => {
-    const membersOf = (roles: Member['role'][]) => staffOf(school).filter(({ role }) => roles.includes(role));
+    const membersOf = (roles: Member['role'][]) =>
+      roles.flatMap((wanted) => staffOf(school).filter(({ role }) => role === wanted));
     if (body.groupkey) {
       const team = TEAMS.find(({ key }) => key === body.groupkey);
       if (!team) throw refuse(1001, '');
@@ -234,14 +235,15 @@ export const precaution: Feature = ({ emergency }, world) => {
   );
 
   emergency.post('/v2/material/standards', ({ school }) => {
+    if (!takesPart(school)) return null;
     const list = compare(school, gradeNow(school));
     const needed = list.filter(({ standardNum }) => standardNum);
     const met = count(needed, ({ standardNum, realNum }) => realNum >= standardNum!);
-    return { data: { rate: takesPart(school) ? met / needed.length : undefined, list } };
+    return { data: { rate: met / needed.length, list } };
   });
   emergency.post('/v2/material/staticsFaultAndExpiredNumber', ({ school }) => {
     const units = equipmentOf(school);
-    return { faultNumber: count(units, isFaulty), expiredNumber: count(units, isExpired) };
+    return units.length ? { faultNumber: count(units, isFaulty), expiredNumber: count(units, isExpired) } : null;
   });
   const states = (units: readonly Unit[]) => ({
     usingNumber: count(units, inUse),
@@ -250,7 +252,7 @@ export const precaution: Feature = ({ emergency }, world) => {
   });
   emergency.post('/v2/material/staticsDeviceStateNum', ({ school, query }) => {
     const units = equipmentOf(school, query['type']);
-    return { totalNumber: units.length, ...states(units) };
+    return units.length ? { totalNumber: units.length, ...states(units) } : null;
   });
   const found = (units: readonly Unit[], words = '') =>
     units.filter(({ device, area }) => device.name.includes(words) || area?.name.includes(words));
@@ -269,9 +271,10 @@ export const precaution: Feature = ({ emergency }, world) => {
     ),
   );
 
-  emergency.post('/v2/technical/staticsFaultNumber', ({ school }) => ({
-    faultNumber: count(technicalOf(school), isFaulty),
-  }));
+  emergency.post('/v2/technical/staticsFaultNumber', ({ school }) => {
+    const units = technicalOf(school);
+    return units.length ? { faultNumber: count(units, isFaulty) } : null;
+  });
   emergency.post('/v2/technical/findAllSystemList', ({ school }) =>
     Object.entries(SYSTEMS).flatMap(([id, sysName]) => {
       const units = technicalOf(school, id);
@@ -281,7 +284,8 @@ export const precaution: Feature = ({ emergency }, world) => {
   emergency.post('/v2/technical/getSystemCount/:system', ({ school, params }) => {
     const units = technicalOf(school, params.system);
     const faultNumber = count(units, isFaulty);
-    const failureRate = units.length ? Math.round((faultNumber / units.length) * 1000) / 10 : undefined;
+    if (!units.length) return null;
+    const failureRate = Math.round((faultNumber / units.length) * 1000) / 10;
     return { sumNumber: units.length, faultNumber, failureRate };
   });
   emergency.post('/v2/technical/getSingleSystemList/:system', ({ school, params, query }) =>

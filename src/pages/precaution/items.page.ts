@@ -58,6 +58,7 @@ addIcons({ call });
     button,
     p {
       margin-top: var(--gap);
+      padding-block: 4px;
     }
   `,
 })

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded, together } from '../../components/loaded';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { Tabs } from '../../components/tabs.component';
@@ -12,7 +12,7 @@ import { Places } from './places.component';
 import { now, type Live, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
 import { CountColumns } from './status-counts.component';
-import type { Device } from './things';
+import type { Counts, Device } from './things';
 import { branchOf, listPage, type Column } from './things-branches';
 import { ThingsService } from './things.service';
 
@@ -45,6 +45,8 @@ export class StatusPage {
   /** Of the system. */
   readonly id = input.required<string>();
   readonly name = input('');
+  /** Its counts, where the page before has asked for them. */
+  readonly known = input<Loaded<Counts | undefined>>();
   readonly figures = input<Live<SchoolFigures>>({});
 
   private readonly nav = inject(NavService);
@@ -57,7 +59,11 @@ export class StatusPage {
   /** What was last searched for. */
   private readonly search = signal<{ text: string } | undefined>(undefined);
 
-  protected readonly counts = loaded(this.id, (id) => this.things.counts(this.branch(), id));
+  private readonly own = loaded(
+    () => !this.known() && this.id(),
+    async (id) => (id ? this.things.counts(this.branch(), id) : { ok: true, data: undefined }),
+  );
+  protected readonly counts = computed(() => this.known() ?? this.own);
   protected readonly all = loaded(this.id, (id) => this.things.devices(this.branch(), id));
   private readonly found = loaded(this.search, async (search) =>
     search ? this.things.devices(this.branch(), this.id(), search.text) : { ok: true, data: [] },
@@ -68,7 +74,7 @@ export class StatusPage {
   protected readonly below = computed(() => this.id() === 'SECURITY' && now(this.figures()).equipment?.met === false);
 
   constructor() {
-    closeWhenRefused(together(this.all, this.counts, this.found));
+    [this.all, this.own, this.found].forEach(closeWhenRefused);
     leadsTo(() => [this.devicePage()]);
     effect(() => {
       this.tab();
@@ -85,7 +91,7 @@ export class StatusPage {
   }
 
   protected openStandard(): void {
-    void this.nav.pushNamed('PrecautionEquipmentQualificationPage', { figures: this.figures() });
+    void this.nav.push('PrecautionEquipmentQualificationPage', { figures: this.figures() });
   }
 
   protected find(text: string): void {

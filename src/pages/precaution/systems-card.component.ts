@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { loaded } from '../../components/loaded';
+import { loaded, type Loaded } from '../../components/loaded';
 import { CountColumns } from './status-counts.component';
+import type { Counts } from './things';
 import type { Branch, System } from './things-branches';
 import { ThingsService } from './things.service';
 
@@ -10,7 +11,7 @@ import { ThingsService } from './things.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [CountColumns],
   template: `
-    <button class="system" (click)="opened.emit()">
+    <button class="system" (click)="opened.emit(counts)">
       <span class="row opens">
         <strong>{{ system().name }}</strong>
         @if (below()) {
@@ -50,7 +51,8 @@ export class SystemCard {
   readonly system = input.required<System>();
   /** The school has less than it must. */
   readonly below = input(false);
-  readonly opened = output();
+  /** With its counts, which may still be on their way. */
+  readonly opened = output<Loaded<Counts | undefined>>();
 
   private readonly things = inject(ThingsService);
   protected readonly counts = loaded(this.system, async ({ id, counts }) =>

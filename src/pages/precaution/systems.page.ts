@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { now, type Live, type SchoolFigures } from './school-figures';
 import { SystemCard } from './systems-card.component';
+import type { Counts } from './things';
 import { branchOf, type System } from './things-branches';
 import { ThingsService } from './things.service';
 
@@ -23,7 +24,7 @@ import { ThingsService } from './things.service';
           [branch]="branch()"
           [system]="system"
           [below]="below() && system.id === 'SECURITY'"
-          (opened)="open(system)"
+          (opened)="open(system, $event)"
         />
       } @empty {
         <app-load-state [of]="systems" />
@@ -46,8 +47,10 @@ export class SystemsPage {
     leadsTo(() => [this.statusPage()]);
   }
 
-  protected open({ id, name }: System): void {
-    void this.nav.push(this.statusPage(), { id, name, figures: this.figures() });
+  protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
+    // There is more to tell than the list of systems does.
+    const known = counts ? undefined : shown;
+    void this.nav.push(this.statusPage(), { id, name, known, figures: this.figures() });
   }
 
   private statusPage() {

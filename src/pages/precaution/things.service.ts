@@ -19,7 +19,7 @@ const systemOf = (reply: SystemReply): System => ({
 
 /** The gateway couldn't reach the service: that is no refusal, and can be tried again. */
 function unreached(reply: Failure): Failure {
-  return reply.status === 1002 ? { ...reply, refused: false, message: '获取数据失败' } : reply;
+  return Number(reply.status) === 1002 ? { ...reply, refused: false, message: '获取数据失败' } : reply;
 }
 
 /** What a school has for its safety: equipment and technical systems, how many, where and in which condition. */
