@@ -42,7 +42,7 @@ addIcons({ people, shieldHalf, warning });
       <button class="card row opens" (click)="nav.push('PrecautionPeopleSecurityPage', { figures: known })">
         <ion-icon [class.missed]="missed()" [name]="missed() ? 'warning' : 'shield-half'" aria-hidden="true" />
         <span class="grow">
-          <strong>{{ team?.groupname || '学校安保队伍' }}</strong>
+          <strong>{{ team?.groupname || '学校保安队伍' }}</strong>
           <span class="soft"
             >专职保安{{ team?.peopletotal ?? '-' }}人 非专职保安{{ team?.peoplenostate ?? '-' }}人</span
           >
