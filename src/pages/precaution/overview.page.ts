@@ -26,7 +26,7 @@ const some = (count: Figure | undefined) => Number(count) > 0;
     <ion-header heading="三防配备" />
     <ion-content>
       @for (card of cards(); track card.title) {
-        <button class="card" [class]="card.icon" (click)="nav.pushNamed(card.opens, { figures })">
+        <button class="card" [class]="card.icon" (click)="nav.push(card.opens, { figures })">
           <ion-icon [name]="card.icon" aria-hidden="true" />
           <strong>{{ card.title }}</strong>
           @for (mark of card.marks; track mark) {
@@ -113,7 +113,7 @@ export class PrecautionPage {
     return [
       {
         ...{ title: '人防建设', about: '学校安全领导小组及保安人员情况' },
-        ...{ icon: 'people', opens: 'PrecautionPeopleGroupPage' },
+        ...({ icon: 'people', opens: 'PrecautionPeopleGroupPage' } as const),
         marks: marks(
           ['未达标', isUnderstaffed(figures)],
           ['超龄', some(figures.overAgeGuards)],
@@ -122,7 +122,7 @@ export class PrecautionPage {
       },
       {
         ...{ title: '物防建设', about: '学校安保设施设备配备信息及可用状态统计' },
-        ...{ icon: 'flame', opens: 'PrecautionEquipmentGroupPage' },
+        ...({ icon: 'flame', opens: 'PrecautionEquipmentGroupPage' } as const),
         marks: marks(
           ['未达标', figures.equipment?.met === false],
           ['故障', some(figures.faultyEquipment)],
@@ -131,7 +131,7 @@ export class PrecautionPage {
       },
       {
         ...{ title: '技防建设', about: '学校安保技防设施配备信息及可用状态统计' },
-        ...{ icon: 'videocam', opens: 'PrecautionTechniquesGroupPage' },
+        ...({ icon: 'videocam', opens: 'PrecautionTechniquesGroupPage' } as const),
         marks: marks(['故障', some(figures.faultySystems)]),
       },
     ];
