@@ -4,6 +4,7 @@ import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
+import { contingencyPlans } from './contingency-plans.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
@@ -13,6 +14,7 @@ import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { precaution } from './precaution.ts';
+import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
@@ -28,6 +30,7 @@ export const features: readonly Feature[] = [
   attendanceMonths,
   bullying,
   bureau,
+  contingencyPlans,
   danger,
   directory,
   dispute,
@@ -37,6 +40,7 @@ export const features: readonly Feature[] = [
   platform,
   places,
   precaution,
+  regulations,
   relations,
   rollCalls,
   station,

@@ -15,6 +15,7 @@ import { THINGS_PAGES } from '../pages/precaution/things.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
+import { SAFETY_DOCUMENT_PAGES } from '../pages/safety-document/safety-document.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -38,5 +39,6 @@ export const PAGES = {
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
+  ...SAFETY_DOCUMENT_PAGES,
   ...SCHOOL_PAGES,
 };
