@@ -38,7 +38,7 @@ async function switchTo({ page }: Phone, school: string): Promise<void> {
 test('a school short of guards: down to one of them, and to what its grade requires', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const calls = await phone.dialled();
+  const calls = await phone.opensOutside();
   await phone.open('PrecautionPage');
   await expect(card(phone, '人防建设').locator('.tag')).toHaveText(['未达标', '超龄', '高危']);
   await expect(card(phone, '物防建设').locator('.tag')).toHaveText(['未达标', '故障', '过期']);

@@ -247,6 +247,11 @@ export class World {
     return `${this.url}/storage/photo/${encodeURIComponent(caption)}.jpg`;
   }
 
+  /** A plan of a floor with the ways out of it. */
+  plan(title: string): string {
+    return `${this.url}/storage/plan/${encodeURIComponent(title)}.jpg`;
+  }
+
   portrait(name: string): string {
     return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
   }

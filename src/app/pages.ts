@@ -8,6 +8,7 @@ import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
+import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
@@ -15,6 +16,8 @@ import { THINGS_PAGES } from '../pages/precaution/things.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
+import { SAFETY_DOCUMENT_PAGES } from '../pages/safety-document/safety-document.pages';
+import { SAFETY_WORK_PAGES } from '../pages/safety-work/safety-work.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
 
@@ -31,6 +34,7 @@ export const PAGES = {
   ...EQUIPMENT_PAGES,
   ...LEAVE_PAGES,
   ...MESSAGE_PAGES,
+  ...MONTH_REPORT_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
   ...PRECAUTION_PAGES,
@@ -38,5 +42,7 @@ export const PAGES = {
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
+  ...SAFETY_DOCUMENT_PAGES,
+  ...SAFETY_WORK_PAGES,
   ...SCHOOL_PAGES,
 };

@@ -5,7 +5,7 @@ import { getFileMimeType, getFileType } from './media-kinds';
 import { PermissionService } from './permission.service';
 import { ProfileService } from './profile.service';
 import { SettingService } from './setting.service';
-import { createRandomId, getName, getSuffix, safeFileName } from './texts';
+import { createRandomId, fileNameOf, getName, getSuffix, safeFileName } from './texts';
 import { ionDateFormate } from './times';
 import { errCode, TransferError } from './transfer-errors';
 import { UtilService } from './util.service';
@@ -50,6 +50,12 @@ export class DownloadService {
   downloadFile(url: string): Promise<void> {
     const title = `${getName(url)}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.${getSuffix(url)}`;
     return this.downloadMutiFiles([{ url, title }]);
+  }
+
+  /** Downloads after a question. */
+  async offerFile(url: string): Promise<void> {
+    const sure = await this.util.ask({ header: '确认下载', subHeader: fileNameOf(url), cancel: '取消' });
+    if (sure) await this.downloadFile(url);
   }
 
   /** Exports after a question; the file is named after its content and the present time. */

@@ -13,7 +13,7 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Offered, areas, named, persons } from './field';
+import type { Field, Offered, areas, line, named, persons } from './field';
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
@@ -59,6 +59,12 @@ export class FieldForm {
 
   protected nameIn(choices: readonly Choice<string>[], code: string): string | undefined {
     return choices.find(([one]) => one === code)?.[1];
+  }
+
+  /** Pasted or dictated, a number may bring more than its digits. */
+  protected type(field: ReturnType<typeof line>, input: HTMLInputElement): void {
+    if (field.keys === 'numeric') input.value = input.value.replace(/\D/g, '');
+    this.draft().of(field).set(input.value);
   }
 
   protected async choose(field: OneOf): Promise<void> {

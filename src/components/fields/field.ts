@@ -41,6 +41,23 @@ export const text = (key: string, label: string, placeholder: string, missing?: 
   tell: (record: Told): string | undefined => record[key] || NONE,
 });
 
+/** A few words or digits. What is usual stands there until something else is typed. */
+export const line = (
+  key: string,
+  label: string,
+  placeholder: string,
+  missing = '',
+  more: { keys?: 'text' | 'tel' | 'numeric'; max?: number; usual?: () => string } = {},
+) => ({
+  control: 'line' as const,
+  ...{ key, label, placeholder, missing, keys: 'text', max: 100, usual: () => '', ...more },
+  start: ({ record }: Start): string | undefined => record?.[key],
+  send(value: string | undefined): string {
+    return value ?? this.usual();
+  },
+  tell: (record: Told): string | undefined => `${record[key] ?? NONE}`,
+});
+
 export const phone = (key: string, label: string) => ({
   control: 'phone' as const,
   ...{ key, label },
@@ -153,7 +170,7 @@ export const persons = (
 /** A day with its time. */
 export const moment = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
   control: 'moment' as const,
-  ...{ key, label, missing },
+  ...{ key, label, missing, kind: 'datetime-local' as 'datetime-local' | 'date' | 'month', needed: false, format: '' },
   start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
@@ -166,6 +183,15 @@ export const deadline = (key: string, label: string, missing: string) =>
     time.setDate(time.getDate() + 3);
     return toPicker(time.setHours(18, 0, 0));
   });
+
+/** A day or a month, at first the present one; something always stands there. */
+export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
+  ...moment(key, label, '', toPicker),
+  ...{ kind, needed: true, format: kind === 'month' ? 'yyyy年MM月' : '' },
+  send: (value: PickerTime) => value.slice(0, kind === 'month' ? 7 : 10),
+  tell: (record: Told): string | undefined =>
+    record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
+});
 
 /** A deadline in words; `time` in milliseconds. */
 export const deadlineText = (time: number | undefined): string | undefined =>
@@ -220,6 +246,7 @@ export const checks = (label: string) => ({
 
 export type Field = ReturnType<
   | typeof text
+  | typeof line
   | typeof phone
   | typeof money
   | typeof choice
