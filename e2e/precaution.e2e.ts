@@ -167,9 +167,10 @@ test('what arrives late reaches the page that is open; what is refused or lost n
   await expect(card(phone, '安保器材配备')).toContainText('19');
   await phone.device('back');
 
-  await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: '1002' } });
+  await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });
   await phone.open('PrecautionPage');
-  await expect(page.getByRole('status')).toHaveText('抱歉：操作失败，请重试');
+  await expect(page.getByRole('status')).toHaveText('抱歉：接口访问失败');
+  await expect(page.locator('app-precaution-page')).toHaveCount(1);
 });
 
 test('a school that has handed in nothing has no figures, and no faults either way', async ({ phone }) => {
