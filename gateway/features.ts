@@ -14,6 +14,7 @@ import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
@@ -42,6 +43,7 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  precaution,
   regulations,
   relations,
   rollCalls,

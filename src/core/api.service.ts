@@ -116,7 +116,8 @@ export class ApiService {
 }
 
 function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
-  return reply?.status === 0 ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
+  // Some services send it as text.
+  return reply && `${reply.status}` === '0' ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
 function isPlatforms<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
