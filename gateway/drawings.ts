@@ -61,6 +61,19 @@ ${Array.from({ length: 6 }, (_, index) => room(index)).join('')}
 export const drawPortrait = (name: string) =>
   svg(120, 120, name.slice(-2), 40, `<rect width="120" height="120" fill="hsl(${hue(name)} 42% 42%)"/>`);
 
+/** Somebody's card or licence, which nobody could take for a real one. */
+export const drawDocument = (title: string, name: string) =>
+  svg(
+    640,
+    400,
+    '样本',
+    150,
+    `<rect width="640" height="400" rx="24" fill="hsl(${hue(title)} 28% 72%)"/>
+<rect x="450" y="110" width="140" height="180" rx="8" fill="hsl(${hue(name)} 30% 55%)"/>
+<g font-family="sans-serif" fill="#222"><text x="40" y="70" font-size="36">${escape(title)}</text>
+<text x="40" y="110" font-size="26">姓名 ${escape(name)}</text><text x="40" y="360" font-size="30">编号 000000（样本，无效）</text></g>`,
+  );
+
 /** Two seconds of a soft tone, in place of somebody's voice. */
 export function voice(): Uint8Array {
   const rate = 8000;

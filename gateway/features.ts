@@ -14,6 +14,7 @@ import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
@@ -23,6 +24,7 @@ import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
+import { waterSafety } from './water-safety.ts';
 
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
@@ -42,6 +44,7 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  precaution,
   regulations,
   relations,
   rollCalls,
@@ -50,4 +53,5 @@ export const features: readonly Feature[] = [
   station,
   storage,
   todos,
+  waterSafety,
 ];

@@ -255,6 +255,10 @@ export class World {
   portrait(name: string): string {
     return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
   }
+  /** A picture that stands for a card or a licence of that person. */
+  document(title: string, name: string): string {
+    return `${this.url}/storage/document/${encodeURIComponent(title)}/${encodeURIComponent(name)}.jpg`;
+  }
 
   holds(member: Member, permission: string): boolean {
     const held = ROLES[member.role].permissions;

@@ -11,6 +11,8 @@ import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
+import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
+import { THINGS_PAGES } from '../pages/precaution/things.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
@@ -20,6 +22,7 @@ import { SAFETY_TOPIC_PAGES } from '../pages/safety-topic/safety-topic.pages';
 import { SAFETY_WORK_PAGES } from '../pages/safety-work/safety-work.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
+import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
@@ -37,6 +40,8 @@ export const PAGES = {
   ...MONTH_REPORT_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
+  ...PRECAUTION_PAGES,
+  ...THINGS_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
@@ -45,4 +50,5 @@ export const PAGES = {
   ...SAFETY_TOPIC_PAGES,
   ...SAFETY_WORK_PAGES,
   ...SCHOOL_PAGES,
+  ...WATER_SAFETY_PAGES,
 };
