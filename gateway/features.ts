@@ -23,6 +23,7 @@ import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
+import { waterSafety } from './water-safety.ts';
 
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
@@ -50,4 +51,5 @@ export const features: readonly Feature[] = [
   station,
   storage,
   todos,
+  waterSafety,
 ];

@@ -20,6 +20,7 @@ import { SAFETY_DOCUMENT_PAGES } from '../pages/safety-document/safety-document.
 import { SAFETY_WORK_PAGES } from '../pages/safety-work/safety-work.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
+import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
@@ -45,4 +46,5 @@ export const PAGES = {
   ...SAFETY_DOCUMENT_PAGES,
   ...SAFETY_WORK_PAGES,
   ...SCHOOL_PAGES,
+  ...WATER_SAFETY_PAGES,
 };
