@@ -133,6 +133,16 @@ export class Phone {
     );
   }
 
+  /** Notes what the app calls or opens outside itself, in place of a dialler and a browser. */
+  async opensOutside(): Promise<() => Promise<string[]>> {
+    await this.page.evaluate(() => {
+      const opened: string[] = [];
+      window.open = (address) => void opened.push(String(address)) as never;
+      Object.assign(window, { opened });
+    });
+    return () => this.page.evaluate(() => (window as unknown as { opened: string[] }).opened);
+  }
+
   /** The page is in front with these parameters, or was asked for with them as long as it isn't built. */
   async expectPage(name: string, params: object): Promise<void> {
     const asked = async () => {

@@ -1,19 +1,9 @@
-import { expect, test, type Phone } from './app.ts';
-
-/** Notes whom the app calls, in place of a dialler. */
-async function dialled(phone: Phone): Promise<() => Promise<string[]>> {
-  await phone.page.evaluate(() => {
-    const calls: string[] = [];
-    window.open = (address) => void calls.push(String(address)) as never;
-    Object.assign(window, { calls });
-  });
-  return () => phone.page.evaluate(() => (window as unknown as { calls: string[] }).calls);
-}
+import { expect, test } from './app.ts';
 
 test('the third tab shows the officers and the offices of the current school, and calls them', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
-  const calls = await dialled(phone);
+  const calls = await phone.opensOutside();
   await phone.tab('校警联动');
   await front.getByRole('button', { name: '13800000007' }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('138-0000-0007');
@@ -94,7 +84,7 @@ test('among 2,000 students a name is found while it is written, but not by half 
 test('a parent has children, a club its members, a resident’s record its warning', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const calls = await dialled(phone);
+  const calls = await phone.opensOutside();
   await phone.open('ParentSearchPage');
   await front.getByPlaceholder('请输入家长姓名').fill('方静怡');
   await phone.answerNext({ path: '/v1/app/school/getStudentByPatriarch', drop: true });

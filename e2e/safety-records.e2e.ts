@@ -18,7 +18,6 @@ async function chooseTopics(phone: Phone, ...names: string[]): Promise<void> {
 
 interface Kind {
   page: string;
-  resource: string;
   /** Begins the labels of its times. */
   about: string;
   /** The field that a search looks into. */
@@ -31,17 +30,17 @@ interface Kind {
 
 const KINDS: Kind[] = [
   {
-    ...{ page: 'WorkingMeeting', resource: 'safetyRecordMeeting', about: '会议', title: '中心议题' },
+    ...{ page: 'WorkingMeeting', about: '会议', title: '中心议题' },
     fields: { 会议地点: '会议室', 会议主持: '周明远', 记录人: '陈志刚', 参会人员: '全体班主任', 会议主要内容: '部署' },
     ...{ sheet: '安稳工作会议记录', attachment: '安稳工作会议附件' },
   },
   {
-    ...{ page: 'WorkingRecord', resource: 'safetyRecordWork', about: '工作', title: '工作标题' },
+    ...{ page: 'WorkingRecord', about: '工作', title: '工作标题' },
     fields: { 相关人员: '陈志刚', 详细记录: '已更换' },
     ...{ sheet: '工作记录', attachment: '安全工作附件' },
   },
   {
-    ...{ page: 'TraningRecord', resource: 'safetyRecordTrain', about: '培训', title: '教育培训内容' },
+    ...{ page: 'TraningRecord', about: '培训', title: '教育培训内容' },
     fields: {
       ...{ 培训地点: '操场', 主办单位: '消防大队', 培训对象: '全体教师', 培训人数: '68', 培训时长: '1.5' },
       培训效果评估: '全部通过',
@@ -49,7 +48,7 @@ const KINDS: Kind[] = [
     ...{ sheet: '培训记录', attachment: '安全培训附件' },
   },
   {
-    ...{ page: 'DrillRecord', resource: 'safetyRecordDrill', about: '演练', title: '演练名称' },
+    ...{ page: 'DrillRecord', about: '演练', title: '演练名称' },
     fields: {
       ...{ 演练方式: '实地演练', 组织部门: '安全办公室', 演练具体内容: '疏散', 演练效果: '良好' },
       ...{ 存在问题: '楼梯拥堵', 改进措施: '错开下楼' },
@@ -111,6 +110,8 @@ for (const kind of KINDS) {
     await rows(phone).filter({ hasText: '已退回' }).tap();
     await expect(front.getByText('情况说明.pdf')).toBeVisible();
     await tap(phone, '编辑');
+    await chooseTopics(phone, '用电安全');
+    await expect(front.getByText('防溺水、防雷电、消防安全、用电安全')).toBeVisible();
     await front.getByRole('button', { name: '删除图片1' }).tap();
     await answer(phone, '确定');
     await tap(phone, '确定提交');
@@ -119,6 +120,7 @@ for (const kind of KINDS) {
     await phone.device('back');
 
     await front.getByRole('tab', { name: '未提交' }).tap();
+    await expect(rows(phone).first()).toContainText('未提交');
     await tap(phone, '编辑');
     await front.getByRole('checkbox', { name: '全选' }).check();
     await tap(phone, '删除');

@@ -3,7 +3,8 @@ import { search } from './query.ts';
 import { pupilNumber } from './relations.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { CLUBS, LINKAGE, OFFICERS, RESIDENTS } from './sample-directory.ts';
-import type { Member } from './school.ts';
+import { SILENT_SCHOOL } from './sample-precaution.ts';
+import type { Member, School } from './school.ts';
 
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
@@ -19,6 +20,8 @@ function identityNumber(birthday: number, seed: number, gender?: string): string
   const sum = [...digits].reduce((total, digit, index) => total + Number(digit) * (2 ** (17 - index) % 11), 0);
   return digits + '10X98765432'[sum % 11];
 }
+
+export const isStaff = ({ userType, role }: Member) => userType === 'STAFF' && role !== 'police';
 
 /** Whom and what the schools know: everybody in them, their clubs, their police officers and the facts about them. */
 export const directory: Feature = ({ campus, emergency }, world) => {
@@ -104,7 +107,6 @@ export const directory: Feature = ({ campus, emergency }, world) => {
 
   people('Student', 'student', ({ userType }) => userType === 'STUDENT', student);
   people('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parent);
-  const isStaff = ({ userType, role }: Member) => userType === 'STAFF' && role !== 'police';
   people('Staff', 'staff', isStaff, staff, (one) => [one]);
 
   const residents = RESIDENTS.map((resident, index) => {
@@ -162,9 +164,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     LINKAGE.map((unit) => ({ ...unit, name: unit.name.replace('学校', school.name) })),
   );
 
-  emergency.get('/v1/school/message/findAllSchool', (call) => {
-    check(call, 'school:read');
-    const { school } = call;
+  const facts = (school: School) => {
     const own = world.members.filter(({ domain }) => domain === school.id);
     const pupils = own.filter(({ userType }) => userType === 'STUDENT');
     const inCharge = own.find(({ role }) => role === 'dispatcher' || role === 'principal');
@@ -179,5 +179,13 @@ export const directory: Feature = ({ campus, emergency }, world) => {
       principalDutyCalls: inCharge?.phone,
     };
     return { rows: [row], total: 1 };
+  };
+  emergency.get('/v1/school/message/findAllSchool', (call) => {
+    check(call, 'school:read');
+    return facts(call.school);
   });
+  // as the dashboards of a school's safety ask for them
+  emergency.get('/v1/school/message/findAll', ({ school }) =>
+    school.id === SILENT_SCHOOL ? { rows: [], total: 0 } : facts(school),
+  );
 };

@@ -41,8 +41,38 @@ export const drawPhoto = (caption: string) =>
 <path d="M0 360V250l140-90 130 80 150-140 330 190v70z" fill="hsl(${hue(caption)} 45% 29%)"/>`,
   );
 
+/** A floor with six rooms on a corridor, and the ways out at both of its ends. */
+export const drawPlan = (title: string) => {
+  const room = (index: number) => {
+    const [x, y] = [90 + (index % 3) * 350, index < 3 ? 110 : 420];
+    const [door, inward] = index < 3 ? [y + 170, 60] : [y, -60];
+    return `<rect x="${x}" y="${y}" width="320" height="170"/><path d="M${x + 160} ${door - inward}v${inward * 1.6}" class="way"/>
+<text x="${x + 60}" y="${y + 95}">10${index + 1}</text>`;
+  };
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="1200" height="680" viewBox="0 0 1200 680" font-family="sans-serif" font-size="32">
+<style>rect{fill:#eef3fa;stroke:#33445c;stroke-width:5}.way{fill:none;stroke:#0d7040;stroke-width:9;marker-end:url(#tip)}</style>
+<marker id="tip" viewBox="0 0 6 6" refX="3" refY="3" markerWidth="4" markerHeight="4" orient="auto"><path d="M0 0l6 3-6 3z" fill="#0d7040"/></marker>
+<path fill="#fff" d="M0 0h1200v680H0z"/><text x="600" y="64" font-size="44" text-anchor="middle">${escape(title)}</text>
+${Array.from({ length: 6 }, (_, index) => room(index)).join('')}
+<path class="way" d="M560 350H70"/><path class="way" d="M620 350h510"/>
+<g fill="#0d7040" font-weight="bold"><text x="14" y="400">出口</text><text x="1120" y="400">出口</text><text x="600" y="655" text-anchor="middle">撤离后到操场集合</text></g></svg>`;
+};
+
 export const drawPortrait = (name: string) =>
   svg(120, 120, name.slice(-2), 40, `<rect width="120" height="120" fill="hsl(${hue(name)} 42% 42%)"/>`);
+
+/** Somebody's card or licence, which nobody could take for a real one. */
+export const drawDocument = (title: string, name: string) =>
+  svg(
+    640,
+    400,
+    '样本',
+    150,
+    `<rect width="640" height="400" rx="24" fill="hsl(${hue(title)} 28% 72%)"/>
+<rect x="450" y="110" width="140" height="180" rx="8" fill="hsl(${hue(name)} 30% 55%)"/>
+<g font-family="sans-serif" fill="#222"><text x="40" y="70" font-size="36">${escape(title)}</text>
+<text x="40" y="110" font-size="26">姓名 ${escape(name)}</text><text x="40" y="360" font-size="30">编号 000000（样本，无效）</text></g>`,
+  );
 
 /** Two seconds of a soft tone, in place of somebody's voice. */
 export function voice(): Uint8Array {

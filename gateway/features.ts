@@ -4,21 +4,27 @@ import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
+import { contingencyPlans } from './contingency-plans.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
 import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
+import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { precaution } from './precaution.ts';
+import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
 import { safetyRecords } from './safety-records.ts';
+import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
 import { todos } from './todos.ts';
+import { waterSafety } from './water-safety.ts';
 
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
@@ -28,18 +34,24 @@ export const features: readonly Feature[] = [
   attendanceMonths,
   bullying,
   bureau,
+  contingencyPlans,
   danger,
   directory,
   dispute,
   equipment,
   leave,
+  monthReport,
   patrol,
   platform,
   places,
+  precaution,
+  regulations,
   relations,
   rollCalls,
   safetyRecords,
+  safetyWork,
   station,
   storage,
   todos,
+  waterSafety,
 ];

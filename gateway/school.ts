@@ -247,8 +247,17 @@ export class World {
     return `${this.url}/storage/photo/${encodeURIComponent(caption)}.jpg`;
   }
 
+  /** A plan of a floor with the ways out of it. */
+  plan(title: string): string {
+    return `${this.url}/storage/plan/${encodeURIComponent(title)}.jpg`;
+  }
+
   portrait(name: string): string {
     return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
+  }
+  /** A picture that stands for a card or a licence of that person. */
+  document(title: string, name: string): string {
+    return `${this.url}/storage/document/${encodeURIComponent(title)}/${encodeURIComponent(name)}.jpg`;
   }
 
   holds(member: Member, permission: string): boolean {

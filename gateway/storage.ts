@@ -1,7 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { encipher, keys } from './cipher.ts';
-import { drawIcon, drawPhoto, drawPortrait, voice } from './drawings.ts';
+import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, voice } from './drawings.ts';
 import { pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { typeOf } from './static.ts';
@@ -59,7 +59,9 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   };
   storage.get('/icon/:colour/:name.svg', ({ params }) => drawing(drawIcon(params.name, params.colour)));
   storage.get('/photo/:caption.jpg', ({ params }) => drawing(drawPhoto(params.caption)));
+  storage.get('/plan/:title.jpg', ({ params }) => drawing(drawPlan(params.title)));
   storage.get('/portrait/:name.jpg', ({ params }) => drawing(drawPortrait(params.name)));
+  storage.get('/document/:title/:name.jpg', ({ params }) => drawing(drawDocument(params.title, params.name)));
   storage.get('/voice.wav', (call) => part(call, voice()));
   storage.get('/clip/:caption.mp4', (call) =>
     call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : part(call, CLIP),

@@ -8,15 +8,21 @@ import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
+import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
+import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
+import { THINGS_PAGES } from '../pages/precaution/things.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
+import { SAFETY_DOCUMENT_PAGES } from '../pages/safety-document/safety-document.pages';
 import { SAFETY_RECORD_PAGES } from '../pages/safety-record/safety-record.pages';
 import { SAFETY_TOPIC_PAGES } from '../pages/safety-topic/safety-topic.pages';
+import { SAFETY_WORK_PAGES } from '../pages/safety-work/safety-work.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
+import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
 export const PAGES = {
@@ -31,12 +37,18 @@ export const PAGES = {
   ...EQUIPMENT_PAGES,
   ...LEAVE_PAGES,
   ...MESSAGE_PAGES,
+  ...MONTH_REPORT_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
+  ...PRECAUTION_PAGES,
+  ...THINGS_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
+  ...SAFETY_DOCUMENT_PAGES,
   ...SAFETY_RECORD_PAGES,
   ...SAFETY_TOPIC_PAGES,
+  ...SAFETY_WORK_PAGES,
   ...SCHOOL_PAGES,
+  ...WATER_SAFETY_PAGES,
 };

@@ -6,8 +6,8 @@ import { person, school } from 'ionicons/icons';
 addIcons({ person, school });
 
 /**
- * A person's or a school's picture. Whoever has none, or one that can't be loaded, is shown by the end of the name, or
- * without a name by a figure. `font-size` makes it larger.
+ * The picture of a person, a school or a thing. Whoever has none, or one that can't be loaded, is shown by the end of
+ * the name, or without a name by a figure. `font-size` makes it larger.
  */
 @Component({
   selector: 'app-avatar',
@@ -34,7 +34,7 @@ addIcons({ person, school });
       color: var(--blue);
       overflow: hidden;
     }
-    :host(.school) {
+    :host(.square) {
       border-radius: 10px;
     }
     img {
@@ -50,11 +50,12 @@ addIcons({ person, school });
       font-weight: 600;
     }
   `,
-  host: { '[class.school]': 'of() === "school"' },
+  host: { '[class.square]': 'of() !== "person"' },
 })
 export class Avatar {
   readonly src = input<string>();
-  readonly of = input<'person' | 'school'>('person');
+  /** The name of the figure; whoever wants another than these two adds its icon. */
+  readonly of = input<string>('person');
   /** Two signs of a Chinese name tell a person better than a figure. */
   readonly name = input<string>();
   protected readonly letters = computed(() => this.name()?.trim().slice(-2));

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-type Colour = 'blue' | 'red' | 'orange' | 'green';
+export type Colour = 'blue' | 'red' | 'orange' | 'green';
 
 /** A part of a text; without a colour it has that of its surroundings. */
 export interface Piece {

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { Colour } from './coloured-text.component';
 
 /** What is said of a record, line by line: a name and its value. A line without a value is left out. */
-export type Line = readonly [name: string, value: string | null | undefined];
+export type Line = readonly [name: string, value: string | null | undefined, colour?: Colour];
 
 @Component({
   selector: 'app-lines',
@@ -11,7 +12,7 @@ export type Line = readonly [name: string, value: string | null | undefined];
       @for (line of lines(); track line[0]) {
         @if (line[1]) {
           <dt>{{ line[0] }}:</dt>
-          <dd [class.long]="line[1].length > 60">{{ line[1] }}</dd>
+          <dd [class.long]="line[1].length > 60" [style.color]="line[2] && 'var(--' + line[2] + ')'">{{ line[1] }}</dd>
         }
       }
     </dl>

@@ -6,11 +6,11 @@ import type { LoadState } from './loaded';
   selector: 'app-load-state',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (of().loading()) {
+    @if (of()?.loading()) {
       <p>加载中...</p>
-    } @else if (of().message()) {
-      <p role="alert">{{ of().message() }}</p>
-      <button class="second" (click)="of().reload()">重新加载</button>
+    } @else if (of()?.message()) {
+      <p role="alert">{{ of()?.message() }}</p>
+      <button class="second" (click)="of()?.reload()">重新加载</button>
     } @else {
       <p>{{ empty() }}</p>
     }
@@ -30,6 +30,7 @@ import type { LoadState } from './loaded';
   `,
 })
 export class LoadStateComponent {
-  readonly of = input.required<LoadState>();
+  /** Without one there is nothing to wait for. */
+  readonly of = input<LoadState>();
   readonly empty = input('没有数据');
 }

@@ -1,4 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  ViewEncapsulation,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
+import { OTHER_APPS } from '../core/device/other-apps';
+import { PreviewService } from './media/preview.service';
+
+/** Other addresses would lead to another place inside this app. */
+const LEADS_OUT = /^\s*((https?:)?\/\/|tel:|mailto:)/i;
+/** Blanks between their parts are no text; browsers push what isn't blank out of a table. */
+const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
 
 /** A text with markup that somebody wrote on a computer, cleaned so that it can only be read. */
 @Component({
@@ -6,45 +22,123 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `<div [innerHTML]="content()"></div>`,
   styles: `
-    :host {
+    app-rich-text {
       display: block;
       overflow-wrap: anywhere;
-      overflow-x: auto;
-    }
-    :host ::ng-deep img {
-      max-width: 100%;
-      border-radius: 8px;
-    }
-    :host ::ng-deep p + p {
-      margin-top: 8px;
+
+      p + p {
+        margin-top: 8px;
+      }
+      h1,
+      h2,
+      h3 {
+        margin: 20px 0 8px;
+        font-size: 17px;
+        font-weight: 600;
+      }
+      ul,
+      ol {
+        margin: 8px 0;
+        padding-inline-start: 1.6em;
+      }
+      li + li {
+        margin-top: 6px;
+      }
+      a[href] {
+        color: var(--blue);
+      }
+      img {
+        max-width: 100%;
+        height: auto;
+        border-radius: 8px;
+      }
+      /* A table that is wider than the screen moves by itself, with a shadow where it goes on. */
+      .table {
+        margin: 12px 0;
+        background:
+          linear-gradient(to left, var(--surface) 24px, transparent) right / 48px 100% no-repeat local,
+          linear-gradient(to left, rgb(0 0 0 / 25%), transparent) right / 14px 100% no-repeat;
+        overflow-x: auto;
+      }
+      /* Its columns are wide enough to be read. */
+      table {
+        width: max-content;
+        min-width: 100%;
+        border-collapse: collapse;
+        font-size: 15px;
+      }
+      th,
+      td {
+        width: auto;
+        max-width: 9em;
+        padding: 6px 8px;
+        border: 1px solid var(--line);
+        text-align: start;
+        vertical-align: top;
+      }
     }
   `,
+  // what is shown knows nothing of components
+  encapsulation: ViewEncapsulation.None,
+  host: { '(click)': 'open($event)' },
 })
 export class RichText {
   readonly html = input<string | null>();
-  protected readonly content = computed(() => assembleHTML(this.html() ?? ''));
+  /** With its links, which open outside the app, and with its pictures as they are, which a tap enlarges. */
+  readonly asWritten = input(false, { transform: booleanAttribute });
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly otherApps = inject(OTHER_APPS);
+  private readonly preview = inject(PreviewService);
+  protected readonly content = computed(() => assembleHTML(this.html() ?? '', this.asWritten()));
+
+  protected async open(event: Event): Promise<void> {
+    const tapped = event.target as Element;
+    const link = tapped.closest<HTMLAnchorElement>('a[href]');
+    if (link) {
+      event.preventDefault();
+      await (await this.otherApps()).open(link.href);
+    } else if (this.asWritten() && tapped instanceof HTMLImageElement) {
+      const pictures = [...this.host.querySelectorAll('img')];
+      this.preview.show(
+        pictures.map(({ src }) => src),
+        pictures.indexOf(tapped),
+      );
+    }
+  }
 }
 
-/** Angular takes out what is unsafe; here go the links, which would replace the app, and the sizes of pictures. */
-function assembleHTML(html: string): string {
+/** Angular takes out what is unsafe. */
+function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
-  for (const link of page.querySelectorAll('[href]')) link.removeAttribute('href');
-  for (const picture of page.querySelectorAll('img')) {
-    const upright = page.createElement('img');
-    upright.alt = picture.alt;
-    const source = picture.getAttribute('src') ?? '';
-    // the storage turns a photo as it was taken
-    upright.src = /^https?:/i.test(source) ? `${source.split('?')[0]}?x-oss-process=image/auto-orient,1` : source;
-    picture.replaceWith(upright);
+  for (const link of page.querySelectorAll('[href]')) {
+    if (!asWritten || !LEADS_OUT.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
+  }
+  if (!asWritten) page.querySelectorAll('img').forEach(setUpright);
+  for (const table of page.querySelectorAll('table')) {
+    const frame = page.createElement('div');
+    frame.className = 'table';
+    // so that keys can move it, too
+    frame.tabIndex = 0;
+    table.replaceWith(frame);
+    frame.append(table);
   }
   const texts = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) keepBlanks(texts.currentNode as Text);
   return page.body.innerHTML;
 }
 
+/** The storage turns a photo as it was taken; sizes that were set for it before are void then. */
+function setUpright(picture: HTMLImageElement): void {
+  const upright = picture.ownerDocument.createElement('img');
+  upright.alt = picture.alt;
+  const source = picture.getAttribute('src') ?? '';
+  upright.src = /^https?:/i.test(source) ? `${source.split('?')[0]}?x-oss-process=image/auto-orient,1` : source;
+  picture.replaceWith(upright);
+}
+
 /** People set their texts with blanks. Those between two paragraphs are only the layout of the source. */
 function keepBlanks(text: Text): void {
-  if (text.data.trim() || !text.data.includes('\n')) {
-    text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));
-  }
+  const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT));
+  if (!isLayout) text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));
 }

@@ -73,6 +73,18 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
   }
 
+  /** For a list that comes alone, as {"rows": […]}: only a refusal has an envelope. */
+  businessRows<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T[]>> {
+    return settle<{ rows?: T[] } & BusinessReply<T[]>, T[]>(
+      (target) => this.http.velmarApiGet(url, target, {}, apiKey),
+      (reply) => {
+        if (Array.isArray(reply?.rows)) return { ok: true, data: reply.rows };
+        const refused = openBusiness(reply);
+        return refused.ok ? UNREADABLE : refused;
+      },
+    );
+  }
+
   /** Reads without a word to the user, and without ending a sign-in that has lapsed there. */
   businessQuiet<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
@@ -104,7 +116,8 @@ export class ApiService {
 }
 
 function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
-  return reply?.status === 0 ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
+  // Some services send it as text.
+  return reply && `${reply.status}` === '0' ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
 function isPlatforms<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
@@ -119,6 +132,11 @@ function openBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Rep
 
 function refusal(status?: number, message?: string): Reply<never> {
   return failure(status, message || refusalText(status));
+}
+
+/** What a failure says; these words in place of a refusal's own, where the server gave none. */
+export function reasonOf({ refused, status, message }: Extract<Reply<unknown>, { ok: false }>, silent: string): string {
+  return refused && message === refusalText(status) ? silent : message;
 }
 
 /** An answer without a code fits no envelope: that is a failure like a lost connection. */

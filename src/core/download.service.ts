@@ -52,10 +52,10 @@ export class DownloadService {
     return this.downloadMutiFiles([{ url, title }]);
   }
 
-  /** Downloads an attachment after a question. */
+  /** Downloads after a question. */
   async offerFile(url: string): Promise<void> {
-    const question = { header: '确认下载', subHeader: fileNameOf(url), cancel: '取消' };
-    if (await this.util.ask(question)) await this.downloadFile(url);
+    const sure = await this.util.ask({ header: '确认下载', subHeader: fileNameOf(url), cancel: '取消' });
+    if (sure) await this.downloadFile(url);
   }
 
   /** Exports after a question; the file is named after its content and the present time. */

@@ -19,11 +19,11 @@ export class PhoneCallService {
   }
 
   /** Asks in other words, and says whose number it is where that isn't plain. */
-  async confirmCall(phone: string | null | undefined, name?: string): Promise<void> {
+  async confirmCall(phone: string | null | undefined, name?: string, said = '正在拨打电话'): Promise<void> {
     if (phone) {
       const subHeader = name ? `${name}(${phone})` : phone;
       if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
-      this.util.presentToast('正在拨打电话');
+      this.util.presentToast(said);
     }
     await this.dial(phone);
   }

@@ -29,6 +29,7 @@ export class DeviceField {
   readonly label = input.required<string>();
   readonly start = input.required<Start>();
   readonly places = input.required<readonly Place[]>();
+  readonly among = input<{ type?: string; isAll?: boolean }>({});
   readonly device = model<PickedDevice>();
 
   private readonly equipment = inject(EquipmentService);
@@ -47,7 +48,8 @@ export class DeviceField {
 
   protected async select(): Promise<void> {
     const area = [...this.places()];
-    const chosen = await this.nav.open('EquipmentSelectListPage', { isAreaCode: !!this.start().area, area });
+    const isAreaCode = !!this.start().area;
+    const chosen = await this.nav.open('EquipmentSelectListPage', { isAreaCode, area, ...this.among() });
     if (chosen) this.device.set(chosen);
   }
 

@@ -68,10 +68,12 @@ export class FieldForm {
     return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
-  /** Pasted or dictated, a number may bring more than its digits. */
-  protected type(field: ReturnType<typeof line>, input: HTMLInputElement): void {
-    if (field.keys === 'numeric') input.value = input.value.replace(/\D/g, '');
-    this.draft().of(field).set(input.value);
+  /** Pasted or dictated, a number may bring more than its digits, and a line more than one. */
+  protected type(field: ReturnType<typeof line>, input: HTMLTextAreaElement): void {
+    const wanted = input.value.replace(field.keys === 'numeric' ? /\D/g : /\n/g, '');
+    // What is still being composed mustn't be touched.
+    if (input.value !== wanted) input.value = wanted;
+    this.draft().of(field).set(wanted);
   }
 
   protected async choose(field: OneOf): Promise<void> {

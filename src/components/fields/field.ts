@@ -33,7 +33,7 @@ export type Told = Record<string, any>;
 
 const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
-const untold = (): string | undefined => undefined;
+const untold: (record: Told) => string | undefined = () => undefined;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
@@ -55,7 +55,7 @@ export const line = (
   ...{ key, label, placeholder, missing, keys: 'text', max: 100, usual: () => '', ...more },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
-    return value ?? this.usual();
+    return (value ?? this.usual()).trim();
   },
   tell: (record: Told): string | undefined => `${record[key] ?? NONE}`,
 });
@@ -184,7 +184,7 @@ export const topics = (key: string, names: string, label: string, missing: strin
   control: 'topics' as const,
   ...{ key, label, missing },
   start: ({ record }: Start): PersonSelection => ({
-    ids: record?.[key]?.split(',') ?? [],
+    ids: record?.[key]?.split(',').filter(Boolean) ?? [],
     names: record?.[names]?.split('、') ?? [],
   }),
   send: ({ ids }: PersonSelection) => ids.join(','),
@@ -295,10 +295,15 @@ export const areas = (key: string, label: string, missing: string, single = fals
   tell: untold,
 });
 
-/** One device, which tells where it is as well. */
-export const device = (key: string, label: string, missing: string) => ({
+/** One device, which tells where it is as well. `among` limits what is offered, as `EquipmentSelectListPage` takes it. */
+export const device = (
+  key: string,
+  label: string,
+  missing: string,
+  among: { type?: string; isAll?: boolean } = {},
+) => ({
   control: 'device' as const,
-  ...{ key, label, missing },
+  ...{ key, label, missing, among },
   start: ({ equipment }: Start) => equipment,
   send: (value: PickedDevice | undefined) => value?.id,
   places: (value: PickedDevice | undefined, { area }: Start): readonly Place[] =>

@@ -6,8 +6,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { DownloadService } from '../../core/download.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { fileNameOf, strUrlToList } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { strUrlToList } from '../../core/texts';
 import { submission, type OpenTable } from './submission';
 
 /** How a table stands before it is handed in. */
@@ -30,7 +29,7 @@ import { submission, type OpenTable } from './submission';
       </div>
       @if (!disableEdit() && documents().length) {
         <div class="card padded">
-          <app-attachments readOnly [urls]="documents()" (open)="download($event)" />
+          <app-attachments readOnly [urls]="documents()" (open)="downloads.offerFile($event)" />
         </div>
       }
     </ion-content>
@@ -45,10 +44,9 @@ export class SummaryPage {
   readonly form = input<OpenTable>();
   readonly disableEdit = input(false);
 
-  private readonly downloads = inject(DownloadService);
+  protected readonly downloads = inject(DownloadService);
   private readonly nav = inject(NavService);
   private readonly page = inject(Page);
-  private readonly util = inject(UtilService);
 
   protected readonly failed = computed(() => this.form()?.table.failed().length ?? 0);
   protected readonly documents = computed(() => strUrlToList(this.form()?.ledger.attachmentUrl));
@@ -56,10 +54,5 @@ export class SummaryPage {
 
   protected review(): void {
     void this.nav.push('BureauViewPage', { table: this.form()?.table, disableEdit: this.disableEdit() });
-  }
-
-  protected async download(url: string): Promise<void> {
-    const sure = await this.util.ask({ header: '确认下载', message: fileNameOf(url), cancel: '取消' });
-    if (sure) await this.downloads.downloadFile(url);
   }
 }

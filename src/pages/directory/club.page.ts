@@ -3,12 +3,13 @@ import { Avatar } from '../../components/avatar.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
+import { dayOf } from '../../core/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Entry } from './category';
 import { DirectoryService, type ClubMember } from './directory.service';
 import { Facts, type Fact } from './facts.component';
-import { dayOf, maskedNumber } from './values';
+import { maskedNumber } from './values';
 
 /** A club as the search has found it, and its members. */
 @Component({

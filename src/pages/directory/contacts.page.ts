@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
-import { Avatar } from '../../components/avatar.component';
+import { Contact } from '../../components/contact.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { Tabs } from '../../components/tabs.component';
@@ -27,7 +27,7 @@ const SIDES = [
 @Component({
   selector: 'app-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AppIcon, Avatar, IonContent, IonIcon, LoadStateComponent, Tabs],
+  imports: [AppIcon, Contact, IonContent, IonIcon, LoadStateComponent, Tabs],
   templateUrl: './contacts.page.html',
   styleUrl: './contacts.page.css',
 })

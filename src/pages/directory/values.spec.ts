@@ -1,4 +1,5 @@
-import { ageOf, dayOf, maskedChildNumber, maskedNumber } from './values';
+import { dayOf } from '../../core/days';
+import { ageOf, maskedChildNumber, maskedNumber } from './values';
 
 describe('values of the directory', () => {
   beforeAll(() => vi.useFakeTimers({ now: new Date(2026, 2, 5) }));

@@ -1,18 +1,4 @@
-import { formatDate } from '@angular/common';
-import { fixDate } from '../../core/times';
-
-type Time = number | string | undefined;
-
-/** Milliseconds or a date's text, as the services send them; nothing for what is no date. */
-function millisecondsOf(time: Time): number | undefined {
-  if (typeof time !== 'string') return time;
-  return [fixDate(time), Date.parse(time)].find((value) => !Number.isNaN(value));
-}
-
-export function dayOf(time: Time, format: string): string {
-  const value = millisecondsOf(time);
-  return value === undefined ? '' : formatDate(value, format, 'en');
-}
+import { millisecondsOf, type Time } from '../../core/days';
 
 const YEAR = 365 * 24 * 3_600_000;
 

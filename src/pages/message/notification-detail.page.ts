@@ -1,6 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { Article } from '../../components/article.component';
 import type { ViewerFile } from '../../components/files/viewer.page';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
@@ -29,7 +30,7 @@ const PREVIEW_LIMIT = 10 * 1024 * 1024;
 @Component({
   selector: 'app-notification-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, IonContent, LoadStateComponent, PageHeader, RichText, VgVideoComponent],
+  imports: [Article, DatePipe, IonContent, LoadStateComponent, PageHeader, RichText, VgVideoComponent],
   templateUrl: './notification-detail.page.html',
   styleUrl: './notification-detail.page.css',
 })

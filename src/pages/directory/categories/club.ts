@@ -1,5 +1,5 @@
 import type { Category } from '../category';
-import { dayOf } from '../values';
+import { dayOf } from '../../../core/days';
 
 export const CLUBS: Category = {
   page: 'League',

@@ -1,6 +1,7 @@
 import { JOB_STATE, NATIONAL, POLITICAL_ASPECTS_EXT, STAFF_TYPE, labelOf } from '../../../core/code-tables';
+import { dayOf } from '../../../core/days';
 import type { Category, PersonKind } from '../category';
-import { ageOf, dayOf, maskedNumber } from '../values';
+import { ageOf, maskedNumber } from '../values';
 
 export const STAFF: Category = {
   page: 'Staff',

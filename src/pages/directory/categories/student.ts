@@ -1,6 +1,7 @@
 import { ENTRANCE_TYPE, NATIONAL, POLITICAL_ASPECTS_EXT, STUDENT_TYPE, labelOf } from '../../../core/code-tables';
+import { dayOf } from '../../../core/days';
 import type { Category, PersonKind } from '../category';
-import { ageOf, dayOf, maskedChildNumber } from '../values';
+import { ageOf, maskedChildNumber } from '../values';
 
 const classOf = ({ gradeName = '', className = '' }) => gradeName + className;
 

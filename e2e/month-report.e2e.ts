@@ -1,0 +1,147 @@
+import { expect, test, type Phone } from './app.ts';
+
+const REPORTS = '/v1/webapi/monthlyreport';
+const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
+const COUNTS = '/v1/app/appSafeWorkCount/getCount';
+
+/** A month some months ago: the last one is reported, the third was forgotten. */
+function month(ago: number) {
+  const date = new Date();
+  date.setMonth(date.getMonth() - ago, 1);
+  const [year, number] = [`${date.getFullYear()}`, `${date.getMonth() + 1}`.padStart(2, '0')];
+  return { value: `${year}-${number}`, text: `${year}年${number}月` };
+}
+
+async function openFromLauncher(phone: Phone, app: string): Promise<void> {
+  await phone.signIn('director');
+  await phone.tab('应用');
+  await phone.front.getByRole('tab', { name: '安全台账' }).tap();
+  await phone.front.getByRole('button', { name: app, exact: true }).tap();
+}
+
+async function confirm({ page }: Phone, text: string): Promise<void> {
+  const alert = page.getByRole('alertdialog').filter({ hasText: text });
+  await alert.getByRole('button', { name: '确定' }).tap();
+  await expect(alert).toHaveCount(0);
+}
+
+test('a forgotten month is reported with two kinds of accident', async ({ phone }) => {
+  test.slow();
+  const { front, page } = phone;
+  const [reported, forgotten] = [month(1), month(3)];
+  const taken = `${reported.text}份的月报已存在，请选择其他月份`;
+  await openFromLauncher(phone, '安全月报');
+  await front.getByRole('button', { name: '创建月报' }).tap();
+  await front.getByLabel('安全宣传教育参与人数').fill('412人');
+  await front.getByLabel('月报日期').fill(reported.value);
+  await confirm(phone, taken);
+  await front.getByRole('button', { name: '提交' }).tap();
+  await confirm(phone, taken);
+  await front.getByLabel('月报日期').fill(forgotten.value);
+  await front.getByRole('button', { name: '提交' }).tap();
+  await confirm(phone, '请输入安全责任人');
+
+  await front.getByLabel('安全责任人').fill('周明远');
+  await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
+  await front.getByLabel('交通事故死亡人数').fill('9');
+  await front.getByRole('button', { name: '选择需要填报的事故类型' }).tap();
+  for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await front.getByLabel('溺水事故死亡人数').fill('1');
+  await front.getByLabel('校舍设施事故重伤人数').fill('2');
+  await front.getByRole('button', { name: '添加事故记录' }).tap();
+  await front.getByLabel('(2) 发生事故日期').fill(`${forgotten.value}-05`);
+  await front.getByLabel('事故简况').last().fill('走廊吊顶脱落');
+  await front.getByLabel('上访维稳综治情况').fill('无上访');
+  await front.getByLabel('安全生产情况').fill('已全面检查吊顶');
+
+  await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('保存成功');
+  const [lost, saved, ...more] = await phone.requests(`${REPORTS}/app`);
+  expect(more).toEqual([]);
+  expect(saved?.body).toEqual(lost?.body);
+  expect(saved?.body).toMatchObject({
+    ...{ orgId: 'primary', orgName: '临江区实验小学', author: '陈志刚', mobile: '13800000003' },
+    ...{ reportTitle: `${forgotten.text}校园安全月报`, securityActivityNum: '5', securityPartakeNum: '412' },
+    reportDate: expect.stringMatching(`^${forgotten.value}-01 \\d\\d:\\d\\d:\\d\\d$`),
+    recordList: [
+      {
+        accidentDate: expect.stringMatching(`^${forgotten.value}-05 \\d\\d:\\d\\d:\\d\\d$`),
+        ...{ accidentMark: '走廊吊顶脱落', accidentDescribe: '' },
+      },
+    ],
+  });
+  const { accidentList } = saved?.body ?? {};
+  expect(accidentList).toHaveLength(9);
+  expect(accidentList[0]).toMatchObject({ symAtypeName: '交通事故', deathNum: 0, injuriesNum: 0, state: false });
+
+  await front.getByRole('button', { name: forgotten.text }).tap();
+  await expect(front.getByRole('row', { name: '溺水事故' })).toHaveText(/溺水事故\s*1\s*0/);
+  await front.getByRole('button', { name: '共9项点击展开查看>' }).tap();
+  await expect(front.getByRole('row', { name: '校舍设施事故' })).toHaveText(/校舍设施事故\s*0\s*2/);
+  await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
+});
+
+test('a report waits for its accident types, and only the chosen month is checked', async ({ phone }) => {
+  const { front, page } = phone;
+  const activities = front.getByLabel('本月开展安全教育宣传活动次数');
+  await phone.signIn('director');
+  await phone.answerNext({ path: TYPES, drop: true });
+  await phone.answerNext({ path: `${REPORTS}/isExsit`, delay: 1500, body: { code: 200, result: { flag: true } } });
+  await phone.open('MonthReportAddPage');
+  await front.getByLabel('安全责任人').fill('周明远');
+  await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
+  await front.getByLabel('月报日期').fill(month(3).value);
+  await expect(activities).toHaveValue('7');
+
+  await phone.answerNext({ path: TYPES, body: { code: 1001 } });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('抱歉：获取数据失败');
+  await page.waitForTimeout(2200);
+  await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(front.getByLabel('交通事故死亡人数')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await front.getByRole('button', { name: '提交' }).tap();
+  await confirm(phone, '请输入上访维稳综治情况');
+
+  await front.getByLabel('上访维稳综治情况').fill('无上访');
+  await front.getByLabel('安全生产情况').fill('无事故');
+  await phone.answerNext({ path: `${REPORTS}/app`, body: { code: 409 } });
+  await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('保存失败');
+  await confirm(phone, `${month(3).text}份的月报已存在`);
+
+  await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
+  await front.getByLabel('月报日期').fill(month(20).value);
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await expect(activities).toHaveValue('');
+});
+
+test('the safety work of two weeks is counted', async ({ phone }) => {
+  const { front, page } = phone;
+  const told = page.getByRole('status');
+  const submit = () => front.getByRole('button', { name: '提交' }).tap();
+  await openFromLauncher(phone, '安全工作情况');
+  await front.getByLabel('结束时间').fill('2026-12-13');
+  await front.getByLabel('开始时间').fill('2026-12-14');
+  await submit();
+  await expect(told).toHaveText('开始时间不能大于结束时间');
+  await front.getByLabel('结束时间').fill('2026-12-27');
+  await submit();
+  await expect(told).toHaveText('请选择要查询的安全项');
+  for (const item of ['安全会议', '安全巡查']) await front.getByRole('button', { name: item }).tap();
+  await phone.answerNext({ path: COUNTS, body: { code: 500, message: '统计服务正在维护' } });
+  await submit();
+  await expect(told).toHaveText('统计服务正在维护');
+  await submit();
+  await expect(front.getByText('2026/12/27')).toBeVisible();
+  await expect(front.getByText(/^安全巡查\s*10$/)).toBeVisible();
+  await expect(front.getByText(/^安全会议\s*2$/)).toBeVisible();
+  const { body } = (await phone.requests(COUNTS)).at(-1)!;
+  expect(body).toEqual({ startDate: '2026-12-14', endDate: '2026-12-27', type: 'patrol,meeting', domain: 'primary' });
+});

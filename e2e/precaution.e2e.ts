@@ -1,0 +1,214 @@
+import type { Locator } from '@playwright/test';
+import { expect, test, type Phone } from './app.ts';
+
+const card = ({ front }: Phone, text: string) => front.locator('.card', { hasText: text });
+const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name }).first().tap();
+
+/** The numbers that stand in a part of the screen. */
+async function numbers(part: Locator): Promise<number[]> {
+  return ((await part.innerText()).match(/\d+(\.\d+)?/g) ?? []).map(Number);
+}
+
+/** What the tables in front come to, column by column. */
+const totals = ({ front }: Phone) =>
+  front
+    .locator('app-count-table .row:not(.small)')
+    .evaluateAll((rows) =>
+      rows
+        .map((row) => [...row.querySelectorAll('.count')].map(({ textContent }) => Number(textContent)))
+        .reduce((sums, counts) => sums.map((sum, column) => sum + counts[column]!)),
+    );
+
+/** Keeps the answers to some requests back until the function that it gives is called. */
+async function hold({ page }: Phone, requests: RegExp): Promise<() => void> {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await page.route(requests, async (route) => {
+    await promise;
+    await route.continue();
+  });
+  return resolve;
+}
+
+async function switchTo({ page }: Phone, school: string): Promise<void> {
+  await page.getByRole('button', { name: '切换学校' }).tap();
+  await page.getByRole('button', { name: school }).last().tap();
+  await expect(page.getByRole('heading', { name: school })).toBeVisible();
+}
+
+test('a school short of guards: down to one of them, and to what its grade requires', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  const calls = await phone.opensOutside();
+  await phone.open('PrecautionPage');
+  await expect(card(phone, '人防建设').locator('.tag')).toHaveText(['未达标', '超龄', '高危']);
+  await expect(card(phone, '物防建设').locator('.tag')).toHaveText(['未达标', '故障', '过期']);
+  await expect(card(phone, '技防建设').locator('.tag')).toHaveText(['故障']);
+
+  await tap(phone, '人防建设');
+  const [members] = await numbers(card(phone, '护校安全值班小组'));
+  await tap(phone, '护校安全值班小组');
+  await expect(front.getByText(`小组人数：${members}人`)).toBeVisible();
+  await expect(front.getByRole('article')).toHaveCount(members!);
+  await phone.device('back');
+  await expect(card(phone, '学校保安队伍').locator('.tag')).toHaveText(['人员匹配未达标', '2人超龄', '2人高危']);
+  const [fullTime, partTime] = await numbers(card(phone, '学校保安队伍'));
+  await tap(phone, '学校保安队伍');
+  await expect(front.getByRole('article')).toHaveCount(fullTime! + partTime!);
+  await expect(front.getByText('超龄')).toHaveCount(2);
+  await expect(front.getByText('高危')).toHaveCount(2);
+
+  await tap(phone, '冯保国');
+  await expect(page.getByRole('alertdialog')).toContainText('冯保国(13700000301)');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect.poll(calls).toEqual(['tel:13700000301']);
+  await front.getByRole('article').filter({ hasText: '冯保国' }).getByText('查看从业资质').tap();
+  await expect(front.locator('img')).toHaveCount(3);
+  await phone.device('back');
+
+  await tap(phone, '查看标准');
+  await expect(front.getByText('当前在校师生74人，寄宿生12人，按四级学校的建设标准需配备安保人员')).toBeVisible();
+  await expect(front.getByText(`专职${fullTime}名兼职${partTime}名（未达标）`)).toBeVisible();
+  await expect(front.locator('details[open]')).toHaveText(/四级学校.*按在校师生人数配置，配备专职安保人员4人及以上/);
+  await front.getByText('一级学校“人防”基本建设标准').tap();
+  await expect(front.getByText('每增加300名寄宿生增加1名兼职安保人员')).toBeVisible();
+});
+
+for (const [precaution, system, condition, thing, place] of [
+  ['物防建设', '消防器材配备', '过期', '干粉灭火器', '综合楼/二楼'],
+  ['物防建设', '安保器材配备', '过期', '防暴头盔', '校门/门卫室'],
+  ['技防建设', '视频监控系统', '故障', '高清摄像头', '校门/南大门'],
+] as const) {
+  test(`${system}: the figures agree from the school down to a single ${thing}`, async ({ phone }) => {
+    const { front } = phone;
+    const items = front.getByRole('article');
+    await phone.signIn('director');
+    await phone.open('PrecautionPage');
+    await tap(phone, precaution);
+    await expect(card(phone, system)).toContainText(/\d/);
+    const figures = await numbers(card(phone, system));
+    await tap(phone, system);
+    await expect(front.getByText(place).first()).toBeVisible();
+    const inPlaces = await totals(phone);
+    expect(inPlaces).toEqual(figures.slice(-inPlaces.length));
+    await front.getByRole('tab', { name: '设备统计' }).tap();
+    await expect(front.getByText('器材名称')).toBeVisible();
+    expect(await totals(phone)).toEqual(inPlaces);
+    expect(await numbers(front.locator('app-count-columns'))).toEqual(expect.arrayContaining(figures));
+
+    await front.getByRole('button', { name: thing }).tap();
+    await expect(front.getByText('存放位置')).toBeVisible();
+    for (const count of await front.locator('button.count').all()) {
+      const [units] = await numbers(count);
+      await count.tap();
+      await expect(items).toHaveCount(units!);
+      await phone.device('back');
+    }
+    await phone.device('back');
+
+    await front.locator('app-count-columns').getByRole('button', { name: condition }).tap();
+    await expect(front.getByText(place).first()).toBeVisible();
+    expect(await totals(phone)).toEqual(figures.slice(-1));
+    await card(phone, thing).getByRole('button', { name: condition }).first().tap();
+    await expect(items).toContainText([new RegExp(`${thing}.*${condition}.*${place}`)]);
+  });
+}
+
+test('a search finds a place by its whole name, and the standard is open at the school’s own grade', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  const search = front.getByRole('searchbox');
+  await phone.signIn('director');
+  await phone.open('PrecautionPage');
+  await tap(phone, '物防建设');
+  await tap(phone, '安保器材配备');
+  await search.fill('-1层');
+  await search.press('Enter');
+  await expect(front.locator('details')).toHaveCount(1);
+  await expect(front.locator('details')).toContainText('-1层');
+  await search.fill('C&A');
+  await search.press('Enter');
+  await expect(front.getByText('没有数据')).toBeVisible();
+  const { url } = (await phone.requests('/v2/material/staticsDeviceAreaStateNum')).at(-1)!;
+  expect(new URL(url, phone.gateway.url).searchParams.get('search')).toBe('C&A');
+
+  await front.getByRole('tab', { name: '设备统计' }).tap();
+  const shields = await numbers(front.locator('.row', { hasText: '防暴钢叉' }));
+  await tap(phone, '查看标准');
+  await expect(front.locator('details[open] h3')).toHaveText('四级学校“物防”基本建设标准');
+  const sum = shields.reduce((all, one) => all + one);
+  await expect(front.locator('details[open]').getByRole('row', { name: '防暴钢叉' })).toHaveText(`防暴钢叉2${sum}`);
+});
+
+test('what arrives late reaches the page that is open; what is refused or lost never reads 0', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  const [answerStandard, answerGroups] = [await hold(phone, /findPatrol/), await hold(phone, /teams\/findAll/)];
+  await phone.open('PrecautionPage');
+  await tap(phone, '人防建设');
+  await tap(phone, '学校保安队伍');
+  await expect(front.getByText('专职保安：-人').first()).toBeVisible();
+  answerGroups();
+  await expect(front.getByText('专职保安：3人').first()).toBeVisible();
+  await expect(front.getByText('人防配备不达标')).toBeHidden();
+  answerStandard();
+  await expect(front.getByText('人防配备不达标')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+
+  await phone.answerNext({ path: '/v2/material/staticsDeviceStateNum', body: { status: 1001 } });
+  await phone.answerNext({ path: '/v2/material/staticsDeviceStateNum', drop: true });
+  await tap(phone, '物防建设');
+  for (const system of ['消防器材配备', '安保器材配备']) {
+    await expect(card(phone, system)).toContainText('重新加载');
+    expect(await numbers(card(phone, system))).toEqual([]);
+  }
+  await card(phone, '安保器材配备').getByRole('button', { name: '重新加载' }).tap();
+  await expect(card(phone, '安保器材配备')).toContainText('19');
+  await phone.device('back');
+
+  await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });
+  await phone.open('PrecautionPage');
+  await expect(page.getByRole('status')).toHaveText('抱歉：接口访问失败');
+  await expect(page.locator('app-precaution-page')).toHaveCount(1);
+});
+
+test('a school that has handed in nothing has no figures, and no faults either way', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('police');
+  await switchTo(phone, '江畔幼儿园');
+  await phone.open('PrecautionPage');
+  await expect(front.locator('.card')).toHaveCount(3);
+  await expect(front.locator('.tag')).toHaveCount(0);
+  for (const [name, text, params] of [
+    ['PrecautionPeopleGroupPage', '专职保安-人 非专职保安-人'],
+    ['PrecautionPeopleSecurityPage', '没有数据'],
+    ['PrecautionPeopleQualificationPage', '当前在校师生-人'],
+    ['PrecautionEquipmentGroupPage', /^-\s*故障$/],
+    ['PrecautionEquipmentStatusPage', '没有数据', { id: 'SECURITY' }],
+    ['PrecautionEquipmentQualificationPage', '没有数据'],
+    ['PrecautionTechniquesGroupPage', '没有数据'],
+    ['PrecautionTechniquesStatusPage', '没有数据', { id: 'MONITOR' }],
+    ['PrecautionTechniquesDeviceDetailPage', '没有数据', { id: 'nursery-device-3' }],
+  ] as const) {
+    await phone.open(name, params);
+    await expect(front.getByText(text).first(), name).toBeVisible();
+    await phone.device('back');
+  }
+});
+
+test('a school of a grade that no standard knows reads them all, and none is its own', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('supervisor');
+  await switchTo(phone, '云溪市第三中学');
+  for (const way of [
+    ['人防建设', '学校保安队伍'],
+    ['物防建设', '安保器材配备'],
+  ]) {
+    await phone.open('PrecautionPage');
+    for (const name of [...way, '查看标准']) await tap(phone, name);
+    await expect(front.getByText('10级学校')).toBeVisible();
+    await expect(front.locator('details')).toHaveCount(5);
+    await expect(front.locator('details[open]')).toHaveCount(0);
+  }
+});

@@ -1,0 +1,147 @@
+import { expect, test, type Phone } from './app.ts';
+
+const LEDGER = '/v1/waterledger';
+const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+
+const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name }).first().tap();
+
+async function answer({ page }: Phone, question: string, button: string): Promise<void> {
+  const alert = page.getByRole('alertdialog').filter({ hasText: question });
+  await alert.getByRole('button', { name: button }).tap();
+  await expect(alert).toHaveCount(0);
+}
+
+/** The present semester comes first. */
+async function chooseSemester(phone: Phone, place = 0): Promise<string> {
+  await tap(phone, /^学期/);
+  const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);
+  const name = (await choice.textContent())!.trim();
+  await choice.tap();
+  return name;
+}
+
+async function addEntry(phone: Phone, unit: string): Promise<void> {
+  const { front, page } = phone;
+  await tap(phone, '添加');
+  await tap(phone, '设施设备名称');
+  await tap(phone, /^饮水机/);
+  await tap(phone, unit);
+  await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(unit);
+  await front.getByLabel('选择日期').fill('2026-12-30');
+  await front.getByLabel('数量').fill('2个');
+  await phone.device('pick', [{ name: '合格证.png', type: 'image/png', base64: RED }]);
+  await tap(phone, '添加图片');
+  await page.getByRole('button', { name: '从相册选取' }).tap();
+  await front.getByLabel('执行人').fill('吴建平');
+  await front.getByLabel('检查者').fill('陈志刚');
+  await tap(phone, '确定');
+  await expect(front.getByRole('button', { name: `1. 饮水机-${unit}` })).toBeVisible();
+}
+
+test('a record is begun, put aside, gone on with and reported, and read from its notification', async ({
+  phone,
+  phoneOf,
+}) => {
+  test.slow();
+  const { front } = phone;
+  await phone.signIn('director');
+  await phone.open('WaterSafetyListPage');
+  await tap(phone, '上报新记录');
+  const semester = await chooseSemester(phone);
+  const row = front.getByRole('button', { name: `${semester}饮用水设备消毒维保记录` });
+  await addEntry(phone, 'YS-001');
+  await phone.device('back');
+  await answer(phone, '已经填写数据，是否保存？', '是');
+
+  await row.tap();
+  await addEntry(phone, 'YS-003');
+  await expect(front.getByRole('button', { name: '2. 饮水机-YS-001' })).toBeVisible();
+  await tap(phone, '提交');
+  await answer(phone, '是否确认提交？', '是');
+  await expect(front.getByRole('heading', { name: '消毒维保上报' })).toBeVisible();
+  await expect(row).toHaveCount(0);
+  await front.getByRole('tab', { name: '已填报' }).tap();
+  await expect(row).toContainText('陈志刚');
+
+  const principal = await phoneOf('principal');
+  await principal.open('NotificationPage');
+  await principal.front.getByText(`陈志刚上报了${semester}`).tap();
+  await expect(principal.front.getByRole('button', { name: /提交|添加|编辑|删除/ })).toHaveCount(0);
+  await tap(principal, '2. 饮水机-YS-001');
+  await expect(principal.front.getByText('吴建平')).toBeVisible();
+  await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
+});
+
+test('what could not be saved stays, and a lost answer makes no second record', async ({ phone }) => {
+  const { front, page } = phone;
+  const said = (text: string) => expect(page.getByRole('status')).toHaveText(text);
+  await phone.signIn('director');
+  await phone.open('WaterSafetyAddPage');
+  await chooseSemester(phone, 1);
+  await said('本学期已上报，请勿重复填写');
+  await tap(phone, '添加');
+  await expect(front.getByRole('heading', { name: '上报新记录' })).toBeVisible();
+  await chooseSemester(phone);
+  await addEntry(phone, 'YS-002');
+
+  await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
+  await phone.device('back');
+  await answer(phone, '已经填写数据，是否保存？', '是');
+  await said('网络连接失败，请重试');
+  await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
+
+  const submit = async (outcome: string) => {
+    await tap(phone, '提交');
+    await answer(phone, '是否确认提交？', '是');
+    await said(outcome);
+  };
+  // A colleague was quicker: what is there stays.
+  const theirs = { id: 'theirs', reportState: 'NEW', author: { name: '周明远' } };
+  await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
+  await phone.answerNext({ path: `${LEDGER}/create`, body: { status: 409 } });
+  await submit('本学期已上报，请勿重复填写');
+
+  // This time the record arrives, and only the answer is lost.
+  await page.route(`**${LEDGER}/create?*`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await submit('网络连接失败，请重试');
+  await submit('提交成功');
+  expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(3);
+  const [sent] = await phone.requests(`${LEDGER}/water-6/submit`);
+  expect(sent?.body.insertList).toEqual([
+    {
+      ...{ deviceId: 'primary-device-5-2', deviceName: '饮水机-YS-002-二楼', maintainDate: '2026-12-30  00:00:00' },
+      ...{ cleanType: '', cleanInfo: '', clean: '', maintainDeviceName: '', maintainDeviceCode: '' },
+      ...{ maintainDeviceNum: 2, fileUrls: expect.stringMatching(/\.(png|jpg)$/), maintainerQuanlity: 'YES' },
+      ...{ maintainer: '吴建平', checker: '陈志刚' },
+    },
+  ]);
+});
+
+test('a stored record is changed only once all of it is there', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('director');
+  for (const [answer, text] of [
+    [{ status: 403 }, '暂无权限，请联系管理员配置权限'],
+    [{ drop: true }, '网络连接失败，请重试'],
+    [{ body: { status: 1001 } }, '记录查询失败或已被删除'],
+  ] as const) {
+    await phone.answerNext({ path: `${LEDGER}/water-4/read`, ...answer });
+    await phone.open('WaterSafetyEditPage', { id: 'water-4' });
+    await expect(front.getByRole('alert')).toHaveText(text);
+    await phone.device('back');
+  }
+  await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', body: { status: 0 } });
+  await phone.open('WaterSafetyEditPage', { id: 'water-4' });
+  await expect(front.getByRole('alert')).toHaveText('获取设施设备信息失败');
+  await expect(front.getByRole('button', { name: /添加|提交/ })).toHaveCount(0);
+  await tap(phone, '重新加载');
+  await tap(phone, '删除');
+  await answer(phone, '是否删除', '是');
+  await expect(front.getByRole('button', { name: /^\d\./ })).toHaveText(/^1\.\s*饮水机-YS-002/);
+  await phone.device('back');
+  await answer(phone, '已经填写数据，是否保存？', '否');
+  expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
+});

@@ -1,0 +1,29 @@
+/** The records of water safety; a row's place in the table is the number in its id. */
+export const RECORDS = [
+  { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
+  { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },
+  { semester: 2, by: 'primary-supervisor', count: 5, reported: true },
+  // begun and put aside
+  { semester: 1, by: 'primary-dispatcher', count: 2, reported: false },
+  { semester: 1, by: 'middle-supervisor', count: 3, reported: true },
+];
+
+const people = { maintainer: '吴建平', checker: '陈志刚', maintainerQuanlity: 'YES' };
+const disinfection = { cleanType: '循环浸泡消毒', cleanInfo: '二氧化氯消毒液 100mg/L', clean: '内胆、水嘴清洗后冲净' };
+const nothing = { cleanType: '', cleanInfo: '', clean: '' };
+const kept = { maintainDeviceName: '', maintainDeviceCode: '', maintainDeviceNum: null, certificate: '' };
+
+/** What is done in a semester: on which of its days, and to which drinking fountain of the school. */
+export const MAINTENANCE = [
+  { ...people, ...disinfection, ...kept, day: 2, unit: 0 },
+  {
+    ...{ ...people, ...disinfection, day: 2, unit: 1, certificate: 'PP棉滤芯合格证' },
+    ...{ maintainDeviceName: 'PP棉滤芯', maintainDeviceCode: 'PPF-10', maintainDeviceNum: 2 },
+  },
+  { ...people, ...disinfection, ...kept, day: 3, unit: 2 },
+  {
+    ...{ ...people, ...nothing, day: 45, unit: 3, certificate: '反渗透膜合格证' },
+    ...{ maintainDeviceName: '反渗透膜', maintainDeviceCode: 'RO-400G', maintainDeviceNum: 1 },
+  },
+  { ...people, ...disinfection, ...kept, day: 46, unit: 0, maintainerQuanlity: 'NO' },
+];

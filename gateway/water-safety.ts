@@ -1,0 +1,150 @@
+import { dayText, midnight, periodOf } from './calendar.ts';
+import { search } from './query.ts';
+import { json, refuse, type Call, type Feature, type Json } from './router.ts';
+import { MAINTENANCE, RECORDS } from './sample-water.ts';
+import type { Member } from './school.ts';
+
+interface Semester {
+  id: number;
+  name: string;
+  start: number;
+}
+
+/** The last semesters, the present one first. One begins in September, the other in February. */
+function semesters(count: number, now = new Date()): Semester[] {
+  const [year, month] = [now.getFullYear(), now.getMonth()];
+  const present = year * 2 + (month >= 8 ? 1 : month ? 0 : -1);
+  return Array.from({ length: count }, (_, back) => {
+    const id = present - back;
+    const begins = Math.floor(id / 2);
+    const first = id % 2;
+    const years = first ? `${begins}-${begins + 1}` : `${begins - 1}-${begins}`;
+    return {
+      id,
+      name: `${years}学年第${first ? '一' : '二'}学期`,
+      start: new Date(begins, first ? 8 : 1, first ? 1 : 20).getTime(),
+    };
+  });
+}
+
+interface Ledger {
+  id: string;
+  domain: string;
+  type: 'WATERMAINTAIN';
+  name: string;
+  semesterId: number;
+  semesterName: Semester;
+  reportState: 'NEW' | 'REPORTED';
+  author: { id: string; name: string };
+  updateTime: number;
+}
+
+/** What a school does to its drinking-water equipment, semester by semester. */
+export const waterSafety: Feature = ({ water }, world) => {
+  const known = semesters(5);
+  const ledgers: Ledger[] = [];
+  /** By the id of their record. */
+  const entries = new Map<string, Json[]>();
+
+  const check = ({ member }: Call, right: 'read' | 'report') => {
+    if (!world.holds(member, `waterSecurityReport:${right}`)) throw refuse(1004, '您没有对应操作权限');
+  };
+  const find = (id: string, { member }: Call): Ledger => {
+    const found = ledgers.find((ledger) => ledger.id === id && ledger.domain === member.domain);
+    if (!found) throw refuse(1001, '');
+    return found;
+  };
+
+  const keep = (ledger: Ledger, insertList: Json[], by: Member, time = Date.now()) => {
+    const kept = insertList.map(({ fileUrls, maintainDate, ...entry }, index) => {
+      const unit = world.items.find(({ id }) => id === entry.deviceId);
+      if (unit?.domain !== ledger.domain) throw refuse(400, '请选择本校设备');
+      if (!/^\d{4}-\d\d-\d\d {2}00:00:00$/.test(maintainDate)) throw refuse(400, '维保日期不正确');
+      if (!entry.maintainer || !entry.checker) throw refuse(400, '请填写执行人和检查者');
+      const files = fileUrls ? { id: `${ledger.id}-files-${index + 1}`, fileUrls } : null;
+      const day = periodOf(maintainDate.slice(0, 10)).start;
+      return { ...entry, id: `${ledger.id}-entry-${index + 1}`, maintainDate: day, fileUrls: files };
+    });
+    entries.set(ledger.id, kept);
+    Object.assign(ledger, { author: { id: by.id, name: by.name }, updateTime: time });
+  };
+
+  const create = ({ semesterId, name, insertList }: Json, by: Member, time = Date.now()): Ledger => {
+    const semester = known.find(({ id }) => `${id}` === `${semesterId}`);
+    if (!semester) throw refuse(400, '请选择学期');
+    if (ledgers.some((one) => one.domain === by.domain && one.semesterId === semester.id)) throw refuse(409, '');
+    const ledger: Ledger = {
+      ...{ id: `water-${ledgers.length + 1}`, domain: by.domain, type: 'WATERMAINTAIN', reportState: 'NEW' },
+      ...{ name, semesterId: semester.id, semesterName: semester, updateTime: time },
+      author: { id: by.id, name: by.name },
+    };
+    keep(ledger, insertList, by, time);
+    ledgers.push(ledger);
+    return ledger;
+  };
+
+  const report = (ledger: Ledger, by: Member, createTime = Date.now()) => {
+    ledger.reportState = 'REPORTED';
+    world.notify(
+      world.members.filter(
+        (member) => member.domain === by.domain && member !== by && world.holds(member, 'waterSecurityReport:read'),
+      ),
+      { message: `${by.name}上报了${ledger.name}`, appBundleId: 'security-ledger', recordId: ledger.id, createTime },
+    );
+  };
+
+  for (const { semester: back, by, count, reported } of RECORDS) {
+    const semester = known[back]!;
+    const member = world.member(by)!;
+    const units = world.items.filter(({ domain, device }) => domain === member.domain && device.name === '饮水机');
+    const insertList = MAINTENANCE.slice(0, count).map(({ day, unit: place, certificate, ...entry }) => {
+      const unit = units[place]!;
+      return {
+        ...entry,
+        deviceId: unit.id,
+        deviceName: [unit.device.name, unit.code, unit.area.name].join('-'),
+        maintainDate: `${dayText(midnight(semester.start, day))}  00:00:00`,
+        fileUrls: certificate ? world.photo(certificate) : '',
+      };
+    });
+    const time = midnight(semester.start, 60) + 16 * 3_600_000;
+    const name = `${semester.name}饮用水设备消毒维保记录`;
+    const ledger = create({ semesterId: semester.id, name, insertList }, member, time);
+    if (reported) report(ledger, member, time);
+  }
+
+  water.post('/v1/waterledger/search', (call) => {
+    check(call, 'read');
+    const { domain } = call.member;
+    return search(
+      ledgers.filter((ledger) => ledger.domain === domain),
+      call.body,
+    );
+  });
+  water.get('/v1/waterledger/semester', () => json({ rows: known.map(({ id, name }) => ({ id, name })) }));
+  water.post('/v1/waterledger/create', (call) => {
+    check(call, 'report');
+    return create(call.body, call.member);
+  });
+  water.get('/v1/waterledger/:id/read', (call) => {
+    check(call, 'read');
+    return find(call.params.id, call);
+  });
+  water.get('/v1/watermaintainrecord/:id', (call) => {
+    check(call, 'read');
+    return entries.get(find(call.params.id, call).id);
+  });
+
+  const change = (call: Call) => {
+    check(call, 'report');
+    const ledger = find(call.params['id']!, call);
+    if (ledger.reportState === 'REPORTED') throw refuse(409, '');
+    keep(ledger, call.body.insertList, call.member);
+    return ledger;
+  };
+  water.post('/v1/waterledger/:id/tempsave', (call) => void change(call));
+  water.post('/v1/waterledger/:id/submit', (call) => {
+    if (!call.body.insertList.length) throw refuse(400, '请添加维保信息');
+    report(change(call), call.member);
+  });
+};

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { call } from 'ionicons/icons';
+import { PhoneCallService } from '../core/phone-call.service';
+import { Avatar } from './avatar.component';
+
+addIcons({ call });
+
+/** Somebody to be called with a tap anywhere on the row; what else is known of the person stands inside. */
+@Component({
+  selector: 'button[contact]',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, IonIcon],
+  template: `
+    <app-avatar [name]="name()?.trim() || '其他'" />
+    <span class="grow">
+      <strong>{{ name() || '未填写' }}</strong>
+      <ng-content />
+    </span>
+    @if (phone()) {
+      <ion-icon name="call" aria-label="拨打电话" />
+    }
+  `,
+  styles: `
+    strong {
+      margin-inline-end: 8px;
+    }
+    ion-icon {
+      flex: none;
+      padding: 10px;
+      border-radius: 50%;
+      background: var(--blue);
+      color: #fff;
+      font-size: 22px;
+    }
+  `,
+  host: { class: 'row', '(click)': 'calls.phoneCall(phone())' },
+})
+export class Contact {
+  readonly name = input<string>();
+  readonly phone = input<string>();
+  protected readonly calls = inject(PhoneCallService);
+}

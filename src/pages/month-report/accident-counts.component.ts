@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
+import type { AccidentTypeCount } from './month-report.service';
+
+const COUNTS = [
+  ['deathNum', '死亡'],
+  ['injuriesNum', '重伤'],
+] as const;
+
+/** Deaths and serious injuries by the type of accident: to be read, or to be typed for the types that are chosen. */
+@Component({
+  selector: 'app-accident-counts',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <table>
+      <thead>
+        <tr>
+          <th>序号</th>
+          <th class="type">责任事故类别</th>
+          <th>死亡/人</th>
+          <th>重伤/人</th>
+        </tr>
+      </thead>
+      <tbody>
+        @for (one of counts(); track $index; let index = $index) {
+          @if (one.state || !typed()) {
+            <tr>
+              <td>{{ index + 1 }}</td>
+              <td class="type">{{ one.symAtypeName }}</td>
+              @for (count of columns; track count[0]) {
+                <td [class.harm]="+one[count[0]] > 0">
+                  @if (typed()) {
+                    <input
+                      inputmode="numeric"
+                      maxlength="12"
+                      placeholder="0"
+                      [attr.aria-label]="one.symAtypeName + count[1] + '人数'"
+                      [value]="one[count[0]]"
+                      (input)="type(index, count[0], $any($event.target))"
+                    />
+                  } @else {
+                    {{ one[count[0]] || 0 }}
+                  }
+                </td>
+              }
+            </tr>
+          }
+        }
+      </tbody>
+    </table>
+  `,
+  styles: `
+    table {
+      width: 100%;
+      border-collapse: collapse;
+    }
+    th {
+      padding: 8px 0;
+      background: var(--ground);
+      color: var(--text-soft);
+      font-size: var(--small);
+      font-weight: 400;
+    }
+    td {
+      height: 44px;
+      padding: 4px;
+      border-bottom: 1px solid var(--line);
+      text-align: center;
+    }
+    .type {
+      text-align: start;
+    }
+    .harm,
+    .harm input {
+      color: var(--red);
+      font-weight: 600;
+    }
+    input {
+      width: 64px;
+      height: var(--touch);
+      border: 1px solid var(--line);
+      border-radius: 8px;
+      background: none;
+      text-align: center;
+    }
+  `,
+})
+export class AccidentCounts {
+  readonly counts = model.required<readonly AccidentTypeCount[]>();
+  readonly typed = input(false, { transform: booleanAttribute });
+  protected readonly columns = COUNTS;
+
+  protected type(index: number, key: (typeof COUNTS)[number][0], input: HTMLInputElement): void {
+    input.value = input.value.replace(/\D/g, '');
+    this.counts.update((counts) => counts.with(index, { ...counts[index]!, [key]: input.value }));
+  }
+}

@@ -1,0 +1,263 @@
+import { formatDate } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import { day, fact, line, text } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pointAt } from '../../components/point-at';
+import { action } from '../../core/action';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { toPicker, type PickerTime } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { AccidentCounts } from './accident-counts.component';
+import {
+  MonthReportService,
+  type AccidentRecord,
+  type AccidentTypeCount,
+  type MonthCheck,
+  type MonthReport,
+} from './month-report.service';
+
+const MOST_ACCIDENTS = 5;
+/** As much as anybody writes on a phone. */
+const LONG = 2000;
+
+/** One accident of the month, as it is written down. */
+function accident(number: number) {
+  const date = day('accidentDate', `${number > 1 ? `(${number}) ` : ''}发生事故日期`);
+  const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', LONG);
+  const described = text('accidentDescribe', '伤亡人姓名/死亡或受伤', '请记录下伤亡情况及伤亡人的姓名信息', '', LONG);
+  return { fields: [date, mark, described], draft: new Draft() };
+}
+
+/** Reports the school's safety of one month. */
+@Component({
+  selector: 'app-month-report-add-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AccidentCounts, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header heading="安全月报提交" />
+    <ion-content>
+      <app-field-form [fields]="reporter" [draft]="draft" />
+      <app-field-form heading="月度概括" [fields]="summary" [draft]="draft" />
+      <section #accidentTypes class="card padded">
+        <h2>安全生产责任事故情况</h2>
+        @if (types.data()) {
+          <app-accident-counts typed [(counts)]="counts" />
+          <button class="link" (click)="selectTypes()">+ 选择需要填报的事故类型</button>
+          <p class="soft small">注：未选择的事故类别默认统计值为0</p>
+        } @else {
+          <app-load-state [of]="types" />
+        }
+      </section>
+      @for (one of accidents(); track one) {
+        <app-field-form [heading]="$first ? '事故记录' : ''" [fields]="one.fields" [draft]="one.draft" />
+      }
+      <button class="link more" (click)="addAccident()">+ 添加事故记录</button>
+      <app-field-form heading="上访维稳及生产情况" [fields]="situation" [draft]="draft" />
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" [disabled]="submit.busy()" (click)="submit.run()">提交</button>
+    </ion-footer>
+  `,
+  styles: `
+    h2 {
+      margin-bottom: 8px;
+    }
+    .more {
+      margin: 0 var(--edge);
+    }
+    app-load-state {
+      padding: var(--gap);
+    }
+  `,
+})
+export class MonthReportAddPage {
+  readonly page = inject<Page<void>>(Page);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly service = inject(MonthReportService);
+  private readonly util = inject(UtilService);
+
+  private readonly opened = toPicker();
+  protected readonly draft = new Draft();
+  private readonly school = this.profile.currentRet()?.domainInfo;
+
+  protected readonly reporter = [
+    fact('单位', () => this.school?.name ?? ''),
+    line('author', '填报人', '请输入您的姓名', '请输入填报人', {
+      usual: () => this.profile.user()?.realName || this.profile.user()?.name || '',
+    }),
+    line('mobile', '联系方式', '请输入您的手机号码', '请输入联系方式', {
+      ...{ keys: 'tel', max: 11 },
+      usual: () => this.profile.user()?.phone ?? '',
+    }),
+  ];
+  private readonly month = day('reportDate', '月报日期', 'month');
+  protected readonly summary = [
+    this.month,
+    line('securityName', '安全责任人', '请输入安全责任人姓名', '请输入安全责任人'),
+    line('securityActivityNum', '本月开展安全教育宣传活动次数', '填写数字', '请输入宣传次数', {
+      keys: 'numeric',
+      usual: () => this.known('trainCount'),
+    }),
+    line('securityPartakeNum', '安全宣传教育参与人数', '填写数字', '请输入参与人数', {
+      keys: 'numeric',
+      usual: () => this.known('trainNUm'),
+    }),
+  ];
+  protected readonly situation = [
+    text('comprehensive', '上访维稳综治情况', '在此填写上访维稳综治情况', '请输入上访维稳综治情况', LONG),
+    text('production', '安全生产情况', '在此填写安全生产情况', '请输入安全生产情况', LONG),
+  ];
+  protected readonly accidents = signal([accident(1)]);
+
+  protected readonly types = loaded(
+    () => undefined,
+    () => this.service.accidentTypes(),
+  );
+  /** Of all types; the first two are those that most schools have to tell of. */
+  protected readonly counts = linkedSignal(() =>
+    (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
+      ...{ symAtypeId: id, symAtypeName: accidentName },
+      ...{ deathNum: '', injuriesNum: '', state: index < 2 },
+    })),
+  );
+  private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
+
+  private readonly check = loaded(
+    () => this.draft.of(this.month)().slice(0, 7),
+    (month) => this.service.check(month),
+  );
+  private readonly taken = computed(() => !!this.check.data()?.flag);
+
+  protected readonly submit = action(
+    async () => {
+      if (!this.types.data()) return void (await this.fetchTypes());
+      const problem = this.problem();
+      if (problem) return void this.util.presentAlert(problem);
+      return this.service.save(this.report());
+    },
+    {
+      cover: '提交中',
+      entails: () => this.sent.publish('sreport'),
+      done: () => {
+        this.util.presentToast('保存成功');
+        this.page.closeSoon(undefined, 2000);
+      },
+      failed: ({ refused, message }) => {
+        this.util.presentToast(refused ? '保存失败' : message);
+        // It may have arrived although its answer was lost, or a colleague was quicker.
+        this.sent.publish('sreport');
+        if (refused) void this.check.reload();
+      },
+    },
+  );
+
+  constructor() {
+    leadsTo(() => ['MonthReportSelectPage']);
+    effect(() => {
+      if (this.taken()) untracked(() => this.util.presentAlert(this.takenText()));
+    });
+    effect(() => {
+      const { loading, message, refusal } = this.check;
+      if (!loading() && !refusal()) this.util.presentToast(message());
+    });
+    // Whom the service refuses from the start can't report; later on, what was typed stays.
+    const first = effect(() => {
+      if (this.types.loading()) return;
+      first.destroy();
+      const code = this.types.refusal();
+      if (!code) return;
+      untracked(() => this.util.httpError(code));
+      this.page.closeSoon(undefined, 2000);
+    });
+  }
+
+  protected async selectTypes(): Promise<void> {
+    const data = this.counts().map(({ symAtypeId: id, symAtypeName, state: checked }, index) => {
+      return { id, name: `${index + 1}.${symAtypeName}`, checked };
+    });
+    const chosen = await this.nav.modal('MonthReportSelectPage', { data }, { cssClass: 'sheet' });
+    if (!chosen) return;
+    this.counts.update((counts) => counts.map((one) => ({ ...one, state: chosen.includes(one.symAtypeId) })));
+  }
+
+  protected addAccident(): void {
+    const number = this.accidents().length + 1;
+    if (number > MOST_ACCIDENTS) this.util.presentAlert(`最多${MOST_ACCIDENTS}条事故记录`);
+    else this.accidents.update((accidents) => [...accidents, accident(number)]);
+  }
+
+  /** What the platform has counted in the month; nothing as long as it hasn't said. */
+  private known(count: keyof Omit<MonthCheck, 'flag'>): string {
+    const { data, loading, refusal } = this.check;
+    if (loading() || (data() === undefined && !refusal())) return '';
+    return `${data()?.[count] ?? 0}`;
+  }
+
+  private takenText(): string {
+    return `${formatDate(this.draft.of(this.month)(), 'yyyy年MM月', 'en', 'UTC')}份的月报已存在，请选择其他月份`;
+  }
+
+  private async fetchTypes(): Promise<void> {
+    pointAt(this.typesPart().nativeElement);
+    await this.types.reload();
+    this.util.presentToast(this.types.message());
+  }
+
+  private problem(): string | undefined {
+    if (!this.taken()) return this.draft.check([...this.reporter, ...this.summary, ...this.situation]);
+    this.draft.faulty.set(this.month);
+    return this.takenText();
+  }
+
+  private report(): MonthReport {
+    const { month, draft } = this;
+    return {
+      ...(draft.body([...this.reporter, ...this.summary, ...this.situation]) as MonthReport),
+      orgId: this.school?.id ?? '',
+      orgName: this.school?.name ?? '',
+      reportTitle: `${formatDate(draft.of(month)(), 'yyyy年MM月', 'en', 'UTC')}校园安全月报`,
+      reportStatus: 0,
+      enabled: true,
+      reportDate: this.withTime(`${draft.of(month)().slice(0, 7)}-01`),
+      accidentList: this.counts().map((one) => ({
+        ...one,
+        deathNum: one.state ? Number(one.deathNum) : 0,
+        injuriesNum: one.state ? Number(one.injuriesNum) : 0,
+      })),
+      recordList: this.accidents()
+        .map(({ draft, fields }) => draft.body(fields) as AccidentRecord)
+        .filter(({ accidentMark, accidentDescribe }) => accidentMark || accidentDescribe)
+        .map(({ accidentDate, accidentMark = '', accidentDescribe = '' }) => {
+          return { accidentDate: this.withTime(accidentDate), accidentMark, accidentDescribe };
+        }),
+    };
+  }
+
+  /** A day as the service wants it: with a time, which is when the form was opened. */
+  private withTime(day: PickerTime): string {
+    return `${day.slice(0, 10)} ${this.opened.slice(11, 19)}`;
+  }
+}

@@ -1,0 +1,155 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { flame, people, videocam } from 'ionicons/icons';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded, together } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import type { Reply } from '../../core/api.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/util.service';
+import { PrecautionService } from './precaution.service';
+import { isUnderstaffed, withBureauStandard, type Figure, type SchoolFigures } from './school-figures';
+
+addIcons({ flame, people, videocam });
+
+const some = (count: Figure | undefined) => Number(count) > 0;
+
+/** The people, the equipment and the technical systems that protect a school, and what is wrong with them. */
+@Component({
+  selector: 'app-precaution-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonIcon, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header heading="三防配备" />
+    <ion-content>
+      @for (card of cards(); track card.title) {
+        <button class="card" [class]="card.icon" (click)="nav.push(card.opens, { figures })">
+          <ion-icon [name]="card.icon" aria-hidden="true" />
+          <strong>{{ card.title }}</strong>
+          @for (mark of card.marks; track mark) {
+            <span class="tag red">{{ mark }}</span>
+          }
+          <span class="about">{{ card.about }}</span>
+        </button>
+      }
+      @if (loads.message() && !loads.loading()) {
+        <app-load-state [of]="loads" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    .card {
+      position: relative;
+      display: flex;
+      flex-wrap: wrap;
+      align-content: center;
+      align-items: center;
+      justify-content: center;
+      gap: 8px;
+      width: calc(100% - 2 * var(--edge));
+      min-height: 148px;
+      padding: var(--edge);
+      background: var(--blue);
+      color: #fff;
+    }
+    .flame {
+      background: var(--orange);
+    }
+    .videocam {
+      background: var(--green);
+    }
+    ion-icon {
+      position: absolute;
+      right: -12px;
+      bottom: -20px;
+      font-size: 120px;
+      opacity: 0.14;
+    }
+    strong {
+      font-size: 22px;
+    }
+    .about {
+      width: 100%;
+    }
+    app-load-state {
+      padding-block: var(--edge);
+    }
+  `,
+})
+export class PrecautionPage {
+  private readonly precaution = inject(PrecautionService);
+  protected readonly nav = inject(NavService);
+
+  private readonly school = loaded(
+    () => null,
+    () => this.precaution.school(),
+  );
+  private readonly staffing = this.once(this.school.data, (school) => this.precaution.staffing(school));
+  private readonly bureauStandard = this.once(this.staffing.data, () => this.precaution.bureauStandard());
+  private readonly equipment = this.once(this.school.data, () => this.precaution.equipmentFaults());
+  private readonly systems = this.once(this.school.data, () => this.precaution.systemFaults());
+  protected readonly loads = together(this.school, this.staffing, this.bureauStandard, this.equipment, this.systems);
+
+  protected readonly figures = computed<SchoolFigures>(() => {
+    const { belowAge, gwCount, map_r, map_w } = this.staffing.data() ?? {};
+    return {
+      facts: this.school.data(),
+      people: map_r,
+      equipment: map_w && withBureauStandard(map_w, this.bureauStandard.data() ?? {}),
+      overAgeGuards: belowAge,
+      highRiskGuards: gwCount,
+      faultyEquipment: this.equipment.data()?.faultNumber,
+      expiredEquipment: this.equipment.data()?.expiredNumber,
+      faultySystems: this.systems.data()?.faultNumber,
+    };
+  });
+
+  protected readonly cards = computed(() => {
+    const figures = this.figures();
+    const marks = (...all: [string, boolean | undefined][]) => all.filter(([, holds]) => holds).map(([mark]) => mark);
+    return [
+      {
+        ...{ title: '人防建设', about: '学校安全领导小组及保安人员情况' },
+        ...({ icon: 'people', opens: 'PrecautionPeopleGroupPage' } as const),
+        marks: marks(
+          ['未达标', isUnderstaffed(figures)],
+          ['超龄', some(figures.overAgeGuards)],
+          ['高危', some(figures.highRiskGuards)],
+        ),
+      },
+      {
+        ...{ title: '物防建设', about: '学校安保设施设备配备信息及可用状态统计' },
+        ...({ icon: 'flame', opens: 'PrecautionEquipmentGroupPage' } as const),
+        marks: marks(
+          ['未达标', figures.equipment?.met === false],
+          ['故障', some(figures.faultyEquipment)],
+          ['过期', some(figures.expiredEquipment)],
+        ),
+      },
+      {
+        ...{ title: '技防建设', about: '学校安保技防设施配备信息及可用状态统计' },
+        ...({ icon: 'videocam', opens: 'PrecautionTechniquesGroupPage' } as const),
+        marks: marks(['故障', some(figures.faultySystems)]),
+      },
+    ];
+  });
+
+  constructor() {
+    const util = inject(UtilService);
+    closeWhenRefused(this.school);
+    effect(() => {
+      if (!this.loads.loading() && !this.school.refusal()) util.presentToast(this.loads.message());
+    });
+    leadsTo(() => this.cards().map(({ opens }) => opens));
+  }
+
+  /** What can be asked for only once something else is known. */
+  private once<K, T>(known: () => K | undefined, load: (known: K) => Promise<Reply<T | undefined>>) {
+    return loaded(known, async (one): Promise<Reply<T | undefined>> =>
+      one ? load(one) : { ok: true, data: undefined },
+    );
+  }
+}

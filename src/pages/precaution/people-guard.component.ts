@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { PeopleCall } from './people-call.component';
+import type { Guard } from './precaution.service';
+
+const RETIRES_AT = 55;
+
+/** A guard, and why the school should have a closer look. */
+@Component({
+  selector: 'app-people-guard',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [PeopleCall],
+  template: `
+    @let one = guard();
+    <app-people-call [name]="one.name" [phone]="one.phone" [letters]="one.name || '其他'" [said]="said()">
+      @if (isOld(one)) {
+        <span class="tag orange">超龄</span>
+      }
+      @if (isRisky(one)) {
+        <span class="tag red">高危</span>
+      }
+    </app-people-call>
+  `,
+  styles: `
+    .tag + .tag {
+      margin-inline-start: 4px;
+    }
+  `,
+})
+export class PeopleGuard {
+  readonly guard = input.required<Guard>();
+  /** What is said while the dialler opens. */
+  readonly said = input('');
+
+  protected readonly isOld = ({ age }: Guard) => Number(age) > RETIRES_AT;
+  /** A background check has found something. */
+  protected readonly isRisky = ({ state }: Guard) => ['1', '3'].includes(`${state}`);
+}

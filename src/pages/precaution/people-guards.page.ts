@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { PeopleGuard } from './people-guard.component';
+import { PrecautionService } from './precaution.service';
+import { now, type Live, type SchoolFigures } from './school-figures';
+import { StandardFooter } from './standard-footer.component';
+
+/** The school's guards: whom to call, and who may work as one. */
+@Component({
+  selector: 'app-people-guards-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader, PeopleGuard, StandardFooter],
+  template: `
+    <ion-header heading="学校安保队伍" />
+    <ion-content>
+      @let team = known().guards;
+      <p class="count">
+        <span>专职保安：{{ team?.peopletotal ?? '-' }}人</span>
+        <span>非专职保安：{{ team?.peoplenostate ?? '-' }}人</span>
+      </p>
+      @for (guard of guards.data(); track $index) {
+        <article class="card">
+          <app-people-guard [guard]="guard" />
+          <button class="row opens" (click)="nav.push('PrecautionPeopleDetailPage', { data: guard })">
+            <span class="grow">{{ guard.post }}</span>
+            <span class="soft">查看从业资质</span>
+          </button>
+        </article>
+      } @empty {
+        <app-load-state [of]="guards" />
+      }
+    </ion-content>
+    @if (missed()) {
+      <ion-footer missed="人防" (opened)="nav.push('PrecautionPeopleQualificationPage', { figures: figures() })" />
+    }
+  `,
+  styles: `
+    .count {
+      display: flex;
+      gap: 4ch;
+      padding: var(--gap) var(--edge) 0;
+    }
+    .opens {
+      border-top: 1px solid var(--line);
+    }
+    .opens::after {
+      margin-inline-start: 0;
+    }
+  `,
+})
+export class PeopleGuardsPage {
+  private readonly precaution = inject(PrecautionService);
+  protected readonly nav = inject(NavService);
+
+  readonly figures = input<Live<SchoolFigures>>({});
+
+  protected readonly guards = loaded(
+    () => null,
+    () => this.precaution.guards(),
+  );
+  protected readonly known = computed(() => now(this.figures()));
+  /** Here a school of which it isn't said has enough guards. */
+  protected readonly missed = computed(() => !(this.known().people?.status ?? true));
+
+  constructor() {
+    closeWhenRefused(this.guards);
+    leadsTo(() => ['PrecautionPeopleDetailPage', ...(this.missed() ? ['PrecautionPeopleQualificationPage'] : [])]);
+  }
+}

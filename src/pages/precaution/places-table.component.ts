@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { ColouredText, marked } from '../../components/coloured-text.component';
+import type { Counts } from './things';
+import type { Column } from './things-branches';
+
+interface Counted {
+  name: string;
+  counts: Counts;
+}
+
+/** Names with their counts: `whole` rows open something, or `each` count above 0 does. */
+@Component({
+  selector: 'app-count-table',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ColouredText],
+  template: `
+    <div class="row soft small" [class.opens]="whole()">
+      <span class="grow">{{ heading() }}</span>
+      @for (column of columns(); track column.of) {
+        <span class="count">{{ column.label }}</span>
+      }
+    </div>
+    @for (row of rows(); track row) {
+      <div class="row" [class.opens]="whole()">
+        @if (whole()) {
+          <button class="grow" (click)="opened.emit(row)">{{ row.name }}</button>
+        } @else {
+          <app-coloured-text class="grow" [pieces]="marked(row.name, word(), 'blue')" />
+        }
+        @for (column of columns(); track column.of) {
+          @let count = row.counts[column.of];
+          @if (count && each()) {
+            <button
+              class="count"
+              [class]="column.colour"
+              [attr.aria-label]="column.label + count"
+              (click)="counted.emit({ row, column })"
+            >
+              {{ count }}
+            </button>
+          } @else {
+            <span class="count" [class]="count ? column.colour : 'soft'">{{ count }}</span>
+          }
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .row {
+      position: relative;
+      gap: 4px;
+      padding-block: 4px;
+      overflow-wrap: anywhere;
+    }
+    .row.small {
+      min-height: 36px;
+      border-top: 1px solid var(--line);
+    }
+    .small.opens::after {
+      visibility: hidden;
+    }
+    .grow {
+      padding: 0;
+      text-align: start;
+    }
+    /* The whole row is the button. */
+    button.grow::after {
+      content: '';
+      position: absolute;
+      inset: 0;
+    }
+    .count {
+      flex: none;
+      width: 52px;
+      padding: 0;
+      text-align: center;
+    }
+    button.count {
+      font-weight: 600;
+    }
+    .blue {
+      color: var(--blue);
+    }
+    button.blue {
+      background: var(--blue-soft);
+    }
+    .red {
+      color: var(--red);
+    }
+    button.red {
+      background: var(--red-soft);
+    }
+    .orange {
+      color: var(--orange);
+    }
+    button.orange {
+      background: var(--orange-soft);
+    }
+  `,
+})
+export class CountTable<T extends Counted> {
+  readonly heading = input.required<string>();
+  readonly columns = input.required<readonly Column[]>();
+  readonly rows = input.required<readonly T[]>();
+  /** Stands out in the names. */
+  readonly word = input('');
+  readonly whole = input(false, { transform: booleanAttribute });
+  readonly each = input(false, { transform: booleanAttribute });
+  readonly opened = output<T>();
+  readonly counted = output<{ row: T; column: Column }>();
+  protected readonly marked = marked;
+}

@@ -1,0 +1,104 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { SearchField } from '../../components/search-field.component';
+import { Tabs } from '../../components/tabs.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { CountTable } from './places-table.component';
+import { Places } from './places.component';
+import { now, type Live, type SchoolFigures } from './school-figures';
+import { StandardFooter } from './standard-footer.component';
+import { CountColumns } from './status-counts.component';
+import type { Counts, Device } from './things';
+import { branchOf, listPage, type Column } from './things-branches';
+import { ThingsService } from './things.service';
+
+const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
+
+/** The devices of a system: where they are, and how many are in which condition. */
+@Component({
+  selector: 'app-status-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CountColumns,
+    CountTable,
+    IonContent,
+    LoadStateComponent,
+    PageHeader,
+    Places,
+    SearchField,
+    StandardFooter,
+    Tabs,
+  ],
+  templateUrl: './status.page.html',
+  styles: `
+    app-count-columns {
+      padding-block: 12px;
+    }
+  `,
+})
+export class StatusPage {
+  readonly branch = input.required({ transform: branchOf });
+  /** Of the system. */
+  readonly id = input.required<string>();
+  readonly name = input('');
+  /** Its counts, where the page before has asked for them. */
+  readonly known = input<Loaded<Counts | undefined>>();
+  readonly figures = input<Live<SchoolFigures>>({});
+
+  private readonly nav = inject(NavService);
+  private readonly things = inject(ThingsService);
+  private readonly content = viewChild.required(IonContent);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = signal(TABS[0]!);
+  protected readonly text = signal('');
+  /** What was last searched for. */
+  private readonly search = signal<{ text: string } | undefined>(undefined);
+
+  private readonly own = loaded(
+    () => !this.known() && this.id(),
+    async (id) => (id ? this.things.counts(this.branch(), id) : { ok: true, data: undefined }),
+  );
+  protected readonly counts = computed(() => this.known() ?? this.own);
+  protected readonly all = loaded(this.id, (id) => this.things.devices(this.branch(), id));
+  private readonly found = loaded(this.search, async (search) =>
+    search ? this.things.devices(this.branch(), this.id(), search.text) : { ok: true, data: [] },
+  );
+  protected readonly devices = computed(() => this.all.data() ?? []);
+  protected readonly installed = computed(() => (this.search() ? this.found : this.all));
+
+  protected readonly below = computed(() => this.id() === 'SECURITY' && now(this.figures()).equipment?.met === false);
+
+  constructor() {
+    [this.all, this.own, this.found].forEach(closeWhenRefused);
+    leadsTo(() => [this.devicePage()]);
+    effect(() => {
+      this.tab();
+      void this.content().scrollToTop();
+    });
+  }
+
+  protected openDevice(device: Device): void {
+    void this.nav.push(this.devicePage(), { device });
+  }
+
+  protected openList(condition: Column): void {
+    void this.nav.push(listPage(this.branch(), condition), { list: this.devices, state: this.all });
+  }
+
+  protected openStandard(): void {
+    void this.nav.push('PrecautionEquipmentQualificationPage', { figures: this.figures() });
+  }
+
+  protected find(text: string): void {
+    this.search.set({ text });
+  }
+
+  private devicePage() {
+    return `Precaution${this.branch().page}DevicePage` as const;
+  }
+}

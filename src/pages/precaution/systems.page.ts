@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { now, type Live, type SchoolFigures } from './school-figures';
+import { SystemCard } from './systems-card.component';
+import type { Counts } from './things';
+import { branchOf, type System } from './things-branches';
+import { ThingsService } from './things.service';
+
+/** The groups of a school's equipment, or its technical systems: a card each. */
+@Component({
+  selector: 'app-systems-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader, SystemCard],
+  template: `
+    <ion-header [heading]="branch().title" />
+    <ion-content>
+      @for (system of systems.data(); track system.id) {
+        <app-system-card
+          [branch]="branch()"
+          [system]="system"
+          [below]="below() && system.id === 'SECURITY'"
+          (opened)="open(system, $event)"
+        />
+      } @empty {
+        <app-load-state [of]="systems" />
+      }
+    </ion-content>
+  `,
+})
+export class SystemsPage {
+  readonly branch = input.required({ transform: branchOf });
+  readonly figures = input<Live<SchoolFigures>>({});
+
+  private readonly nav = inject(NavService);
+  private readonly things = inject(ThingsService);
+
+  protected readonly systems = loaded(this.branch, (branch) => this.things.systems(branch));
+  protected readonly below = computed(() => now(this.figures()).equipment?.met === false);
+
+  constructor() {
+    closeWhenRefused(this.systems);
+    leadsTo(() => [this.statusPage()]);
+  }
+
+  protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
+    // There is more to tell than the list of systems does.
+    const known = counts ? undefined : shown;
+    void this.nav.push(this.statusPage(), { id, name, known, figures: this.figures() });
+  }
+
+  private statusPage() {
+    return `Precaution${this.branch().page}StatusPage` as const;
+  }
+}

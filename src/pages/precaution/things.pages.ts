@@ -1,0 +1,30 @@
+const systems = () => import('./systems.page').then((m) => m.SystemsPage);
+const status = () => import('./status.page').then((m) => m.StatusPage);
+const device = () => import('./places-of-device.page').then((m) => m.PlacesOfDevicePage);
+const places = () => import('./places.page').then((m) => m.PlacesPage);
+const items = () => import('./items.page').then((m) => m.ItemsPage);
+
+const equipment = { branch: 'equipment' };
+const technical = { branch: 'technical' };
+const used = { condition: 'used' };
+const faulty = { condition: 'faulty' };
+const expired = { condition: 'expired' };
+
+/** What a school has for its safety: its equipment and its technical systems, down to the single thing. */
+export const THINGS_PAGES = {
+  PrecautionEquipmentGroupPage: { page: systems, preset: equipment },
+  PrecautionEquipmentStatusPage: { page: status, preset: equipment },
+  PrecautionEquipmentDevicePage: { page: device, preset: equipment },
+  PrecautionEquipmentProblemPage: { page: places, preset: { ...equipment, ...faulty } },
+  PrecautionEquipmentScrapPage: { page: places, preset: { ...equipment, ...expired } },
+  PrecautionEquipmentDeviceDetailPage: { page: items, preset: { ...equipment, ...used } },
+  PrecautionEquipmentProblemDetailPage: { page: items, preset: { ...equipment, ...faulty } },
+  PrecautionEquipmentScrapDetailPage: { page: items, preset: { ...equipment, ...expired } },
+
+  PrecautionTechniquesGroupPage: { page: systems, preset: technical },
+  PrecautionTechniquesStatusPage: { page: status, preset: technical },
+  PrecautionTechniquesDevicePage: { page: device, preset: technical },
+  PrecautionTechniquesProblemPage: { page: places, preset: { ...technical, ...faulty } },
+  PrecautionTechniquesDeviceDetailPage: { page: items, preset: { ...technical, ...used } },
+  PrecautionTechniquesProblemDetailPage: { page: items, preset: { ...technical, ...faulty } },
+};

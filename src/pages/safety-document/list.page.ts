@@ -1,0 +1,97 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { addIcons } from 'ionicons';
+import { documentText, warning } from 'ionicons/icons';
+import { Avatar } from '../../components/avatar.component';
+import { ListContent } from '../../components/list-content.component';
+import { closeWhenRefused } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { mToMs } from '../../core/times';
+import { RowOf } from '../../directives/row-of.directive';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { SafetyDocumentService } from './safety-document.service';
+
+const KINDS = {
+  regulations: {
+    heading: '安全制度',
+    figure: 'document-text',
+    right: 'sdocument:read',
+    page: 'SafetyDocumentDetailPage',
+  },
+  plans: {
+    heading: '应急处置预案',
+    figure: 'warning',
+    right: 'contingen:read',
+    page: 'ContingencyPlanDetailPage',
+  },
+} as const;
+
+addIcons({ documentText, warning });
+
+/** The regulations of a school, or its contingency plans. */
+@Component({
+  selector: 'app-safety-document-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, DatePipe, ListContent, NamedPipe, PageHeader, RowOf],
+  template: `
+    <ion-header [heading]="about().heading" />
+    <ion-content list empty="没有数据" [rowHeight]="88">
+      <ng-template [rowOf]="list" let-one>
+        <button class="row opens" (click)="nav.push(about().page, { id: one.id })">
+          <app-avatar [of]="about().figure" [src]="one.images" />
+          <span class="grow">
+            <strong>{{ one.title || one.name | named }}</strong>
+            <span class="soft small cut">
+              {{ one.unit || one.updateBy || '校园发布' }} {{ ms(one.createTime) | date: 'yyyy/MM/dd' }}
+            </span>
+          </span>
+        </button>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    .row {
+      height: 88px;
+      border-bottom: 1px solid var(--line);
+      background: var(--surface);
+    }
+    app-avatar {
+      font-size: 20px;
+    }
+    /* Titles often differ only at their end. */
+    strong {
+      display: -webkit-box;
+      overflow: hidden;
+      line-height: 22px;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+    .cut {
+      display: block;
+    }
+  `,
+})
+export class SafetyDocumentListPage {
+  readonly kind = input.required<keyof typeof KINDS>();
+
+  private readonly documents = inject(SafetyDocumentService);
+  private readonly profile = inject(ProfileService);
+  protected readonly nav = inject(NavService);
+
+  protected readonly ms = mToMs;
+  protected readonly about = computed(() => KINDS[this.kind()]);
+  protected readonly list = pagedList(
+    () => this.profile.checkPermission(this.about().right),
+    async (mayRead, page) => (mayRead ? this.documents[this.kind()](page) : { ok: true, data: null }),
+    1,
+  );
+
+  constructor() {
+    closeWhenRefused(this.list);
+    leadsTo(() => [this.about().page]);
+  }
+}

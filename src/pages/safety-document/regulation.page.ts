@@ -1,0 +1,61 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Article } from '../../components/article.component';
+import { FileRowsComponent } from '../../components/files/file-rows.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { RichText } from '../../components/rich-text.component';
+import { DownloadService } from '../../core/download.service';
+import { strUrlToList } from '../../core/texts';
+import { mToMs } from '../../core/times';
+import { SafetyDocumentService } from './safety-document.service';
+
+/** One regulation, with its files to be kept on the phone. */
+@Component({
+  selector: 'app-regulation-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Article, DatePipe, FileRowsComponent, IonContent, LoadStateComponent, PageHeader, RichText],
+  template: `
+    <ion-header heading="安全制度" />
+    <ion-content>
+      @if (regulation.data(); as one) {
+        <app-article [heading]="one.title">
+          <ng-container ngProjectAs="[note]">
+            {{ ms(one.createTime) | date: 'yyyy/MM/dd' }} {{ one.unit || '校园发布' }}
+          </ng-container>
+          <app-rich-text asWritten [html]="one.conext" />
+        </app-article>
+        @if (files().length) {
+          <section class="card padded">
+            <h2>下载链接：</h2>
+            <app-file-rows [urls]="files()" (open)="downloads.offerFile($event)" />
+          </section>
+        }
+      } @else {
+        <app-load-state [of]="regulation" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    h2 {
+      font-size: var(--normal);
+      font-weight: 600;
+    }
+  `,
+})
+export class RegulationPage {
+  readonly id = input.required<number>();
+
+  private readonly documents = inject(SafetyDocumentService);
+  protected readonly downloads = inject(DownloadService);
+
+  protected readonly ms = mToMs;
+  protected readonly regulation = loaded(this.id, (id) => this.documents.regulation(id));
+  protected readonly files = computed(() => strUrlToList(this.regulation.data()?.fileUrl));
+
+  constructor() {
+    closeWhenRefused(this.regulation);
+  }
+}

@@ -1,0 +1,5 @@
+/** How much safety work a school has done in some days. */
+export const SAFETY_WORK_PAGES = {
+  SafetyWorkListPage: () => import('./safety-work-list.page').then((m) => m.SafetyWorkListPage),
+  SafetyWorkDetailPage: () => import('./safety-work-detail.page').then((m) => m.SafetyWorkDetailPage),
+};

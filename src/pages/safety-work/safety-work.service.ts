@@ -1,0 +1,30 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type Reply } from '../../core/api.service';
+import { ProfileService } from '../../core/profile.service';
+
+export interface SafetyWorkItem {
+  id: string;
+  name: string;
+}
+
+/** What is asked about; days are texts like "2026-12-31". */
+export interface SafetyWorkQuery {
+  startDate: string;
+  endDate: string;
+  list: readonly SafetyWorkItem[];
+}
+
+/** By the ids of the items. */
+export type SafetyWorkCounts = Record<string, number | string>;
+
+@Injectable({ providedIn: 'any' })
+export class SafetyWorkService {
+  private readonly api = inject(ApiService);
+  private readonly profile = inject(ProfileService);
+
+  count({ startDate, endDate, list }: SafetyWorkQuery): Promise<Reply<SafetyWorkCounts | null>> {
+    const type = list.map(({ id }) => id).join();
+    const domain = this.profile.currentRet()?.domain;
+    return this.api.businessPost('/v1/app/appSafeWorkCount/getCount', { startDate, endDate, type, domain });
+  }
+}

@@ -1,0 +1,252 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import { fact, listed } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { Page, whenAsked } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { sameId } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { ALREADY_REPORTED, LedgerService, type Ledger, type LedgerBody, type Maintenance } from './ledger.service';
+
+const NOTHING = { ok: true, data: undefined } as const;
+
+/** The record of a semester. Without an `id` it begins here, with the choice of the semester. */
+@Component({
+  selector: 'app-ledger-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FieldForm, IonContent, IonFooter, LoadStateComponent, NamedPipe, PageHeader],
+  template: `
+    <ion-header [heading]="id() ? ledger.data()?.name || '消毒维保上报' : '上报新记录'" />
+    <ion-content>
+      @if (!id() || ledger.data()) {
+        <app-field-form heading="基本信息" [fields]="about()" [draft]="draft" />
+        <section class="card">
+          <h2 class="block required">设施设备消毒维保信息</h2>
+          @for (entry of entries(); track entry.id) {
+            <div class="entry">
+              <button
+                class="row"
+                [class.opens]="reported()"
+                [disabled]="!reported() && !editable()"
+                (click)="open(entry)"
+              >
+                <span>{{ $index + 1 }}.</span>
+                <span class="grow">
+                  {{ entry.deviceName | named }}
+                  <small class="soft">{{ entry.maintainDate }}</small>
+                </span>
+              </button>
+              @if (editable()) {
+                <button class="link" (click)="remove(entry)">删除</button>
+                <button class="link" (click)="open(entry)">编辑</button>
+              }
+            </div>
+          }
+          @if (id() && !stored.data()) {
+            <app-load-state [of]="stored" />
+          } @else if (editable()) {
+            <div class="block"><button class="second" (click)="add()">添加</button></div>
+          } @else if (!entries().length) {
+            <p class="block soft">没有数据</p>
+          }
+        </section>
+      } @else {
+        <app-load-state [of]="ledger" />
+      }
+    </ion-content>
+    @if (editable()) {
+      <ion-footer class="actions">
+        <button class="main" [disabled]="submit.busy()" (click)="finish()">提交</button>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    .entry {
+      display: flex;
+      align-items: center;
+      border-top: 1px solid var(--line);
+    }
+    .row {
+      flex: 1;
+    }
+    .link {
+      flex: none;
+      padding: 0 10px;
+    }
+    small {
+      display: block;
+      font-size: var(--small);
+    }
+  `,
+})
+export class LedgerPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly id = input<string>();
+
+  private readonly ledgers = inject(LedgerService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+
+  protected readonly ledger = loaded(
+    () => this.id(),
+    async (id): Promise<Reply<Ledger | undefined>> => (id ? this.read(id) : NOTHING),
+  );
+  protected readonly stored = loaded(
+    () => this.ledger.data()?.id,
+    async (id): Promise<Reply<readonly Maintenance[] | undefined>> => (id ? this.ledgers.entries(id) : NOTHING),
+  );
+  protected readonly entries = linkedSignal(() => this.stored.data() ?? []);
+  private readonly changed = signal(false);
+
+  private readonly semesters = loaded(
+    () => this.id(),
+    async (id) => (id ? { ok: true, data: [] } : this.ledgers.semesters()),
+  );
+  private readonly semester = listed('semesterId', '学期', this.semesters, {
+    missing: '请选择学期',
+    placeholder: '请选择',
+  });
+  protected readonly draft = new Draft();
+  private readonly chosen = computed(() => {
+    const id = this.draft.of(this.semester)();
+    return this.semesters.data()?.find((one) => sameId(one.id, id));
+  });
+  /** Where the record is kept, once it is. */
+  private readonly kept = linkedSignal(() => this.id());
+  /** What the school has of the chosen semester already. */
+  private readonly earlier = loaded(
+    () => !this.kept() && this.chosen() && this.draft.of(this.semester)(),
+    async (id) => (id ? this.ledgers.ofSemester(id) : NOTHING),
+  );
+
+  private readonly name = computed(() => {
+    const semester = this.chosen()?.name;
+    return this.ledger.data()?.name ?? (semester ? `${semester}饮用水设备消毒维保记录` : '');
+  });
+  private readonly settled = fact('学期', () => (this.ledger.data()?.semesterName ?? this.chosen())?.name ?? '');
+  private readonly named = fact('名称', () => this.name());
+  protected readonly about = computed(() => [this.kept() ? this.settled : this.semester, this.named]);
+
+  protected readonly reported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
+  protected readonly editable = computed(() => {
+    if (!this.id()) return true;
+    return !!this.stored.data() && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
+  });
+  private readonly unsaved = computed(() => {
+    if (this.kept()) return this.changed();
+    return !!this.entries().length || (!!this.chosen() && !this.earlier.data());
+  });
+
+  protected readonly submit = action(() => this.send('submit'), {
+    cover: '提交中',
+    done: () => {
+      this.util.presentToast('提交成功');
+      this.page.closeSoon(undefined, 2000);
+    },
+  });
+  private readonly save = action(() => this.send('save'), { cover: '保存中', done: () => this.page.close() });
+
+  constructor() {
+    leadsTo(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
+    effect(() => this.page.askBeforeLeaving(this.unsaved() ? () => this.mayLeave() : undefined));
+    effect(() => {
+      const problem = this.earlier.data() ? ALREADY_REPORTED : this.earlier.message();
+      untracked(() => this.util.presentToast(problem));
+    });
+    whenAsked(() => {
+      if (!this.unsaved()) void this.ledger.reload();
+    });
+  }
+
+  protected add(): void {
+    if (!this.kept() && !this.chosen()) this.util.presentToast('请先选择学期');
+    else if (this.earlier.data()) this.util.presentToast(ALREADY_REPORTED);
+    else void this.open();
+  }
+
+  protected async open(data?: Maintenance): Promise<void> {
+    const entered = await this.nav.open('WaterSafetyEquipPage', { data, view: this.reported() });
+    if (!entered) return;
+    this.changed.set(true);
+    this.entries.update((held) =>
+      data ? held.map((entry) => (entry.id === entered.id ? entered : entry)) : [entered, ...held],
+    );
+  }
+
+  protected async remove(entry: Maintenance): Promise<void> {
+    if (!(await this.util.decide('是否删除'))) return;
+    this.changed.set(true);
+    this.entries.update((held) => held.filter((one) => one !== entry));
+  }
+
+  protected async finish(): Promise<void> {
+    const problem =
+      (!this.kept() && this.draft.check([this.semester])) ||
+      (this.earlier.data() && ALREADY_REPORTED) ||
+      (!this.entries().length && '请添加维保信息');
+    if (problem) this.util.presentAlert(problem);
+    else if (await this.util.decide('是否确认提交？', { header: '确认提交' })) await this.submit.run();
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    if (this.page.leaving) return true;
+    const keep = await this.util.decide('已经填写数据，是否保存？');
+    if (keep) void this.save.run();
+    return keep === false;
+  }
+
+  private async read(id: string): Promise<Reply<Ledger>> {
+    const reply = await this.ledgers.read(id);
+    if (reply.ok && reply.data) return { ok: true, data: reply.data };
+    const gone = { ok: false, refused: true, status: 0, message: '记录查询失败或已被删除' } as const;
+    if (reply.ok || reply.refused) return gone;
+    return reply.status >= 400 ? { ...reply, message: '暂无权限，请联系管理员配置权限' } : reply;
+  }
+
+  /** Sends the whole record. A new one is begun first, once: after a failure it goes on with what is there. */
+  private async send(how: 'submit' | 'save'): Promise<Reply<unknown>> {
+    const body = this.body();
+    try {
+      const id = this.kept();
+      if (id) return await this.ledgers[how](id, body);
+      const { data, message, loading } = this.earlier;
+      const begun = await this.ledgers.begin(body, !data() && !message() && !loading());
+      if (!begun.ok) return begun;
+      this.kept.set(begun.data.id);
+      return how === 'save' && begun.data.isComplete ? begun : await this.ledgers[how](begun.data.id, body);
+    } finally {
+      // Also what failed here may have arrived there.
+      this.sent.publish('security-ledger');
+    }
+  }
+
+  private body(): LedgerBody {
+    const ledger = this.ledger.data();
+    const entries = this.entries();
+    if (ledger) return { semesterId: ledger.semesterId, name: ledger.name, entries };
+    return { semesterId: this.draft.of(this.semester)(), name: this.name(), reportState: 'NEW', entries };
+  }
+}
