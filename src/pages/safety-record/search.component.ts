@@ -75,7 +75,7 @@ export function searching(kind: () => SafetyKind) {
     }
     div {
       display: flex;
-      gap: var(--gap);
+      gap: 4px;
       padding: 0 var(--edge);
     }
     button {
