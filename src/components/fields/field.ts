@@ -55,7 +55,9 @@ export const line = (
   ...{ key, label, placeholder, missing, keys: 'text', max: 100, usual: () => '', ...more },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
-    return (value ?? this.usual()).trim();
+    const held = value ?? this.usual();
+    // what came as a number goes back as one
+    return typeof held === 'string' ? held.trim() : held;
   },
   tell: (record: Told): string | undefined => `${record[key] ?? NONE}`,
 });
