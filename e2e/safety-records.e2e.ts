@@ -222,3 +222,38 @@ test('records are deleted while the list still loads, and it goes on without a g
   await expect(rows(phone)).toHaveCount(9);
   expect(new Set(await rows(phone).allTextContents()).size).toBe(9);
 });
+
+test('a search and its sheet go by year, type and words, also before the types have arrived', async ({ phone }) => {
+  const { front, page } = phone;
+  const WORK = '/v1/appapi/safetyRecordWork';
+  const asked = async (path: string) => {
+    const { searchParams } = new URL((await phone.requests(`${WORK}/${path}`)).at(-1)!.url, phone.gateway.url);
+    return Object.fromEntries([...searchParams].filter(([key]) => !['access_token', 'domain', 'userId'].includes(key)));
+  };
+  await phone.signIn('director');
+  await phone.answerNext({ path: '/v1/webapi/safetyRecordWorkType/findAll', delay: 5000 });
+  await phone.open('WorkingRecordListPage');
+  await expect(rows(phone).first()).toBeVisible();
+  expect(await asked('page')).toEqual({ time: `${YEAR}`, state: '1', page: '1' });
+  await tap(phone, '全部分类');
+  await page.getByRole('button', { name: '设施维护' }).tap();
+  await tap(phone, `${YEAR}年`);
+  await page.getByRole('button', { name: `${YEAR - 1}年`, exact: true }).tap();
+  const search = {
+    time: `${YEAR - 1}`,
+    state: '1',
+    keywords: '',
+    workTypeId: '4',
+    createBy: '',
+    page: '1',
+    size: '10',
+  };
+  await expect.poll(() => asked('page')).toEqual(search);
+
+  await front.getByRole('searchbox').fill('50% & #1');
+  await tap(phone, '导出记录清单');
+  await answer(phone, '导出');
+  await said(phone, '导出成功，可在我的下载中查看');
+  expect(await asked('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
+  expect(await asked('page')).toEqual(search);
+});

@@ -118,14 +118,14 @@ export class ListContent<T> {
 
   constructor() {
     void idle(500).then(() => this.drawn.set(true));
-    let held = 0;
+    let held: readonly T[] = [];
     effect(() => {
-      const count = this.list().rows().length;
-      // Loaded anew, a list starts at its top; a single row that goes moves nothing.
-      if (count < held - 1) void this.host.scrollToTop();
-      held = count;
+      const rows = this.list().rows();
+      // Loaded anew, a list starts at its top; rows that go from among the others move nothing.
+      if (rows.length < held.length - 1 && !held.includes(rows[0]!)) void this.host.scrollToTop();
+      held = rows;
       // A first page that doesn't fill the screen can't be scrolled.
-      if (count) requestAnimationFrame(() => void this.more());
+      if (rows.length) requestAnimationFrame(() => void this.more());
     });
     // Rows that arrive under another page are measured when that has gone.
     const resized = new ResizeObserver(() => void this.more());

@@ -4,6 +4,13 @@ import { expect, test } from 'vitest';
 import { Page } from '../core/page';
 import { pagedList } from './paged-list';
 
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+function listOf<Q>(query: () => Q, load: Parameters<typeof pagedList<Q, { id: number }>>[1]) {
+  TestBed.configureTestingModule({ providers: [{ provide: Page, useValue: { asked: signal(0) } }] });
+  return TestBed.runInInjectionContext(() => pagedList(query, load, 1));
+}
+
 test.each([
   ['some rows', [0, 1, 12]],
   ['a whole page', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]],
@@ -14,9 +21,7 @@ test.each([
     const records = kept.slice((page - 1) * 10, page * 10).map((row) => ({ ...row }));
     return { ok: true as const, data: { records, current: page, pages: Math.ceil(kept.length / 10) } };
   };
-  TestBed.configureTestingModule({ providers: [{ provide: Page, useValue: { asked: signal(0) } }] });
-  const list = TestBed.runInInjectionContext(() => pagedList(() => 0, load, 1));
-  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  const list = listOf(() => 0, load);
   TestBed.tick();
   await settle();
   await list.next();
@@ -27,4 +32,35 @@ test.each([
   await settle();
   while (!list.complete()) await list.next();
   expect(list.rows()).toEqual(kept);
+});
+
+test('rows that were deleted while their page was on its way do not come back', async () => {
+  const filter = signal('short');
+  const kept: Record<string, { id: number }[]> = { short: [{ id: 1 }, { id: 2 }], none: [], other: [{ id: 2 }] };
+  const list = listOf(filter, async (name, page) => {
+    const records = [...kept[name]!];
+    await settle();
+    return { ok: true, data: { records: page === 1 ? records : [], current: page, pages: 1 } };
+  });
+  const remove = (gone: number) => {
+    for (const name in kept) kept[name] = kept[name]!.filter(({ id }) => id !== gone);
+    list.drop(({ id }) => id === gone);
+  };
+  const loaded = () => expect.poll(() => list.loading()).toBe(false);
+  TestBed.tick();
+  await loaded();
+
+  void list.reload();
+  remove(1);
+  await loaded();
+  expect(list.rows()).toEqual([{ id: 2 }]);
+
+  filter.set('none');
+  TestBed.tick();
+  await loaded();
+  filter.set('other');
+  TestBed.tick();
+  remove(2);
+  await loaded();
+  expect(list.rows()).toEqual([]);
 });

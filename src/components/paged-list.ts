@@ -40,12 +40,14 @@ export function pagedList<Q, T>(
   const turns = new Turns();
   let current: Q;
   let page = firstPage;
+  let asked = firstPage;
   /** How many rows a page has, and how many are in their place before the next one. */
   let size = 0;
   let settled = Infinity;
 
   async function ask(wanted: number): Promise<void> {
     const newest = turns.next();
+    asked = wanted;
     loading.set(true);
     const reply = await readable(async () => {
       const reply = await load(current, wanted);
@@ -94,10 +96,11 @@ export function pagedList<Q, T>(
     change: (row, changed) => rows.update((held) => held.map((one) => (one === row ? changed : one))),
     drop(gone) {
       rows.update((held) => held.filter((row) => !gone(row)));
-      if (complete()) return;
-      // The others have moved up: the page in which those held end is asked for once more.
-      const whole = Math.floor(rows().length / size);
-      page = firstPage + whole;
+      if (complete() && !loading()) return;
+      // The others have moved up: the page in which those held end is asked for once more. So is one under way, which
+      // may still have the rows that are gone.
+      const whole = size && Math.floor(rows().length / size);
+      page = Math.min(firstPage + whole, loading() ? asked : Infinity);
       settled = whole * size;
       if (loading() || !rows().length) void ask(page);
     },

@@ -31,8 +31,8 @@ export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
 })
 export class ReportRow {
   readonly heading = input<string>();
-  /** Addresses joined by ",". */
-  readonly images = input<string>();
+  /** Addresses joined by ",", or a list of them. */
+  readonly images = input<string | readonly string[]>();
   /** In a word, and in which colour. */
   readonly state = input<string>();
   readonly colour = input('');

@@ -31,6 +31,13 @@ interface Question {
   cssClass?: string;
 }
 
+interface Choice<T> {
+  text: string;
+  value: T;
+  /** It is in force, and stands out. */
+  chosen?: boolean;
+}
+
 /** A quick back key closes a dialog before it stands: who listens only then hears nothing. */
 async function answerOf<T>(dialog: HTMLIonAlertElement | HTMLIonActionSheetElement) {
   const answer = dialog.onWillDismiss<T>();
@@ -135,7 +142,7 @@ export class UtilService {
   }
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
-  async choose<T>(header: string, choices: { text: string; value: T }[], cancel = '取消'): Promise<T | undefined> {
+  async choose<T>(header: string, choices: Choice<T>[], cancel = '取消'): Promise<T | undefined> {
     const answer = await this.once([header, ...choices.map(({ text }) => text)], async () => {
       const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
@@ -144,7 +151,14 @@ export class UtilService {
       defineCustomElement();
       const sheet = await actionSheetController.create({
         header: header || undefined,
-        buttons: [...choices.map(({ text, value }) => ({ text, data: { value } })), { text: cancel, role: 'cancel' }],
+        buttons: [
+          ...choices.map(({ text, value, chosen }) => ({
+            text,
+            data: { value },
+            role: chosen ? 'selected' : undefined,
+          })),
+          { text: cancel, role: 'cancel' },
+        ],
       });
       return answerOf<{ value: T }>(sheet);
     });

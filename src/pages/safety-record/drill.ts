@@ -17,6 +17,7 @@ export const DRILL: SafetyKind = {
     attachment: '应急演练附件',
   },
   title: 'name',
+  timeFormat: 'yyyy/MM/dd HH:mm:ss',
   unsorted: true,
   patient: true,
   fields: () => [

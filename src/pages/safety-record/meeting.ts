@@ -17,6 +17,7 @@ export const MEETING: SafetyKind = {
     attachment: '安稳工作会议附件',
   },
   title: 'title',
+  timeFormat: 'yyyy/MM/dd HH:mm',
   fields: () => [
     ...period('会议'),
     line('site', '会议地点', '请输入开会地点', '请输入会议地点', { max: 30 }),

@@ -45,19 +45,22 @@ import { STATES, type State } from './states';
               />
             </label>
           }
-          <app-safety-row
-            [kind]="kind()"
-            [record]="record"
-            [title]="search.mark(record[kind().title])"
-            (opened)="open(record)"
-          />
+          <app-safety-row [kind]="kind()" [record]="record" [words]="search.shownWords()" (opened)="open(record)" />
         </div>
       </ng-template>
     </ion-content>
     @if (editing()) {
       <ion-footer class="actions">
-        <label><input type="checkbox" [checked]="all()" (change)="tick(list.rows(), !all())" />全选</label>
-        <button class="second" (click)="tick(list.rows(), false)">取消已选 ({{ ticked().size }})</button>
+        <label>
+          <input
+            type="checkbox"
+            [disabled]="!list.rows().length"
+            [checked]="all()"
+            (change)="tick(list.rows(), !all())"
+          />
+          全选
+        </label>
+        <button class="second" (click)="tick(list.rows(), false)">取消已选 ({{ chosen().length }})</button>
         <button class="danger" [disabled]="remove.busy()" (click)="remove.run()">删除</button>
       </ion-footer>
     }
@@ -101,19 +104,24 @@ export class SafetyOwnListPage {
   );
 
   protected readonly editing = signal(false);
-  /** The ids of the records to be deleted. With another search the choice is made anew. */
+  /** With another search the choice is made anew. */
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<Id>>({
     source: this.search.sought,
     computation: () => new Set(),
   });
+  /** Only what the list still holds is deleted. */
+  protected readonly chosen = computed(() => {
+    const ticked = this.ticked();
+    return this.list.rows().flatMap(({ id }) => (ticked.has(id) ? id : []));
+  });
   protected readonly all = computed(() => {
-    const [rows, ticked] = [this.list.rows(), this.ticked()];
-    return rows.length > 0 && rows.every(({ id }) => ticked.has(id));
+    const { length } = this.chosen();
+    return length > 0 && length === this.list.rows().length;
   });
 
   protected readonly remove = action(
     async () => {
-      const ids = [...this.ticked()];
+      const ids = this.chosen();
       if (!this.profile.checkPermission(`${this.kind().right}:delete`))
         return void this.util.presentToast('您没有权限删除记录');
       if (!ids.length) return void this.util.ask({ message: '请选择要删除的数据', ok: '确认' });
@@ -133,10 +141,6 @@ export class SafetyOwnListPage {
       done: (ids) => {
         this.util.presentToast('删除成功');
         this.list.drop(({ id }) => ids.includes(id));
-        this.tick(
-          ids.map((id) => ({ id })),
-          false,
-        );
       },
       failed: ({ refused, message }) => this.util.presentToast(refused ? '删除失败，请重试' : message),
     },
@@ -160,7 +164,7 @@ export class SafetyOwnListPage {
     this.search.begin();
   }
 
-  protected tick(records: readonly { id: Id }[], on: boolean): void {
+  protected tick(records: readonly SafetyRecord[], on: boolean): void {
     const ticked = new Set(this.ticked());
     records.forEach(({ id }) => (on ? ticked.add(id) : ticked.delete(id)));
     this.ticked.set(ticked);

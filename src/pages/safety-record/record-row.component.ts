@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ColouredText, type Piece } from '../../components/coloured-text.component';
+import { ColouredText, marked } from '../../components/coloured-text.component';
 import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { mToMs } from '../../core/times';
 import type { SafetyKind } from './safety-kind';
@@ -24,7 +24,7 @@ export const ROW_HEIGHT = reportRowHeight(false);
       <app-coloured-text class="title" [class.cut]="about" [pieces]="title()" />
       <span class="foot">
         <span class="tag" [class]="state()?.colour">{{ state()?.label }}</span>
-        <time class="cut">{{ ms(one.createTime) | date: 'yyyy-MM-dd HH:mm:ss' }}</time>
+        <time class="cut">{{ ms(one.createTime) | date: timeFormat() }}</time>
       </span>
     </app-report-row>
   `,
@@ -60,17 +60,15 @@ export const ROW_HEIGHT = reportRowHeight(false);
 export class SafetyRow {
   readonly kind = input.required<SafetyKind>();
   readonly record = input.required<SafetyRecord>();
-  /** What it was about, in which the words of a search stand out. */
-  readonly title = input.required<Piece[]>();
+  /** They stand out in what it was about. */
+  readonly words = input.required<string>();
+  readonly timeFormat = input('yyyy-MM-dd HH:mm:ss');
   readonly opened = output();
 
   protected readonly height = ROW_HEIGHT;
   protected readonly ms = mToMs;
+  protected readonly title = computed(() => marked(this.record()[this.kind().title], this.words(), 'blue'));
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);
-  protected readonly images = computed(() =>
-    this.record()
-      .fileList?.map(({ fileUrl }) => fileUrl)
-      .join(),
-  );
+  protected readonly images = computed(() => this.record().fileList?.map(({ fileUrl }) => fileUrl));
 }

@@ -18,6 +18,8 @@ export interface SafetyKind {
   /** What a row says: the field that the search looks into, and who it was for. */
   title: string;
   about?: (record: Told) => string;
+  /** How the school's list says when a record was made. */
+  timeFormat: string;
   /** Where its types are listed, if it has any. */
   types?: string;
   /** Its service lists the user's own in any order, unless it is told one. */

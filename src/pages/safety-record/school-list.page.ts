@@ -33,7 +33,8 @@ import { SafetySearch, searching } from './search.component';
         <app-safety-row
           [kind]="kind()"
           [record]="record"
-          [title]="search.mark(record[kind().title])"
+          [words]="search.shownWords()"
+          [timeFormat]="kind().timeFormat"
           (opened)="open(record)"
         />
       </ng-template>
@@ -73,7 +74,7 @@ export class SafetySchoolListPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => [`${this.kind().page}DetailPage`, `${this.kind().page}AddPage`]);
+    leadsTo(() => [`${this.kind().page}DetailPage`, `${this.kind().page}AddPage`, `${this.kind().page}MylistPage`]);
     whenSent(
       () => this.kind().path,
       () => void this.list.reload(),

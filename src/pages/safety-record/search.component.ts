@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { marked, type Piece } from '../../components/coloured-text.component';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import type { Offered } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { SearchField } from '../../components/search-field.component';
@@ -14,35 +13,39 @@ const YEARS = 6;
 export function searching(kind: () => SafetyKind) {
   const records = inject(SafetyRecordService);
   const util = inject(UtilService);
-  const present = new Date().getFullYear();
   const words = signal('');
-  const year = signal(present);
+  const year = signal(new Date().getFullYear());
   const type = signal(ALL);
   /** What the list shows: at first all of the present year. Each search is a new one, even for the same. */
-  const sought = signal<Search>({ year: present });
+  const sought = signal<Search>({ year: year() });
   const types = loaded(kind, (kind) => records.types(kind));
 
   const entered = (): Search => ({ year: year(), words: words(), type: type().id });
   const begin = () => sought.set(entered());
 
   return {
-    ...{ words, year: year.asReadonly(), type: type.asReadonly(), sought: sought.asReadonly() },
+    ...{ words, year: year.asReadonly(), sought: sought.asReadonly() },
     ...{ entered, begin },
-    /** A title in which the words stand out, once they were searched for. */
-    mark: (title?: string): Piece[] => marked(title, sought().words === undefined ? '' : words(), 'blue'),
+    typeName: computed(() => (type().id ? type().name : '全部分类')),
+    /** What stands out in the titles, once there was a search. */
+    shownWords: computed(() => (sought().words === undefined ? '' : words())),
 
     async chooseYear(): Promise<void> {
-      const years = Array.from({ length: YEARS }, (_, ago) => ({ text: `${present - ago}年`, value: present - ago }));
-      const chosen = await util.choose('', years);
+      const years = Array.from({ length: YEARS }, (_, ago) => new Date().getFullYear() - ago);
+      const choices = years.map((value) => ({ text: `${value}年`, value, chosen: value === year() }));
+      const chosen = await util.choose('', choices);
       if (!chosen) return;
       year.set(chosen);
       begin();
     },
 
     async chooseType(): Promise<void> {
-      if (types.message()) await types.reload();
-      if (types.message()) return util.presentToast(types.message());
-      const choices = [ALL, ...(types.data() ?? [])].map((value) => ({ text: value.name ?? '', value }));
+      if (!types.data()) await types.reload();
+      const offered = types.data();
+      if (!offered) return util.presentToast(types.message());
+      const choices = [ALL, ...offered].map((value) => {
+        return { text: value.name ?? '', value, chosen: value.id === type().id };
+      });
       const chosen = await util.choose('', choices);
       if (!chosen) return;
       type.set(chosen);
@@ -62,9 +65,7 @@ export function searching(kind: () => SafetyKind) {
     <div>
       <button class="link opens" (click)="search.chooseYear()">{{ search.year() }}年</button>
       @if (typed()) {
-        <button class="link opens cut" (click)="search.chooseType()">
-          {{ search.type().id ? search.type().name : '工作分类' }}
-        </button>
+        <button class="link opens cut" (click)="search.chooseType()">{{ search.typeName() }}</button>
       }
       <ng-content />
     </div>

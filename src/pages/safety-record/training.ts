@@ -17,6 +17,7 @@ export const TRAINING: SafetyKind = {
     attachment: '安全培训附件',
   },
   title: 'content',
+  timeFormat: 'yyyy-MM-dd HH:mm:ss',
   about: ({ sponsor = '' }) => `主办单位：${sponsor}`,
   fields: () => [
     ...period('培训'),

@@ -17,6 +17,7 @@ export const WORK: SafetyKind = {
     attachment: '安全工作附件',
   },
   title: 'theme',
+  timeFormat: 'yyyy-MM-dd HH:mm:ss',
   types: '/v1/webapi/safetyRecordWorkType/findAll',
   unsorted: true,
   fields: (types) => [
