@@ -173,6 +173,15 @@ test('what arrives late reaches the page that is open; what is refused or lost n
   await expect(card(phone, '安保器材配备')).toContainText('19');
   await phone.device('back');
 
+  await phone.answerNext({ path: '/v2/technical/staticsFaultNumber', drop: true });
+  await phone.open('PrecautionPage');
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await expect(page.getByRole('status')).toBeHidden();
+  await expect(card(phone, '技防建设').locator('.tag')).toHaveCount(0);
+  await tap(phone, '重新加载');
+  await expect(card(phone, '技防建设').locator('.tag')).toHaveText('故障');
+  await phone.device('back');
+
   await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });
   await phone.open('PrecautionPage');
   await expect(page.getByRole('status')).toHaveText('抱歉：接口访问失败');

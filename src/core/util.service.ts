@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, inject, signal, untracked } from '@angular/core';
 import type { AlertOptions } from '@ionic/core';
 import { onPhone, platform } from './device/device';
 import { OTHER_APPS } from './device/other-apps';
@@ -69,9 +69,12 @@ export class UtilService {
     this.cover.set(undefined);
   }
 
-  /** What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. */
+  /**
+   * What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. An effect
+   * that says something doesn't say it again when the toast goes.
+   */
   presentToast(text: string): void {
-    if (!text || this.toast() === SIGNED_ELSEWHERE) return;
+    if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
     clearTimeout(this.fading);
     this.fading = setTimeout(() => this.toast.set(''), 2000);
@@ -79,7 +82,7 @@ export class UtilService {
 
   /** With another try the outcome of the last one is void. */
   dismissToast(): void {
-    if (this.toast() !== SIGNED_ELSEWHERE) this.toast.set('');
+    if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.toast.set('');
   }
 
   /** For what is read again behind the user's back: it can't be taken for the fate of what was just sent. */
