@@ -120,6 +120,8 @@ test('a report waits for its accident types, and only the chosen month is checke
   await front.getByLabel('月报日期').fill(month(20).value);
   await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
+  // said once, or it would cover the fate of the report
+  await expect(page.getByRole('status')).toHaveCount(0);
 });
 
 test('the safety work of two weeks is counted', async ({ phone }) => {
