@@ -92,6 +92,7 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.answerNext({ path: TYPES, drop: true });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, delay: 1500, body: { code: 200, result: { flag: true } } });
   await phone.open('MonthReportAddPage');
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   await front.getByLabel('安全责任人').fill('周明远');
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
   await front.getByLabel('月报日期').fill(month(3).value);
