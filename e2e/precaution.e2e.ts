@@ -121,11 +121,17 @@ test('a search finds a place by its whole name, and the standard is open at the 
   await phone.signIn('director');
   await phone.open('PrecautionPage');
   await tap(phone, '物防建设');
+  const answerAll = await hold(phone, /DeviceAreaStateNum(?!.*search)/);
   await tap(phone, '安保器材配备');
   await search.fill('-1层');
   await search.press('Enter');
-  await expect(front.locator('details')).toHaveCount(1);
   await expect(front.locator('details')).toContainText('-1层');
+  // the whole list comes late: it is for the other tab
+  answerAll();
+  await front.getByRole('tab', { name: '设备统计' }).tap();
+  await expect(front.getByText('防暴盾牌')).toBeVisible();
+  await front.getByRole('tab', { name: '安装情况' }).tap();
+  await expect(front.locator('details')).toHaveCount(1);
   await search.fill('C&A');
   await search.press('Enter');
   await expect(front.getByText('没有数据')).toBeVisible();

@@ -16,6 +16,7 @@ import { isUnderstaffed, withBureauStandard, type Figure, type SchoolFigures } f
 addIcons({ flame, people, videocam });
 
 const some = (count: Figure | undefined) => Number(count) > 0;
+const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) => all[mark]);
 
 /** The people, the equipment and the technical systems that protect a school, and what is wrong with them. */
 @Component({
@@ -94,45 +95,39 @@ export class PrecautionPage {
   protected readonly loads = together(this.school, this.staffing, this.bureauStandard, this.equipment, this.systems);
 
   protected readonly figures = computed<SchoolFigures>(() => {
-    const { belowAge, gwCount, map_r, map_w } = this.staffing.data() ?? {};
+    const { map_r, map_w } = this.staffing.data() ?? {};
     return {
       facts: this.school.data(),
       people: map_r,
       equipment: map_w && withBureauStandard(map_w, this.bureauStandard.data() ?? {}),
-      overAgeGuards: belowAge,
-      highRiskGuards: gwCount,
-      faultyEquipment: this.equipment.data()?.faultNumber,
-      expiredEquipment: this.equipment.data()?.expiredNumber,
-      faultySystems: this.systems.data()?.faultNumber,
     };
   });
 
   protected readonly cards = computed(() => {
-    const figures = this.figures();
-    const marks = (...all: [string, boolean | undefined][]) => all.filter(([, holds]) => holds).map(([mark]) => mark);
+    const [staffing, equipment, systems] = [this.staffing.data(), this.equipment.data(), this.systems.data()];
     return [
       {
         ...{ title: '人防建设', about: '学校安全领导小组及保安人员情况' },
         ...({ icon: 'people', opens: 'PrecautionPeopleGroupPage' } as const),
-        marks: marks(
-          ['未达标', isUnderstaffed(figures)],
-          ['超龄', some(figures.overAgeGuards)],
-          ['高危', some(figures.highRiskGuards)],
-        ),
+        marks: marks({
+          未达标: isUnderstaffed(this.figures()),
+          超龄: some(staffing?.belowAge),
+          高危: some(staffing?.gwCount),
+        }),
       },
       {
         ...{ title: '物防建设', about: '学校安保设施设备配备信息及可用状态统计' },
         ...({ icon: 'flame', opens: 'PrecautionEquipmentGroupPage' } as const),
-        marks: marks(
-          ['未达标', figures.equipment?.met === false],
-          ['故障', some(figures.faultyEquipment)],
-          ['过期', some(figures.expiredEquipment)],
-        ),
+        marks: marks({
+          未达标: this.figures().equipment?.met === false,
+          故障: some(equipment?.faultNumber),
+          过期: some(equipment?.expiredNumber),
+        }),
       },
       {
         ...{ title: '技防建设', about: '学校安保技防设施配备信息及可用状态统计' },
         ...({ icon: 'videocam', opens: 'PrecautionTechniquesGroupPage' } as const),
-        marks: marks(['故障', some(figures.faultySystems)]),
+        marks: marks({ 故障: some(systems?.faultNumber) }),
       },
     ];
   });

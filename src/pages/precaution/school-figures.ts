@@ -73,11 +73,6 @@ export interface SchoolFigures {
   people?: PeopleStandard;
   equipment?: EquipmentStandard;
   guards?: GuardTeam;
-  overAgeGuards?: Figure;
-  highRiskGuards?: Figure;
-  faultyEquipment?: Figure;
-  expiredEquipment?: Figure;
-  faultySystems?: Figure;
 }
 
 /**
