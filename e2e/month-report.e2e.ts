@@ -41,6 +41,7 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   await front.getByRole('button', { name: '提交' }).tap();
   await confirm(phone, '请输入安全责任人');
 
+  await front.getByLabel('联系方式').fill('138 0000 0003');
   await front.getByLabel('安全责任人').fill('周明远');
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
