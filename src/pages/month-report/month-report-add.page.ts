@@ -178,7 +178,7 @@ export class MonthReportAddPage {
   constructor() {
     leadsTo(() => ['MonthReportSelectPage']);
     effect(() => {
-      if (this.taken()) untracked(() => this.util.presentAlert(this.takenText()));
+      if (this.page.shown() && this.taken()) untracked(() => this.util.presentAlert(this.takenText()));
     });
     effect(() => {
       const { data, loading, message, refusal } = this.check;
