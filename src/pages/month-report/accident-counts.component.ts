@@ -55,7 +55,7 @@ const COUNTS = [
       border-collapse: collapse;
     }
     th {
-      width: 64px;
+      width: 56px;
       padding: 8px 4px;
       background: var(--ground);
       color: var(--text-soft);
