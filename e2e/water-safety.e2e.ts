@@ -145,3 +145,31 @@ test('a stored record is changed only once all of it is there', async ({ phone }
   await answer(phone, '已经填写数据，是否保存？', '否');
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
 });
+
+test('a record is not sent while it is read again, nor twice when it is left on its way', async ({ phone }) => {
+  const { front, page } = phone;
+  const entry = front.getByRole('button', { name: /^\d\./ });
+  await phone.signIn('director');
+  await phone.open('WaterSafetyEditPage', { id: 'water-4' });
+  await tap(phone, '提交');
+  await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
+  const notice = { dataType: 'APP', appBundleId: 'security-ledger', recordId: 'water-4', domain: 'primary' };
+  await phone.device('push', 'notificationOpened', notice);
+  await expect(entry).toHaveCount(0);
+  // Nobody can say yes to what is no longer there.
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(entry).toHaveCount(2);
+
+  await tap(phone, '删除');
+  await answer(phone, '是否删除', '是');
+  await phone.answerNext({ path: `${LEDGER}/water-4/submit`, delay: 3000 });
+  await tap(phone, '提交');
+  await answer(phone, '是否确认提交？', '是');
+  await expect(page.getByText('提交中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await answer(phone, '提交中，确定离开？', '确定');
+  await expect(entry).toHaveCount(0);
+  const sent = await phone.requests(`${LEDGER}/water-4/submit`);
+  expect(sent.map(({ body }) => body.insertList.length)).toEqual([1]);
+});

@@ -102,6 +102,8 @@ export class PushUtil {
     const isThere = !relation || name === 'NotificationPage' || front?.relation?.()?.domain === relation.domain;
     const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
     if (front?.name === name && isThere && isShown) {
+      // What was asked about the record may be about to change.
+      await closeDialogs();
       front.asked.update((times) => times + 1);
       return true;
     }

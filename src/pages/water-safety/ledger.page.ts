@@ -40,10 +40,10 @@ const NOTHING = { ok: true, data: undefined } as const;
     <ion-header [heading]="id() ? ledger.data()?.name || '消毒维保上报' : '上报新记录'" />
     <ion-content>
       @if (!id() || ledger.data()) {
-        <app-field-form heading="基本信息" [fields]="about()" [draft]="draft" />
-        <section class="card">
+        <app-field-form heading="基本信息" [fields]="about()" [draft]="draft" [inert]="sending()" />
+        <section class="card" [inert]="sending()">
           <h2 class="block required">设施设备消毒维保信息</h2>
-          @for (entry of entries(); track entry.id) {
+          @for (entry of entries(); track entry) {
             <div class="entry">
               <button
                 class="row"
@@ -77,7 +77,7 @@ const NOTHING = { ok: true, data: undefined } as const;
     </ion-content>
     @if (editable()) {
       <ion-footer class="actions">
-        <button class="main" [disabled]="submit.busy()" (click)="finish()">提交</button>
+        <button class="main" [disabled]="sending()" (click)="finish()">提交</button>
       </ion-footer>
     }
   `,
@@ -115,7 +115,7 @@ export class LedgerPage {
     async (id): Promise<Reply<Ledger | undefined>> => (id ? this.read(id) : NOTHING),
   );
   protected readonly stored = loaded(
-    () => this.ledger.data()?.id,
+    () => this.ledger.data() && this.id(),
     async (id): Promise<Reply<readonly Maintenance[] | undefined>> => (id ? this.ledgers.entries(id) : NOTHING),
   );
   protected readonly entries = linkedSignal(() => this.stored.data() ?? []);
@@ -143,8 +143,8 @@ export class LedgerPage {
   );
 
   private readonly name = computed(() => {
-    const semester = this.chosen()?.name;
-    return this.ledger.data()?.name ?? (semester ? `${semester}饮用水设备消毒维保记录` : '');
+    const semester = this.chosen();
+    return this.ledger.data()?.name ?? (semester ? `${semester.name ?? ''}饮用水设备消毒维保记录` : '');
   });
   private readonly settled = fact('学期', () => (this.ledger.data()?.semesterName ?? this.chosen())?.name ?? '');
   private readonly named = fact('名称', () => this.name());
@@ -153,14 +153,16 @@ export class LedgerPage {
   protected readonly reported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
   protected readonly editable = computed(() => {
     if (!this.id()) return true;
-    return !!this.stored.data() && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
+    // What is read again would replace what is entered meanwhile.
+    const isRead = !!this.stored.data() && !this.ledger.loading();
+    return isRead && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
   });
   private readonly unsaved = computed(() => {
     if (this.kept()) return this.changed();
     return !!this.entries().length || (!!this.chosen() && !this.earlier.data());
   });
 
-  protected readonly submit = action(() => this.send('submit'), {
+  private readonly submit = action(() => this.send('submit'), {
     cover: '提交中',
     done: () => {
       this.util.presentToast('提交成功');
@@ -168,6 +170,8 @@ export class LedgerPage {
     },
   });
   private readonly save = action(() => this.send('save'), { cover: '保存中', done: () => this.page.close() });
+  /** What is entered by then wouldn't go along. */
+  protected readonly sending = computed(() => this.submit.busy() || this.save.busy());
 
   constructor() {
     leadsTo(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
@@ -192,7 +196,7 @@ export class LedgerPage {
     if (!entered) return;
     this.changed.set(true);
     this.entries.update((held) =>
-      data ? held.map((entry) => (entry.id === entered.id ? entered : entry)) : [entered, ...held],
+      data ? held.map((entry) => (entry === data ? entered : entry)) : [entered, ...held],
     );
   }
 
@@ -212,7 +216,8 @@ export class LedgerPage {
   }
 
   private async mayLeave(): Promise<boolean> {
-    if (this.page.leaving) return true;
+    // Who leaves while it is being sent has been asked already.
+    if (this.page.leaving || this.page.sending()) return true;
     const keep = await this.util.decide('已经填写数据，是否保存？');
     if (keep) void this.save.run();
     return keep === false;

@@ -26,8 +26,6 @@ export interface Ledger {
 
 /** What was done to one device on one day. */
 export interface Maintenance {
-  /** Made up on the phone until the record is read again. */
-  id: string;
   deviceId?: string;
   deviceName?: string;
   /** "2026-09-01" */
@@ -77,9 +75,11 @@ export class LedgerService {
   /** The semester of a record that was begun, and nobody knows whether it has arrived. */
   private unsure?: string;
 
-  list(state: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger> | null>> {
+  async list(state: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger> | null>> {
     const filters = [state, { name: 'type', op: '=', value: KIND }];
-    return this.post('/search', { page, size, sort: 'updateTime DESC', filters });
+    const query = { page, size, sort: 'updateTime DESC', filters };
+    const reply = await this.post<PagedRows<Ledger> | null>('/search', query);
+    return reply.ok || !reply.refused ? reply : { ...reply, message: '获取数据失败' };
   }
 
   /** The record that the school has of a semester, in whatever state. */

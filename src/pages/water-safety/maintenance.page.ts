@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
@@ -8,8 +8,8 @@ import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/page';
-import { getUUID } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
+import { NamedPipe } from '../../pipes/named.pipe';
 import type { Maintenance } from './ledger.service';
 
 const optional = (key: string, label: string) => line(key, label, '选填', '', { max: 50 });
@@ -24,9 +24,11 @@ const DAY = {
   start: ({ record }: Start) => record?.['maintainDate'] ?? '',
   tell: ({ maintainDate }: Told) => maintainDate,
 };
-const CERTIFICATE = { ...media('fileUrls', '产品合格证', 1, false), tell: () => undefined };
+const CERTIFICATE = media('fileUrls', '产品合格证', 1, false);
 const HEALTH = {
   ...outcome('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
+  // Nobody has a certificate because an earlier entry was opened.
+  start: ({ record = { maintainerQuanlity: 'YES' } }: Start): string => record['maintainerQuanlity'] ?? '',
   tell: ({ maintainerQuanlity }: Told) => (maintainerQuanlity === 'YES' ? '有' : '无'),
 };
 
@@ -60,9 +62,9 @@ const FIELDS = GROUPS.flatMap(({ fields }) => fields);
 @Component({
   selector: 'app-maintenance-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FieldForm, IonContent, IonFooter, Lines, MediaDisplayComponent, PageHeader],
+  imports: [FieldForm, IonContent, IonFooter, Lines, MediaDisplayComponent, NamedPipe, PageHeader],
   template: `
-    <ion-header [heading]="data()?.deviceName || '添加'" />
+    <ion-header [heading]="data() ? (data()?.deviceName | named) : '添加'" />
     <ion-content>
       @if (view()) {
         @for (group of told(); track $index) {
@@ -96,7 +98,7 @@ const FIELDS = GROUPS.flatMap(({ fields }) => fields);
     }
   `,
 })
-export class MaintenancePage implements OnInit {
+export class MaintenancePage {
   readonly page = inject<Page<Maintenance>>(Page);
   readonly data = input<Maintenance>();
   readonly view = input(false);
@@ -125,12 +127,6 @@ export class MaintenancePage implements OnInit {
     }));
   });
 
-  ngOnInit(): void {
-    const entry = this.data();
-    // Nobody has a certificate because a form was opened.
-    if (entry) this.draft.of(HEALTH).set(entry.maintainerQuanlity ?? '');
-  }
-
   protected async confirm(): Promise<void> {
     const problem = this.draft.check(FIELDS);
     if (problem) return this.util.presentToast(problem);
@@ -141,7 +137,6 @@ export class MaintenancePage implements OnInit {
     const [held, unit] = [this.draft.start().equipment, this.draft.of(DEVICE)()];
     return {
       ...(this.draft.body(FIELDS) as Maintenance),
-      id: this.data()?.id ?? getUUID(),
       deviceName: unit === held ? unit?.name : [unit?.name, unit?.code, unit?.area?.name].join('-'),
       fileUrls: this.draft.of(CERTIFICATE)(),
     };
