@@ -19,6 +19,7 @@ import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
 import { rollCalls } from './roll-call.ts';
 import type { Feature } from './router.ts';
+import { safetyRecords } from './safety-records.ts';
 import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
@@ -47,6 +48,7 @@ export const features: readonly Feature[] = [
   regulations,
   relations,
   rollCalls,
+  safetyRecords,
   safetyWork,
   station,
   storage,

@@ -2,7 +2,7 @@ import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { encipher, keys } from './cipher.ts';
 import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, voice } from './drawings.ts';
-import { workbook } from './documents.ts';
+import { pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { typeOf } from './static.ts';
 
@@ -68,6 +68,10 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   );
   storage.get('/document/:title.xlsx', ({ path, params: { title } }) =>
     download(workbook([[title], ['检查项目', '结果']]), typeOf(path), `${title}.xlsx`),
+  );
+  storage.get(
+    '/document/:title.pdf',
+    ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': typeOf(path) }),
   );
 
   /** Players ask for a part of a file, and begin sooner or jump with it. */

@@ -17,6 +17,8 @@ import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
 import { SAFETY_DOCUMENT_PAGES } from '../pages/safety-document/safety-document.pages';
+import { SAFETY_RECORD_PAGES } from '../pages/safety-record/safety-record.pages';
+import { SAFETY_TOPIC_PAGES } from '../pages/safety-topic/safety-topic.pages';
 import { SAFETY_WORK_PAGES } from '../pages/safety-work/safety-work.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
@@ -44,6 +46,8 @@ export const PAGES = {
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,
   ...SAFETY_DOCUMENT_PAGES,
+  ...SAFETY_RECORD_PAGES,
+  ...SAFETY_TOPIC_PAGES,
   ...SAFETY_WORK_PAGES,
   ...SCHOOL_PAGES,
   ...WATER_SAFETY_PAGES,

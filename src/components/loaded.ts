@@ -66,7 +66,7 @@ export function refusalOf(reply: Reply<unknown>): number {
 }
 
 /** For a page that is of no use to whom its service refuses: it says so, and closes. */
-export function closeWhenRefused({ refusal }: LoadState): void {
+export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
   const [page, util] = [inject(Page), inject(UtilService)];
   effect(() => {
     const code = refusal();

@@ -13,8 +13,10 @@ export interface PagedList<T> extends LoadState {
   readonly complete: Signal<boolean>;
   /** Asks for the next page, unless one is under way or none follows. */
   next(): Promise<void>;
-  /** Changes a row in place, or takes it out with undefined. */
-  change(row: T, changed?: T): void;
+  /** Changes a row in place. */
+  change(row: T, changed: T): void;
+  /** Takes out rows that are gone at the service, too. */
+  drop(gone: (row: T) => boolean): void;
 }
 
 /**
@@ -38,6 +40,9 @@ export function pagedList<Q, T>(
   const turns = new Turns();
   let current: Q;
   let page = firstPage;
+  /** How many rows a page has, and how many are in their place before the next one. */
+  let size = 0;
+  let settled = Infinity;
 
   async function ask(wanted: number): Promise<void> {
     const newest = turns.next();
@@ -56,7 +61,9 @@ export function pagedList<Q, T>(
     }
     const { arrived, total: all, isLast } = reply.data;
     page = wanted + 1;
-    rows.update((held) => (wanted === firstPage ? arrived : [...held, ...arrived]));
+    if (wanted === firstPage) size = arrived.length;
+    rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, settled), ...arrived]));
+    settled = Infinity;
     total.set(all ?? 0);
     // Without a number of all rows only an empty page tells the end.
     complete.set(!arrived.length || (isLast ?? rows().length >= (all ?? Infinity)));
@@ -84,8 +91,16 @@ export function pagedList<Q, T>(
     next: async () => {
       if (!loading() && !complete()) await ask(page);
     },
-    change: (row, changed) =>
-      rows.update((held) => held.flatMap((one) => (one !== row ? [one] : changed === undefined ? [] : [changed]))),
+    change: (row, changed) => rows.update((held) => held.map((one) => (one === row ? changed : one))),
+    drop(gone) {
+      rows.update((held) => held.filter((row) => !gone(row)));
+      if (complete()) return;
+      // The others have moved up: the page in which those held end is asked for once more.
+      const whole = Math.floor(rows().length / size);
+      page = firstPage + whole;
+      settled = whole * size;
+      if (loading() || !rows().length) void ask(page);
+    },
   };
 }
 

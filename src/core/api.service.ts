@@ -166,6 +166,12 @@ export async function listOf<T>(request: Promise<Reply<T[] | null>>): Promise<Re
   return Array.isArray(data) ? { ok: true, data } : UNREADABLE;
 }
 
+/** For services whose refusals are no words for users. */
+export async function plain<T>(request: Promise<Reply<T>>): Promise<Reply<T>> {
+  const reply = await request;
+  return reply.ok || !reply.refused ? reply : { ...reply, message: refusalText(reply.status) };
+}
+
 function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R | null) => Reply<T>): Promise<Reply<T>> {
   return new Promise((resolve) =>
     send({

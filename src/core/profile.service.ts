@@ -1,5 +1,6 @@
 import { Injectable, computed, effect, inject, signal, untracked, type WritableSignal } from '@angular/core';
 import { BADGE } from './device/badge';
+import { sameId } from './texts';
 
 /** One binding of the user to a member of a school. */
 export interface Relation {
@@ -235,8 +236,8 @@ export class ProfileService {
   }
 
   /** Whether a record was made by the member that the user acts as. */
-  isMine(userId: string | null | undefined): boolean {
-    return !!userId && this.currentRet()?.domainUserId === userId;
+  isMine(userId: number | string | undefined): boolean {
+    return !!userId && sameId(this.currentRet()?.domainUserId, userId);
   }
 
   private keepToken(key: 'token' | 'busToken', value: string | null): void {

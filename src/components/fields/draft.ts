@@ -34,6 +34,15 @@ export class Draft {
     return faulty && (this.missing(faulty) || this.wrong(faulty));
   }
 
+  /** The same, from top to bottom: for forms whose fields depend on each other. */
+  checkInOrder(fields: readonly Field[]): string | undefined {
+    for (const field of fields) {
+      const problem = this.check([field]);
+      if (problem) return problem;
+    }
+    return undefined;
+  }
+
   /** What is sent. An empty text is a value too; what was never touched is left out. */
   body(fields: readonly Field[]): Told {
     return Object.fromEntries(
@@ -53,6 +62,6 @@ export class Draft {
   }
 
   private wrong(field: Field): string | undefined {
-    return 'wrong' in field ? field.wrong(this.of(field)()) : undefined;
+    return 'wrong' in field ? field.wrong(this.of(field)(), this) : undefined;
   }
 }

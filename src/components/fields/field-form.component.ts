@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
+import { sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
@@ -11,14 +12,19 @@ import { toSelection } from '../person-picker.component';
 import { pointAt } from '../point-at';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
+import { AttachmentsField } from './attachments-field.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Offered, areas, line, named, persons } from './field';
+import type { Field, Offered, areas, line, named, persons, topics } from './field';
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
 /** Where what a field holds is chosen. */
-const PICKERS: Partial<Record<Field['control'], PageName>> = { areas: 'AreaSelectPage', persons: 'UserSelectPage' };
+const PICKERS: Partial<Record<Field['control'], PageName>> = {
+  areas: 'AreaSelectPage',
+  persons: 'UserSelectPage',
+  topics: 'SafetyTopicSelectPage',
+};
 
 /** What doesn't belong into a line. */
 const UNWANTED = { text: /\n/g, tel: /\s/g, numeric: /\D/g };
@@ -29,6 +35,7 @@ const UNWANTED = { text: /\n/g, tel: /\s/g, numeric: /\D/g };
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AreaChecks,
+    AttachmentsField,
     AudioRecordComponent,
     Choices,
     DateField,
@@ -60,8 +67,8 @@ export class FieldForm {
     });
   }
 
-  protected nameIn(choices: readonly Choice<string>[], code: string): string | undefined {
-    return choices.find(([one]) => one === code)?.[1];
+  protected nameIn(choices: readonly Choice<string>[], code: string | undefined): string | undefined {
+    return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
   /** Pasted or dictated, a number brings its blanks, which mustn't cost it its end, and a line may bring others. */
@@ -82,6 +89,18 @@ export class FieldForm {
     const held = this.draft().of(field);
     const chosen = await this.nav.modal(field.picker, { type: field.role, checkList: held() });
     if (chosen) held.set(toSelection(chosen));
+  }
+
+  protected async selectTopics(field: ReturnType<typeof topics>): Promise<void> {
+    const held = this.draft().of(field);
+    const { ids, names } = held();
+    const last = ids.length - 1;
+    const area = ids.map((id, index) => ({
+      id,
+      name: names.slice(index, index < last ? index + 1 : undefined).join('、'),
+    }));
+    const chosen = await this.nav.modal('SafetyTopicSelectPage', { area });
+    if (chosen) held.set(toSelection(chosen.map(({ id, name }) => ({ id: `${id}`, name }))));
   }
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {

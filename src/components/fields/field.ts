@@ -3,12 +3,14 @@ import { computed } from '@angular/core';
 import type { PickedDevice, Place } from '../../core/equipment.service';
 import type { PageName } from '../../core/nav.service';
 import { Constants } from '../../core/state-labels';
-import { NAMELESS, valiMobile } from '../../core/texts';
-import { fixTimeArea, toPicker, type PickerTime } from '../../core/times';
+import { getMediaType } from '../../core/media-kinds';
+import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts';
+import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/times';
 import type { Choice } from '../choices.component';
 import type { Loaded } from '../loaded';
 import { toSelection, type PersonSelection } from '../person-picker.component';
 import type { VoiceNote } from '../voice/audio-record.component';
+import type { Draft } from './draft';
 
 /*
  * What a record is made of: one function for each sort of field. A field knows what it starts with, what is sent of
@@ -47,13 +49,15 @@ export const line = (
   label: string,
   placeholder: string,
   missing = '',
-  more: { keys?: 'text' | 'tel' | 'numeric'; max?: number; usual?: () => string } = {},
+  more: { keys?: 'text' | 'tel' | 'numeric' | 'decimal'; max?: number; usual?: () => string } = {},
 ) => ({
   control: 'line' as const,
   ...{ key, label, placeholder, missing, keys: 'text' as const, max: 100, usual: () => '', ...more },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
-    return (value ?? this.usual()).trim();
+    const held = value ?? this.usual();
+    // what came as a number goes back as one
+    return typeof held === 'string' ? held.trim() : held;
   },
   tell: (record: Told): string | undefined => `${record[key] ?? NONE}`,
 });
@@ -129,6 +133,16 @@ export const listed = (
   };
 };
 
+/** One of what a service lists: its first, until another is chosen. A record keeps its own, listed or not. */
+export const category = (key: string, label: string, list: Loaded<readonly Offered[]>, missing: string) => ({
+  ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
+    ...{ missing, placeholder: '请选择', list },
+  }),
+  start: ({ record }: Start): string => record?.[key] ?? '',
+  send: (value: string): string | undefined => value || list.data()?.[0]?.id,
+  tell: (record: Told): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
+});
+
 /** One of what a service lists, on a page of its own, which asks for the list each time it is opened. */
 export const named = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
@@ -167,10 +181,23 @@ export const persons = (
     record[names]?.map(({ name }: { name: string }) => name).join('、') || NONE,
 });
 
+/** What a safety record is about. Names are told as they came: one may hold a "、". */
+export const topics = (key: string, names: string, label: string, missing: string) => ({
+  control: 'topics' as const,
+  ...{ key, label, missing },
+  start: ({ record }: Start): PersonSelection => ({
+    ids: record?.[key]?.split(',').filter(Boolean) ?? [],
+    names: record?.[names]?.split('、') ?? [],
+  }),
+  send: ({ ids }: PersonSelection) => ids.join(','),
+  tell: (record: Told): string | undefined => record[names],
+});
+
 /** A day with its time. */
 export const moment = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
   control: 'moment' as const,
-  ...{ key, label, missing, kind: 'datetime-local' as 'datetime-local' | 'date' | 'month', needed: false, format: '' },
+  ...{ key, label, missing, kind: 'datetime-local' as 'datetime-local' | 'date' | 'month', needed: false },
+  ...{ format: '', placeholder: '请选择' },
   start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
@@ -183,6 +210,27 @@ export const deadline = (key: string, label: string, missing: string) =>
     time.setDate(time.getDate() + 3);
     return toPicker(time.setHours(18, 0, 0));
   });
+
+/** A day with its time, for services that count the seconds. */
+const instant = (key: string, label: string, missing: string) => ({
+  ...moment(key, label, missing),
+  ...{ format: 'yyyy年MM月dd日 HH:mm', placeholder: '请选择日期' },
+  start: ({ record }: Start): PickerTime => (record?.[key] ? toPicker(mToMs(record[key])) : ''),
+  send: (value: PickerTime) => (value ? fixTime(value) : undefined),
+  tell: (record: Told): string | undefined => deadlineText(mToMs(record[key])),
+});
+
+/** When something began and when it ended. */
+export const period = (name: string) => {
+  const start = instant('startTime', `${name}开始时间`, '请选择开始时间');
+  const minute = (time: PickerTime) => time.slice(0, 16);
+  const end = {
+    ...instant('endTime', `${name}结束时间`, '请选择结束时间'),
+    wrong: (value: PickerTime, draft: Draft) =>
+      minute(value) < minute(draft.of(start)()) ? '开始时间不能大于结束时间' : '',
+  };
+  return [start, end] as const;
+};
 
 /** A day or a month, at first the present one; something always stands there. */
 export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
@@ -204,6 +252,31 @@ export const media = (key: string, label: string, max = 6, clips = true) => ({
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   tell: (record: Told): string | undefined => record[key],
+});
+
+/** A file as the services of records keep it. */
+export interface Attachment {
+  id: number | string;
+  fileName: string;
+  fileUrl: string;
+  domain?: string;
+}
+
+/** Photos, clips and documents in one list. */
+export const attachments = (key: string, label: string, max = 9) => ({
+  control: 'attachments' as const,
+  ...{ key, label, max },
+  start: ({ record }: Start): readonly Attachment[] =>
+    (record?.[key] ?? []).filter(({ fileUrl }: Attachment) => fileUrl),
+  /** New ones are numbered on from those before; documents go last. */
+  send: (value: readonly Attachment[]) =>
+    value
+      .map(({ domain, ...file }, index) => ({
+        ...file,
+        fileName: file.fileName || `附件${index + 1}.${getSuffix(file.fileUrl)}`,
+      }))
+      .sort((a, b) => Number(!getMediaType(a.fileUrl)) - Number(!getMediaType(b.fileUrl))),
+  tell: untold,
 });
 
 export const voice = (key: string, label: string) => ({
@@ -249,21 +322,35 @@ export const checks = (label: string) => ({
   tell: untold,
 });
 
-export type Field = ReturnType<
-  | typeof text
-  | typeof line
-  | typeof phone
-  | typeof money
-  | typeof choice
-  | typeof outcome
-  | typeof listed
-  | typeof fact
-  | typeof persons
-  | typeof moment
-  | typeof media
-  | typeof voice
-  | typeof named
-  | typeof areas
-  | typeof device
-  | typeof checks
->;
+/** What a record holds and no form shows: it goes back as it came. */
+export const kept = (key: string, send = (value: unknown): Told[string] => value) => ({
+  control: 'kept' as const,
+  ...{ key, label: key, send },
+  start: ({ record }: Start): unknown => record?.[key],
+  tell: untold,
+});
+
+export type Field =
+  | ReturnType<
+      | typeof text
+      | typeof line
+      | typeof phone
+      | typeof money
+      | typeof choice
+      | typeof outcome
+      | typeof listed
+      | typeof fact
+      | typeof persons
+      | typeof moment
+      | typeof media
+      | typeof voice
+      | typeof named
+      | typeof areas
+      | typeof device
+      | typeof checks
+      | typeof category
+      | typeof topics
+      | typeof attachments
+      | typeof kept
+    >
+  | ReturnType<typeof period>[number];

@@ -8,7 +8,7 @@ import {
   model,
   output,
 } from '@angular/core';
-import { getMediaType } from '../../core/media-kinds';
+import { getFileType, getMediaType } from '../../core/media-kinds';
 import { UtilService } from '../../core/util.service';
 import { MediaDisplayComponent } from '../media/media-display.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
@@ -24,9 +24,14 @@ import { FileRowsComponent } from './file-rows.component';
   imports: [FileRowsComponent, MediaDisplayComponent, MediaPickerComponent],
   template: `
     @if (readOnly()) {
-      <app-media-display [urls]="urls()" />
+      <app-media-display [urls]="shown()" />
     } @else {
-      <app-media-picker [max]="max() - documents().length" [allowVideo]="allowVideo()" [(media)]="urls" />
+      <app-media-picker
+        [max]="max() - documents().length"
+        [allowVideo]="allowVideo()"
+        [question]="question()"
+        [(media)]="urls"
+      />
     }
     <app-file-rows
       [urls]="documents()"
@@ -48,14 +53,21 @@ export class Attachments {
   /** Documents count, too. */
   readonly max = input(6);
   readonly allowVideo = input(true);
+  /** What is asked before an attachment goes. */
+  readonly question = input<(url: string) => string>(() => '');
   /** The address of a document that was tapped. */
   readonly open = output<string>();
 
   private readonly util = inject(UtilService);
-  protected readonly documents = computed(() => this.urls().filter((url) => !getMediaType(url)));
+  /** Hardly a phone plays an avi, but some app on it may. */
+  protected readonly shown = computed(() =>
+    this.urls().filter((url) => getMediaType(url) && !(this.readOnly() && getFileType(url) === 'avi')),
+  );
+  protected readonly documents = computed(() => this.urls().filter((url) => !this.shown().includes(url)));
 
   protected async remove(url: string): Promise<void> {
-    const sure = await this.util.ask({ header: '确认删除?', cancel: '取消' });
+    const message = this.question()(url);
+    const sure = await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' });
     if (sure) this.urls.update((urls) => urls.filter((one) => one !== url));
   }
 }

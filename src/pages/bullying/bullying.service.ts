@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
 import { pathSegment } from '../../core/texts';
-import { refusalText } from '../../core/util.service';
 import { checkWords } from '../../core/words';
 import { OUTCOMES, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 
@@ -152,10 +151,4 @@ export class BullyingService {
 
 function stepTo(proccess: ProcessStep): Partial<BullyingReport> {
   return { state: proccess.recordState, proccess };
-}
-
-/** The platform's refusals of lists and steps are no words for users. */
-async function plain<T>(request: Promise<Reply<T>>): Promise<Reply<T>> {
-  const reply = await request;
-  return reply.ok || !reply.refused ? reply : { ...reply, message: refusalText(reply.status) };
 }

@@ -1,0 +1,224 @@
+import { readFileSync } from 'node:fs';
+import { expect, test, type Phone } from './app.ts';
+
+const PHOTO = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
+
+const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name, exact: true }).tap();
+const answer = ({ page }: Phone, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).tap();
+const said = ({ page }: Phone, text: string) => expect(page.getByRole('status')).toHaveText(text);
+const rows = ({ front }: Phone) => front.locator('app-safety-row');
+
+async function chooseTopics(phone: Phone, ...names: string[]): Promise<void> {
+  await tap(phone, /^主题/);
+  for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
+  await tap(phone, '确定');
+}
+
+interface Kind {
+  page: string;
+  /** Begins the labels of its times. */
+  about: string;
+  /** The field that a search looks into. */
+  title: string;
+  fields: Record<string, string>;
+  /** In the names of exported sheets and of downloaded attachments. */
+  sheet: string;
+  attachment: string;
+}
+
+const KINDS: Kind[] = [
+  {
+    ...{ page: 'WorkingMeeting', about: '会议', title: '中心议题' },
+    fields: { 会议地点: '会议室', 会议主持: '周明远', 记录人: '陈志刚', 参会人员: '全体班主任', 会议主要内容: '部署' },
+    ...{ sheet: '安稳工作会议记录', attachment: '安稳工作会议附件' },
+  },
+  {
+    ...{ page: 'WorkingRecord', about: '工作', title: '工作标题' },
+    fields: { 相关人员: '陈志刚', 详细记录: '已更换' },
+    ...{ sheet: '工作记录', attachment: '安全工作附件' },
+  },
+  {
+    ...{ page: 'TraningRecord', about: '培训', title: '教育培训内容' },
+    fields: {
+      ...{ 培训地点: '操场', 主办单位: '消防大队', 培训对象: '全体教师', 培训人数: '68', 培训时长: '1.5' },
+      培训效果评估: '全部通过',
+    },
+    ...{ sheet: '培训记录', attachment: '安全培训附件' },
+  },
+  {
+    ...{ page: 'DrillRecord', about: '演练', title: '演练名称' },
+    fields: {
+      ...{ 演练方式: '实地演练', 组织部门: '安全办公室', 演练具体内容: '疏散', 演练效果: '良好' },
+      ...{ 存在问题: '楼梯拥堵', 改进措施: '错开下楼' },
+    },
+    ...{ sheet: '演练记录', attachment: '应急演练附件' },
+  },
+];
+
+const YEAR = new Date().getFullYear();
+const TITLE = '更换(二楼)灭火器&演练';
+
+/** Fills in a new record, whose title is the last field that it needs. */
+async function write(phone: Phone, { page, about, title, fields }: Kind): Promise<void> {
+  const { front } = phone;
+  await phone.open(`${page}AddPage`);
+  await chooseTopics(phone, '用电安全', '消防安全');
+  await front.getByLabel(`${about}开始时间`).fill(`${YEAR}-01-01T09:00`);
+  await front.getByLabel(`${about}结束时间`).fill(`${YEAR}-01-01T10:30`);
+  for (const [label, value] of Object.entries(fields)) await front.getByLabel(label).fill(value);
+  await front.getByLabel(title).fill(TITLE);
+}
+
+for (const kind of KINDS) {
+  test(`${kind.about}: a draft becomes a record that is found, exported and kept`, async ({ phone }) => {
+    test.slow();
+    const { front, page } = phone;
+    await phone.signIn('director');
+    await phone.open(`${kind.page}ListPage`);
+    await write(phone, kind);
+    await phone.device('pick', [
+      { name: '现场.png', type: 'image/png', base64: PHOTO },
+      { name: '过程.mp4', type: 'video/mp4', base64: CLIP },
+    ]);
+    await tap(phone, '添加图片/视频');
+    await page.getByRole('button', { name: '从相册选取' }).tap();
+    await tap(phone, '存为草稿');
+    await said(phone, '保存草稿成功');
+    await phone.device('back');
+
+    await tap(phone, '管理');
+    await front.getByRole('tab', { name: '未提交' }).tap();
+    await rows(phone).filter({ hasText: TITLE }).tap();
+    await expect(front.getByText('用电安全、消防安全')).toBeVisible();
+    await tap(phone, '编辑');
+    await front.getByLabel(kind.title).fill(`${TITLE}（定稿）`);
+    await tap(phone, '确定提交');
+    await said(phone, '保存成功');
+    await expect(front.getByText('已提交')).toBeVisible();
+    await expect(front.getByRole('button', { name: '编辑' })).toBeHidden();
+    await tap(phone, '下载附件');
+    await said(phone, '下载成功，可在我的下载中查看');
+    await expect(page.getByRole('status')).toBeHidden();
+    await tap(phone, '导出记录清单');
+    await answer(phone, '导出');
+    await said(phone, '导出成功，可在我的下载中查看');
+    await phone.device('back');
+
+    await front.getByRole('tab', { name: '已退回' }).tap();
+    await rows(phone).filter({ hasText: '已退回' }).tap();
+    await expect(front.getByText('情况说明.pdf')).toBeVisible();
+    await tap(phone, '编辑');
+    await chooseTopics(phone, '用电安全');
+    await expect(front.getByText('防溺水、防雷电、消防安全、用电安全')).toBeVisible();
+    await front.getByRole('button', { name: '删除图片1' }).tap();
+    await answer(phone, '确定');
+    await tap(phone, '确定提交');
+    await expect(front.getByText('已提交')).toBeVisible();
+    await expect(front.getByText('情况说明.pdf')).toBeVisible();
+    await phone.device('back');
+
+    await front.getByRole('tab', { name: '未提交' }).tap();
+    await expect(rows(phone).first()).toContainText('未提交');
+    await tap(phone, '编辑');
+    await front.getByRole('checkbox', { name: '全选' }).check();
+    await tap(phone, '删除');
+    await answer(phone, '确认');
+    await said(phone, '删除成功');
+    await expect(front.getByText('没有数据')).toBeVisible();
+    await phone.device('back');
+
+    await front.getByRole('searchbox').fill(TITLE);
+    await front.getByRole('searchbox').press('Enter');
+    await expect(rows(phone)).toHaveText([/（定稿）/]);
+    await expect(page.getByRole('status')).toBeHidden();
+    await tap(phone, '导出记录清单');
+    await answer(phone, '导出');
+    await said(phone, '导出成功，可在我的下载中查看');
+    await phone.open('UserDownloadPage');
+    const day = `${YEAR}年01月01日`;
+    for (const name of [`${YEAR}年度${kind.sheet}_`, `${day}${kind.sheet}_`, `${day}${kind.attachment}2_`]) {
+      await expect(front.getByText(name)).toBeVisible();
+    }
+  });
+}
+
+const MEETINGS = '/v1/appapi/safetyRecordMeeting';
+
+test('a returned record goes back with all that nobody has changed', async ({ phone }) => {
+  const { front } = phone;
+  const file = (id: number, name: string) => ({
+    id,
+    fileName: name,
+    fileUrl: `${phone.gateway.url}/storage/photo/${name}`,
+  });
+  const files = [file(71, '说明.pdf'), file(72, '现场.jpg')];
+  const record = {
+    ...{ id: 9, topicId: '4,8,1', startTime: 1804032027, endTime: 1804060859, site: '会议室', compere: '周明远' },
+    ...{ record: '陈志刚', attend: '全体', title: '防溺水', content: '家访', share: 1 },
+  };
+  const told = { ...record, topicName: '防溺水、防雷电、疫情防控、消防安全', state: 2, createBy: 'primary-principal' };
+  const fileList = files.map((one) => ({ ...one, domain: 'primary' }));
+  await phone.signIn('principal');
+  await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, fileList } } });
+  await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
+  await phone.open('WorkingMeetingEditPage', { id: 9 });
+  await expect(front.getByText(told.topicName)).toBeVisible();
+  await front.getByLabel('会议地点').fill('报告厅');
+  await tap(phone, '存为草稿');
+  await said(phone, '保存草稿成功');
+  const [sent] = await phone.requests(MEETINGS);
+  expect(sent).toMatchObject({ method: 'PUT' });
+  expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
+  expect(sent!.body.fileList).toHaveLength(2);
+  expect(sent!.body.fileList).toEqual(expect.arrayContaining(files));
+  await chooseTopics(phone);
+  await expect(front.getByText(told.topicName)).toBeVisible();
+});
+
+test('a record that is refused, or gets lost, stays as it was typed and is made once', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await write(phone, KINDS[0]!);
+  for (const [failure, words] of [
+    [{ body: { code: 1004, message: 'denied' } }, '抱歉：您无权限访问'],
+    [{ drop: true }, '网络连接失败，请重试'],
+  ] as const) {
+    await phone.answerNext({ path: MEETINGS, ...failure });
+    await tap(phone, '存为草稿');
+    await said(phone, words);
+    await expect(page.getByRole('status')).toBeHidden();
+  }
+  await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
+  await phone.answerNext({ path: MEETINGS, delay: 500 });
+  // hurried taps, on both buttons
+  await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
+    for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
+  });
+  await said(phone, '保存草稿成功');
+  await tap(phone, '确定提交');
+  await expect
+    .poll(async () => (await phone.requests(MEETINGS)).map(({ method }) => method))
+    .toEqual(['POST', 'POST', 'POST', 'PUT']);
+});
+
+test('records are deleted while the list still loads, and it goes on without a gap or a double', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('director');
+  await phone.open('WorkingMeetingMylistPage');
+  await expect(rows(phone).first()).toBeVisible();
+  await tap(phone, '编辑');
+  for (const place of [0, 1, 2]) await front.locator('ion-content').getByRole('checkbox').nth(place).check();
+  await phone.answerNext({ path: `${MEETINGS}/page`, delay: 2000 });
+  await front.locator('ion-content').evaluate((content: HTMLIonContentElement) => content.scrollToBottom());
+  await expect.poll(() => phone.requests(`${MEETINGS}/page`)).toHaveLength(2);
+  await tap(phone, '删除');
+  await answer(phone, '确认');
+  await said(phone, '删除成功');
+  await expect(front.getByText('我是有底线的')).toBeAttached();
+  await phone.page.setViewportSize({ width: 390, height: 3000 });
+  // of twelve
+  await expect(rows(phone)).toHaveCount(9);
+  expect(new Set(await rows(phone).allTextContents()).size).toBe(9);
+});

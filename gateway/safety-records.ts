@@ -1,0 +1,214 @@
+import { midnight } from './calendar.ts';
+import { workbook } from './documents.ts';
+import { paged, select } from './query.ts';
+import { download, refuse, type Call, type Feature, type Json } from './router.ts';
+import { OPEN, RECORDS, TOPICS, WORK_TYPES, type Sample } from './sample-safety-records.ts';
+import type { Member } from './school.ts';
+import { typeOf } from './static.ts';
+
+/** One kind of record: its own fields with their titles, and the one that a search looks into. */
+interface Kind {
+  resource: string;
+  /** Of its rights. */
+  prefix: string;
+  search: string;
+  fields: Record<string, string>;
+}
+
+const KINDS: Record<keyof typeof RECORDS, Kind> = {
+  meeting: {
+    ...{ resource: 'safetyRecordMeeting', prefix: 'smeeting', search: 'title' },
+    fields: {
+      ...{ site: '会议地点', compere: '会议主持', record: '记录人', attend: '参会人员' },
+      ...{ title: '中心议题', content: '会议主要内容' },
+    },
+  },
+  work: {
+    ...{ resource: 'safetyRecordWork', prefix: 'sworking', search: 'theme' },
+    fields: { workTypeId: '工作分类', theme: '工作标题', concerned: '相关人员', record: '详细记录' },
+  },
+  training: {
+    ...{ resource: 'safetyRecordTrain', prefix: 'straning', search: 'content' },
+    fields: {
+      ...{ site: '培训地点', sponsor: '主办单位', objects: '培训对象', number: '培训人数', duration: '培训时长' },
+      ...{ content: '教育培训内容', assess: '培训效果评估' },
+    },
+  },
+  drill: {
+    ...{ resource: 'safetyRecordDrill', prefix: 'sdrill', search: 'name' },
+    fields: {
+      ...{ name: '演练名称', way: '演练方式', department: '组织部门', content: '演练具体内容' },
+      ...{ result: '演练效果', issue: '存在问题', measure: '改进措施' },
+    },
+  },
+};
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const seconds = (time = Date.now()) => Math.floor(time / 1000);
+const yearOf = ({ startTime }: Json) => `${new Date(startTime * 1000).getFullYear()}`;
+const timeOf = (time: number) =>
+  new Date(time * 1000).toLocaleString('zh-CN', { dateStyle: 'short', timeStyle: 'short' });
+
+const topicNames = (topicId: string) =>
+  topicId
+    .split(',')
+    .map((id) => TOPICS.find((topic) => `${topic.id}` === id)?.name)
+    .join('、');
+const typeName = (id: unknown) => WORK_TYPES.find((type) => `${type.id}` === `${id}`)?.type;
+
+/** Meetings, work, trainings and drills, as a school keeps them for the bureau's inspectors. */
+export const safetyRecords: Feature = ({ campus }, world) => {
+  campus.get('/v1/appapi/safetyRecordTopic/domainTopicList', () =>
+    TOPICS.filter(({ removed }) => !removed).map(({ id, name }) => ({ id, name })),
+  );
+  campus.get('/v1/webapi/safetyRecordWorkType/findAll', () => WORK_TYPES);
+
+  const file = (text: string) => {
+    const [, title, type] = /^(.*)\.(\w+)$/.exec(text) ?? [];
+    if (!title) return { fileName: `${text}.jpg`, fileUrl: world.photo(text) };
+    const folder = type === 'mp4' ? 'clip' : 'document';
+    return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
+  };
+  /** A morning of this year or of one before, the later the nearer `part` is to 1; even on 1 January it is past. */
+  const dayIn = (yearsAgo: number, part: number): number => {
+    const now = Date.now();
+    const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
+    const day = midnight(first! + part * (Math.min(next!, now) - first!));
+    return Math.min(day + 9.5 * HOUR, now - (now - day) / 2);
+  };
+
+  for (const [name, kind] of Object.entries(KINDS)) keep(name as keyof typeof RECORDS, kind);
+
+  function keep(name: keyof typeof RECORDS, { resource, prefix, search, fields }: Kind) {
+    const records = new Map<string, Json>();
+    let [lastId, lastFile] = [0, 0];
+
+    const demand = ({ member }: Call, ...actions: string[]) => {
+      if (!actions.some((action) => world.holds(member, `${prefix}:${action}`))) {
+        throw refuse(1004, '您没有对应操作权限');
+      }
+    };
+
+    /** Files that the record holds already keep their ids. */
+    const attach = (files: Json[], held: Json[], domain: string) =>
+      files.map(({ id, fileName, fileUrl }) => {
+        if (!fileName || !fileUrl || (id && !held.some((file) => `${file.id}` === `${id}`))) {
+          throw refuse(400, '附件有误，请重新上传');
+        }
+        return { id: id || ++lastFile, fileName, fileUrl, domain };
+      });
+
+    const write = (sent: Json, { id: createBy, domain }: Member, held?: Json): Json => {
+      const topics: string[] = sent.topicId?.split(',') ?? [];
+      const known = topics.every((id) => TOPICS.some((topic) => `${topic.id}` === id));
+      if (!known || !topics.length || topics.length > 3) throw refuse(400, '请选择一至三个主题');
+      if (!(sent.startTime <= sent.endTime)) throw refuse(400, '开始时间不能大于结束时间');
+      for (const [field, title] of Object.entries(fields)) {
+        if (`${sent[field] ?? ''}` === '') throw refuse(400, `${title}不能为空`);
+      }
+      if (![0, 1].includes(sent.state)) throw refuse(400, '记录状态不正确');
+      const record = {
+        ...{ site: null, ...sent, id: held?.id ?? ++lastId, topicName: topicNames(sent.topicId), domain },
+        ...{ createBy, createTime: held?.createTime ?? seconds() },
+        fileList: attach(sent.fileList, held?.fileList ?? [], domain),
+      };
+      records.set(`${record.id}`, record);
+      return record;
+    };
+
+    /** The school sees what was submitted; a draft is its writer's alone. */
+    const find = (id: unknown, { member }: Call): Json => {
+      const record = records.get(`${id}`);
+      if (!record || record.domain !== member.domain) throw refuse(404, '该记录不存在或已被删除');
+      if (record.createBy !== member.id && record.state !== 1) throw refuse(1004, '您没有对应操作权限');
+      return record;
+    };
+    const own = (id: unknown, call: Call): Json => {
+      const record = find(id, call);
+      if (record.createBy !== call.member.id) throw refuse(1004, '您没有对应操作权限');
+      return record;
+    };
+    const list = (call: Call, { year, type, by }: { year?: string; type?: string; by?: string }): Json[] => {
+      const { state, keywords, sort = 'createTime DESC' } = call.query;
+      const { id, domain } = call.member;
+      const mine = by === id;
+      if (!mine) demand(call, 'read');
+      const filters = [
+        { name: 'domain', value: domain },
+        { name: 'createBy', value: by },
+        { name: 'state', value: mine ? state : 1 },
+        { name: search, op: '*', value: keywords },
+        { name: 'workTypeId', value: type },
+      ];
+      return select([...records.values()], { sort, filters }).filter((record) => yearOf(record) === year);
+    };
+
+    const url = `/v1/appapi/${resource}`;
+    campus.get(`${url}/page`, (call) => {
+      const { time: year, workTypeId: type, createBy: by } = call.query;
+      return paged(list(call, { year, type, by }), call.query);
+    });
+
+    const cells = (record: Json) => [
+      ...[record.topicName, timeOf(record.startTime), timeOf(record.endTime)],
+      ...Object.keys(fields).map((field) => (field === 'workTypeId' ? typeName(record[field]) : record[field])),
+    ];
+    const titles = ['主题', '开始时间', '结束时间', ...Object.values(fields)];
+    const excel = (rows: Json[][]) => download(workbook(rows), typeOf('.xls'), `${name}.xls`);
+    campus.get(`${url}/exportToList`, (call) => {
+      demand(call, 'export');
+      const { year, typeId: type } = call.query;
+      return excel([titles, ...list(call, { year, type }).map(cells)]);
+    });
+    campus.get(`${url}/exportTodetail/:id`, (call) => {
+      demand(call, 'export');
+      const values = cells(find(call.params.id, call));
+      return excel(titles.map((title, index) => [title, values[index]]));
+    });
+
+    campus.get(`${url}/:id`, (call) => {
+      const record = find(call.params.id, call);
+      if (record.createBy !== call.member.id) demand(call, 'read');
+      return record;
+    });
+    campus.post(url, (call) => {
+      demand(call, 'create');
+      return { id: write(call.body, call.member).id };
+    });
+    // whoever may write a record goes on with its draft
+    campus.put(url, (call) => {
+      demand(call, 'create', 'update');
+      const record = own(call.body.id, call);
+      if (record.state === 1) throw refuse(409, '该记录已提交，不能修改');
+      write(call.body, call.member, record);
+    });
+    campus.put(`${url}/removeByIds`, (call) => {
+      demand(call, 'delete');
+      const ids = call.body.map((id: unknown) => own(id, call).id);
+      for (const id of ids) records.delete(`${id}`);
+    });
+
+    const sample = (by: string, [topics, minutes, own, files = []]: Sample, time: number, state = 1) => {
+      const member = world.member(`primary-${by}`)!;
+      const fileList = files.map(file);
+      const [startTime, endTime, createTime] = [0, minutes, minutes + 20].map((later) =>
+        seconds(time + later * MINUTE),
+      );
+      const sent = { topicId: topics.join(), startTime, endTime, ...own, share: 0, state: 1, fileList };
+      Object.assign(write(sent, member), { state, createTime: Math.min(createTime!, seconds()) });
+    };
+    for (const by of ['principal', 'dispatcher', 'supervisor']) {
+      OPEN.forEach(({ state, like, topics, files }, index) => {
+        const [, minutes, own] = RECORDS[name][like]!;
+        sample(by, [topics, minutes, own, files], dayIn(0, 1 - index / 50), state);
+      });
+    }
+    for (const [year, count] of [12, 12, 5].entries()) {
+      RECORDS[name].slice(0, count).forEach((record, index) => {
+        const by = index % 4 === 3 ? 'principal' : index === 6 ? 'supervisor' : 'dispatcher';
+        sample(by, record, dayIn(year, 1 - (index + 1) / (count + 1)));
+      });
+    }
+  }
+};

@@ -1,0 +1,128 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Attachments } from '../../components/files/attachments.component';
+import { Lines, type Line } from '../../components/lines.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { DownloadService } from '../../core/download.service';
+import { leadsTo } from '../../core/load-ahead';
+import { getFileType } from '../../core/media-kinds';
+import { NavService } from '../../core/nav.service';
+import { whenAsked } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
+import { ionDateFormate } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { kindOf } from './kinds';
+import { fieldsOf, savesOf } from './safety-kind';
+import { SafetyRecordService, type Id } from './safety-record.service';
+import { dayOf, stateOf } from './states';
+
+/** One record with all that belongs to it. Its writer goes on with a draft, or with what was returned. */
+@Component({
+  selector: 'app-safety-detail-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Attachments, IonContent, IonFooter, Lines, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header [heading]="kind().texts.detail" />
+    <ion-content>
+      @if (record.data()) {
+        <div class="card padded"><app-lines [lines]="lines()" /></div>
+        @if (urls().length) {
+          <div class="card padded">
+            <app-attachments readOnly [urls]="urls()" (open)="downloads.offerFile($event)" />
+          </div>
+        }
+      } @else {
+        <app-load-state [of]="record" empty="不存在该记录或已被删除" />
+      }
+    </ion-content>
+    @if (mayExport() || mayEdit()) {
+      <ion-footer class="actions">
+        @if (mayExport()) {
+          <button class="second" (click)="export()">导出记录清单</button>
+          <button class="second" (click)="download()">下载附件</button>
+        }
+        @if (mayEdit()) {
+          <button class="main" (click)="edit()">编辑</button>
+        }
+      </ion-footer>
+    }
+  `,
+  styles: `
+    ion-footer button {
+      flex: auto;
+      width: auto;
+      padding: 0 8px;
+      white-space: nowrap;
+    }
+  `,
+})
+export class SafetyDetailPage {
+  readonly kind = input.required({ transform: kindOf });
+  readonly id = input.required<Id>();
+
+  protected readonly downloads = inject(DownloadService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly records = inject(SafetyRecordService);
+  private readonly util = inject(UtilService);
+
+  protected readonly record = loaded(
+    () => this.id(),
+    (id) => this.records.read(this.kind(), id),
+  );
+  private readonly types = loaded(this.kind, (kind) => this.records.types(kind));
+  private readonly fields = computed(() => fieldsOf(this.kind(), this.types));
+  protected readonly lines = computed((): Line[] => {
+    const record = this.record.data() ?? {};
+    return [['状态', stateOf(record)?.label], ...this.fields().map((field): Line => [field.label, field.tell(record)])];
+  });
+  protected readonly urls = computed(() => this.record.data()?.fileList?.map(({ fileUrl }) => fileUrl) ?? []);
+
+  protected readonly mayExport = computed(() => !!this.record.data() && this.may('export'));
+  protected readonly mayEdit = computed(() => {
+    const record = this.record.data();
+    return !!record && `${record.state}` !== '1' && this.profile.isMine(record.createBy) && this.may('update');
+  });
+
+  constructor() {
+    closeWhenRefused({ refusal: computed(() => (this.kind().patient ? 0 : this.record.refusal())) });
+    leadsTo(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
+    whenAsked(() => void this.record.reload());
+    whenSent(
+      () => savesOf(this.kind()),
+      () => void this.record.reload(),
+    );
+  }
+
+  protected edit(): void {
+    void this.nav.push(`${this.kind().page}EditPage`, { id: this.record.data()?.id });
+  }
+
+  protected async export(): Promise<void> {
+    const [day, { sheet }] = [this.day(), this.kind().texts];
+    const url = this.records.recordSheet(this.kind(), this.record.data()!.id);
+    await this.downloads.offerExcel(`将${day}记录内容\n导出为Excel文档`, day + sheet, url);
+  }
+
+  protected download(): void {
+    const [day, { attachment }] = [this.day(), this.kind().texts];
+    const time = ionDateFormate(new Date(), 'yyyyMMddHHmmss');
+    const files = this.urls().map((url, index) => {
+      return { url, title: `${day}${attachment}${index + 1}_${time}.${getFileType(url)}` };
+    });
+    if (files.length) void this.downloads.downloadMutiFiles(files);
+    else this.util.presentToast('该记录没有附件');
+  }
+
+  private day(): string {
+    return dayOf(this.record.data() ?? {});
+  }
+
+  private may(action: 'export' | 'update'): boolean {
+    return this.profile.checkPermission(`${this.kind().right}:${action}`);
+  }
+}

@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { Page } from '../../core/page';
+import { Sent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import { kindOf } from './kinds';
+import { FILES, fieldsOf, savesOf } from './safety-kind';
+import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
+
+/** A record to be written, or to be gone on with. As a draft it can be saved any number of times. */
+@Component({
+  selector: 'app-safety-form-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header [heading]="id() === undefined ? kind().texts.add : kind().texts.edit" />
+    <ion-content>
+      @if (id() === undefined || record.data()) {
+        <app-field-form [fields]="fields()" [draft]="draft" />
+      } @else {
+        <app-load-state [of]="record" empty="不存在该记录或已被删除" />
+      }
+    </ion-content>
+    @if (mayChange()) {
+      <ion-footer class="actions">
+        <button class="second" [disabled]="save.busy()" (click)="save.run(0)">存为草稿</button>
+        <button class="main" [disabled]="save.busy()" (click)="save.run(1)">确定提交</button>
+      </ion-footer>
+    } @else if (record.data()) {
+      <ion-footer class="actions"><span class="tag green">已提交</span></ion-footer>
+    }
+  `,
+})
+export class SafetyFormPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly kind = input.required({ transform: kindOf });
+  /** Nothing for a new record. */
+  readonly id = input<Id>();
+
+  private readonly records = inject(SafetyRecordService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+
+  protected readonly record = loaded(
+    () => this.id(),
+    async (id): Promise<Reply<SafetyRecord | undefined>> =>
+      id === undefined ? { ok: true, data: undefined } : this.records.read(this.kind(), id),
+  );
+  /** What has been submitted doesn't become a draft again. */
+  protected readonly mayChange = computed(() => {
+    const record = this.record.data();
+    return record ? `${record.state}` !== '1' : this.id() === undefined;
+  });
+  private readonly types = loaded(this.kind, (kind) => this.records.types(kind));
+  protected readonly fields = computed(() => fieldsOf(this.kind(), this.types));
+  protected readonly draft = new Draft(() => ({ record: this.record.data() }));
+  /** Once saved, a new record is gone on with, too. */
+  private readonly savedAs = linkedSignal(() => this.id());
+
+  protected readonly save = action(
+    async (state: 0 | 1) => {
+      const problem = this.draft.checkInOrder(this.fields());
+      if (problem) return void this.util.ask({ message: problem, ok: '确认' });
+      return this.records.save(this.kind(), this.savedAs(), { ...this.draft.body(this.fields()), state });
+    },
+    {
+      cover: '提交中',
+      entails: (saved) => {
+        this.savedAs.update((id) => id ?? saved?.id);
+        this.sent.publish(`${this.kind().path},${savesOf(this.kind())}`);
+      },
+      done: (_, state) => {
+        this.util.presentToast(state ? '保存成功' : '保存草稿成功');
+        if (state) this.page.closeSoon(undefined, 2000);
+        else void this.recogniseFiles();
+      },
+    },
+  );
+
+  constructor() {
+    closeWhenRefused(this.record);
+  }
+
+  /** New attachments have got their ids: with the next draft they are sent as those that the service has. */
+  private async recogniseFiles(): Promise<void> {
+    const reply = await this.records.read(this.kind(), this.savedAs()!);
+    const files = reply.ok ? (reply.data?.fileList ?? []) : [];
+    const known = new Map(files.map((file) => [file.fileUrl, file]));
+    this.draft.of(FILES).update((held) => held.map((file) => known.get(file.fileUrl) ?? file));
+  }
+}

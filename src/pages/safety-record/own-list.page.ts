@@ -1,0 +1,172 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ListContent } from '../../components/list-content.component';
+import { closeWhenRefused } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { Tabs } from '../../components/tabs.component';
+import { action } from '../../core/action';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { Sent, whenSent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import { RowOf } from '../../directives/row-of.directive';
+import { kindOf } from './kinds';
+import { savesOf } from './safety-kind';
+import { ROW_HEIGHT, SafetyRow } from './record-row.component';
+import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
+import { SafetySearch, searching } from './search.component';
+import { STATES, type State } from './states';
+
+/** The user's own records: drafts, submitted ones, and those that came back. Several can be deleted at once. */
+@Component({
+  selector: 'app-safety-own-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonFooter, ListContent, PageHeader, RowOf, SafetyRow, SafetySearch, Tabs],
+  template: `
+    <ion-header [heading]="kind().texts.own">
+      <button class="link" (click)="editing.set(!editing())">{{ editing() ? '完成' : '编辑' }}</button>
+      <div below>
+        <app-safety-search [of]="search" [typed]="!!kind().types" />
+        <app-tabs [tabs]="states" [chosen]="state()" (chosenChange)="choose($event)" (again)="search.begin()" />
+      </div>
+    </ion-header>
+    <ion-content list [rowHeight]="rowHeight" empty="没有数据">
+      <ng-template [rowOf]="list" let-record>
+        <div>
+          @if (editing()) {
+            <label>
+              <input
+                type="checkbox"
+                [attr.aria-label]="'选择' + (record[kind().title] ?? '')"
+                [checked]="ticked().has(record.id)"
+                (change)="tick([record], !ticked().has(record.id))"
+              />
+            </label>
+          }
+          <app-safety-row
+            [kind]="kind()"
+            [record]="record"
+            [title]="search.mark(record[kind().title])"
+            (opened)="open(record)"
+          />
+        </div>
+      </ng-template>
+    </ion-content>
+    @if (editing()) {
+      <ion-footer class="actions">
+        <label><input type="checkbox" [checked]="all()" (change)="tick(list.rows(), !all())" />全选</label>
+        <button class="second" (click)="tick(list.rows(), false)">取消已选 ({{ ticked().size }})</button>
+        <button class="danger" [disabled]="remove.busy()" (click)="remove.run()">删除</button>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    ion-content div {
+      display: flex;
+    }
+    label {
+      display: flex;
+      flex: none;
+      align-items: center;
+      gap: 8px;
+    }
+    button.second,
+    .danger {
+      flex: 1;
+    }
+    ion-content label {
+      padding: 10px 0 0 var(--edge);
+    }
+  `,
+})
+export class SafetyOwnListPage {
+  readonly kind = input.required({ transform: kindOf });
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly records = inject(SafetyRecordService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+
+  protected readonly rowHeight = ROW_HEIGHT;
+  protected readonly states = STATES;
+  protected readonly state = signal(STATES[0]!);
+  protected readonly search = searching(this.kind);
+  protected readonly list = pagedList(
+    () => ({ sought: this.search.sought(), member: this.profile.currentRet()?.domainUserId ?? '' }),
+    ({ sought, member }, page) => this.records.list(this.kind(), sought, page, { member, state: this.state().state }),
+    1,
+  );
+
+  protected readonly editing = signal(false);
+  /** The ids of the records to be deleted. With another search the choice is made anew. */
+  protected readonly ticked = linkedSignal<unknown, ReadonlySet<Id>>({
+    source: this.search.sought,
+    computation: () => new Set(),
+  });
+  protected readonly all = computed(() => {
+    const [rows, ticked] = [this.list.rows(), this.ticked()];
+    return rows.length > 0 && rows.every(({ id }) => ticked.has(id));
+  });
+
+  protected readonly remove = action(
+    async () => {
+      const ids = [...this.ticked()];
+      if (!this.profile.checkPermission(`${this.kind().right}:delete`))
+        return void this.util.presentToast('您没有权限删除记录');
+      if (!ids.length) return void this.util.ask({ message: '请选择要删除的数据', ok: '确认' });
+      const question = {
+        header: `删除记录（${ids.length}）`,
+        subHeader: '确定要删除所选的记录',
+        cancel: '取消',
+        ok: '确认',
+      };
+      if (!(await this.util.ask(question))) return undefined;
+      const reply = await this.records.remove(this.kind(), ids);
+      return reply.ok ? { ok: true, data: ids } : reply;
+    },
+    {
+      cover: null,
+      entails: () => this.sent.publish(this.kind().path),
+      done: (ids) => {
+        this.util.presentToast('删除成功');
+        this.list.drop(({ id }) => ids.includes(id));
+        this.tick(
+          ids.map((id) => ({ id })),
+          false,
+        );
+      },
+      failed: ({ refused, message }) => this.util.presentToast(refused ? '删除失败，请重试' : message),
+    },
+  );
+
+  constructor() {
+    closeWhenRefused(this.list);
+    leadsTo(() => [`${this.kind().page}DetailPage`]);
+    whenSent(
+      () => savesOf(this.kind()),
+      () => {
+        this.ticked.set(new Set());
+        void this.list.reload();
+      },
+    );
+  }
+
+  /** A state is a search like a year or a type. */
+  protected choose(state: State): void {
+    this.state.set(state);
+    this.search.begin();
+  }
+
+  protected tick(records: readonly { id: Id }[], on: boolean): void {
+    const ticked = new Set(this.ticked());
+    records.forEach(({ id }) => (on ? ticked.add(id) : ticked.delete(id)));
+    this.ticked.set(ticked);
+  }
+
+  protected open({ id }: SafetyRecord): void {
+    void this.nav.push(`${this.kind().page}DetailPage`, { id });
+  }
+}

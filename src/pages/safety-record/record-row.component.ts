@@ -1,0 +1,76 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ColouredText, type Piece } from '../../components/coloured-text.component';
+import { ReportRow, reportRowHeight } from '../../components/report-row.component';
+import { mToMs } from '../../core/times';
+import type { SafetyKind } from './safety-kind';
+import type { SafetyRecord } from './safety-record.service';
+import { dayOf, stateOf } from './states';
+
+export const ROW_HEIGHT = reportRowHeight(false);
+
+/** One record in a list. All rows have the same height. */
+@Component({
+  selector: 'app-safety-row',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ColouredText, DatePipe, ReportRow],
+  template: `
+    @let one = record();
+    @let about = kind().about;
+    <app-report-row [style.height.px]="height" [heading]="heading()" [images]="images()" (opened)="opened.emit()">
+      @if (about) {
+        <span class="cut">{{ about(one) }}</span>
+      }
+      <app-coloured-text class="title" [class.cut]="about" [pieces]="title()" />
+      <span class="foot">
+        <span class="tag" [class]="state()?.colour">{{ state()?.label }}</span>
+        <time class="cut">{{ ms(one.createTime) | date: 'yyyy-MM-dd HH:mm:ss' }}</time>
+      </span>
+    </app-report-row>
+  `,
+  styles: `
+    app-report-row {
+      flex: 1;
+      min-width: 0;
+    }
+    .title {
+      color: var(--text);
+      font-size: 15px;
+    }
+    .title:not(.cut) {
+      display: -webkit-box;
+      height: 42px;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+    .foot {
+      display: flex;
+      align-items: end;
+      justify-content: space-between;
+      gap: 8px;
+    }
+    .tag {
+      padding-block: 0;
+      line-height: 19px;
+    }
+  `,
+  host: { style: 'display: contents' },
+})
+export class SafetyRow {
+  readonly kind = input.required<SafetyKind>();
+  readonly record = input.required<SafetyRecord>();
+  /** What it was about, in which the words of a search stand out. */
+  readonly title = input.required<Piece[]>();
+  readonly opened = output();
+
+  protected readonly height = ROW_HEIGHT;
+  protected readonly ms = mToMs;
+  protected readonly state = computed(() => stateOf(this.record()));
+  protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);
+  protected readonly images = computed(() =>
+    this.record()
+      .fileList?.map(({ fileUrl }) => fileUrl)
+      .join(),
+  );
+}

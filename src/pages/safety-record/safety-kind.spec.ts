@@ -1,0 +1,34 @@
+import { signal } from '@angular/core';
+import { expect, test } from 'vitest';
+import { Draft } from '../../components/fields/draft';
+import type { Offered } from '../../components/fields/field';
+import type { Loaded } from '../../components/loaded';
+import { kindOf } from './kinds';
+import { FILES, fieldsOf } from './safety-kind';
+
+const types = { data: signal([{ id: '1', name: '日常检查' }]) } as unknown as Loaded<Offered[]>;
+const file = (id: number, name: string) => ({ id, fileName: name, fileUrl: `http://store/${name}` });
+const COMMON = { topicId: '7,1', startTime: 1_798_763_430, endTime: 1_798_763_430 };
+
+test.each([
+  ['work', { workTypeId: '99', site: '东门', theme: '巡逻', concerned: '李', record: '无异常' }],
+  ['work', { workTypeId: 99, theme: '巡逻', concerned: '李', record: '无异常' }],
+  [
+    'training',
+    { site: '操场', sponsor: '消防队', objects: '教师', number: 68, duration: '1.5', content: '灭火', assess: '好' },
+  ],
+] as const)('a %s record goes back as it came, new attachments numbered on, documents last', (name, own) => {
+  const fileList = [{ ...file(5, '说明.pdf'), domain: 'primary' }, file(6, '现场.JPG')];
+  const record = { ...COMMON, ...own, id: 3, topicName: '用水、用电、消防', share: true, fileList };
+  const [draft, fields] = [new Draft(() => ({ record })), fieldsOf(kindOf(name), types)];
+  expect(draft.checkInOrder(fields)).toBeUndefined();
+  draft.of(FILES).update((files) => [...files, { id: '', fileName: '', fileUrl: 'http://store/a.mp4' }]);
+  expect(draft.body(fields)).toEqual({
+    ...{ ...COMMON, ...own, share: 1 },
+    fileList: [
+      file(6, '现场.JPG'),
+      { id: '', fileName: '附件3.mp4', fileUrl: 'http://store/a.mp4' },
+      file(5, '说明.pdf'),
+    ],
+  });
+});

@@ -1,0 +1,24 @@
+import { formatDate } from '@angular/common';
+import { mToMs } from '../../core/times';
+
+/** How far a record is; its service returns what has to be corrected. */
+export interface State {
+  label: string;
+  /** As services take it; empty for any. */
+  state: string;
+  colour: string;
+}
+
+export const STATES: readonly State[] = [
+  { label: '全部', state: '', colour: '' },
+  { label: '已提交', state: '1', colour: 'green' },
+  { label: '已退回', state: '2', colour: 'red' },
+  { label: '未提交', state: '0', colour: 'orange' },
+];
+
+export const stateOf = (record: { state?: number | string }): State | undefined =>
+  STATES.find(({ state }) => state === `${record.state}`);
+
+/** The day that a record is about. */
+export const dayOf = ({ startTime }: { startTime?: number }): string =>
+  startTime ? formatDate(mToMs(startTime), 'yyyy年MM月dd日', 'en') : '';

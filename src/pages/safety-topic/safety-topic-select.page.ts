@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Page } from '../../core/page';
+import { sameId } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { SafetyTopicService, type SafetyTopic } from './safety-topic.service';
+
+const MOST = 3;
+
+/** Modal page to choose what a safety record is about. Going back gives nothing: the former choice stays. */
+@Component({
+  selector: 'app-safety-topic-select-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, NamedPipe, PageHeader],
+  template: `
+    <ion-header heading="选择主题">
+      @if (selected().length) {
+        <button class="link" (click)="confirm()">确定</button>
+      }
+    </ion-header>
+    <ion-content>
+      <div class="card">
+        @for (topic of topics(); track topic.id) {
+          <label class="row">
+            <span class="grow">{{ topic.name | named }}</span>
+            <input type="checkbox" [checked]="isChecked(topic)" (change)="check(topic)" />
+          </label>
+        } @empty {
+          <app-load-state [of]="list" />
+        }
+      </div>
+    </ion-content>
+  `,
+})
+export class SafetyTopicSelectPage {
+  readonly page = inject<Page<SafetyTopic[]>>(Page);
+  readonly area = input<readonly SafetyTopic[]>([]);
+
+  private readonly service = inject(SafetyTopicService);
+  private readonly util = inject(UtilService);
+  protected readonly list = loaded(
+    () => undefined,
+    () => this.service.topics(),
+  );
+  /** The school's, and what was chosen before the school removed it. */
+  protected readonly topics = computed(() => {
+    const topics = this.list.data();
+    return topics && [...topics, ...removedFrom(topics, this.area())];
+  });
+  /** In the order in which they were ticked. */
+  protected readonly selected = linkedSignal(() => [...this.area()]);
+
+  protected isChecked({ id }: SafetyTopic): boolean {
+    return this.selected().some((topic) => sameId(topic.id, id));
+  }
+
+  protected check(topic: SafetyTopic): void {
+    const others = this.selected().filter(({ id }) => !sameId(id, topic.id));
+    this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
+  }
+
+  protected confirm(): void {
+    if (this.selected().length > MOST) return this.util.presentToast(`最多只能选择${MOST}个主题`);
+    const named = (topic: SafetyTopic) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    void this.page.close(this.selected().map(named));
+  }
+}
+
+/**
+ * The chosen topics that are no longer listed. A record names its topics in one text, which arrives cut at each "、",
+ * also where that belongs to a name.
+ */
+function removedFrom(topics: readonly SafetyTopic[], chosen: readonly SafetyTopic[]): SafetyTopic[] {
+  let names = chosen.map(({ name }) => name).join('、');
+  return chosen.flatMap(({ id }) => {
+    const listed = topics.find((topic) => sameId(topic.id, id));
+    const [name = ''] = listed && names.startsWith(listed.name) ? [listed.name] : names.split('、');
+    names = names.slice(name.length + 1);
+    return listed ? [] : [{ id, name }];
+  });
+}

@@ -1,0 +1,4 @@
+/** What safety records are about. */
+export const SAFETY_TOPIC_PAGES = {
+  SafetyTopicSelectPage: () => import('./safety-topic-select.page').then((m) => m.SafetyTopicSelectPage),
+};
