@@ -27,7 +27,7 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
 };
 
 /** What doesn't belong into a line. */
-const UNWANTED = { text: /\n/g, tel: /\s/g, numeric: /\D/g };
+const UNWANTED = { text: /\n/g, tel: /\s/g, decimal: /\s/g, numeric: /\D/g };
 
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
