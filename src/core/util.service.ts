@@ -69,11 +69,9 @@ export class UtilService {
     this.cover.set(undefined);
   }
 
-  /**
-   * What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. An effect
-   * that says something doesn't say it again when the toast goes.
-   */
+  /** What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. */
   presentToast(text: string): void {
+    // An effect that says something isn't to say it again whenever it fades.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
     clearTimeout(this.fading);
@@ -82,7 +80,7 @@ export class UtilService {
 
   /** With another try the outcome of the last one is void. */
   dismissToast(): void {
-    if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.toast.set('');
+    if (this.toast() !== SIGNED_ELSEWHERE) this.toast.set('');
   }
 
   /** For what is read again behind the user's back: it can't be taken for the fate of what was just sent. */
