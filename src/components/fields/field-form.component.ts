@@ -26,6 +26,9 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
   topics: 'SafetyTopicSelectPage',
 };
 
+/** What doesn't belong into a line. */
+const UNWANTED = { text: /\n/g, tel: /\s/g, decimal: /\s/g, numeric: /\D/g };
+
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
   selector: 'app-field-form',
@@ -68,9 +71,9 @@ export class FieldForm {
     return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
-  /** Pasted or dictated, a number may bring more than its digits, and a line more than one. */
+  /** Pasted or dictated, a number brings its blanks, which mustn't cost it its end, and a line may bring others. */
   protected type(field: ReturnType<typeof line>, input: HTMLTextAreaElement): void {
-    const wanted = input.value.replace(field.keys === 'numeric' ? /\D/g : /\n/g, '');
+    const wanted = input.value.replace(UNWANTED[field.keys], '').slice(0, field.max);
     // What is still being composed mustn't be touched.
     if (input.value !== wanted) input.value = wanted;
     this.draft().of(field).set(wanted);

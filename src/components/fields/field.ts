@@ -52,7 +52,7 @@ export const line = (
   more: { keys?: 'text' | 'tel' | 'numeric' | 'decimal'; max?: number; usual?: () => string } = {},
 ) => ({
   control: 'line' as const,
-  ...{ key, label, placeholder, missing, keys: 'text', max: 100, usual: () => '', ...more },
+  ...{ key, label, placeholder, missing, keys: 'text' as const, max: 100, usual: () => '', ...more },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
     const held = value ?? this.usual();
