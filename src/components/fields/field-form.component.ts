@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
-import { sameId } from '../../core/texts';
+import { NAMELESS, sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
@@ -25,6 +25,9 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
   persons: 'UserSelectPage',
   topics: 'SafetyTopicSelectPage',
 };
+
+/** What doesn't belong into a line. */
+const UNWANTED = { text: /\n/g, tel: /\s/g, decimal: /\s/g, numeric: /\D/g };
 
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
@@ -68,9 +71,9 @@ export class FieldForm {
     return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
-  /** Pasted or dictated, a number may bring more than its digits, and a line more than one. */
+  /** Pasted or dictated, a number brings its blanks, which mustn't cost it its end, and a line may bring others. */
   protected type(field: ReturnType<typeof line>, input: HTMLTextAreaElement): void {
-    const wanted = input.value.replace(field.keys === 'numeric' ? /\D/g : /\n/g, '');
+    const wanted = input.value.replace(UNWANTED[field.keys], '').slice(0, field.max);
     // What is still being composed mustn't be touched.
     if (input.value !== wanted) input.value = wanted;
     this.draft().of(field).set(wanted);
@@ -88,16 +91,14 @@ export class FieldForm {
     if (chosen) held.set(toSelection(chosen));
   }
 
+  protected joined(topics: readonly Offered[]): string {
+    return topics.map(({ name }) => name || NAMELESS).join('、');
+  }
+
   protected async selectTopics(field: ReturnType<typeof topics>): Promise<void> {
     const held = this.draft().of(field);
-    const { ids, names } = held();
-    const last = ids.length - 1;
-    const area = ids.map((id, index) => ({
-      id,
-      name: names.slice(index, index < last ? index + 1 : undefined).join('、'),
-    }));
-    const chosen = await this.nav.modal('SafetyTopicSelectPage', { area });
-    if (chosen) held.set(toSelection(chosen.map(({ id, name }) => ({ id: `${id}`, name }))));
+    const chosen = await this.nav.modal('SafetyTopicSelectPage', { area: held() });
+    if (chosen) held.set(chosen);
   }
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {
