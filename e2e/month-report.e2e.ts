@@ -41,6 +41,7 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   await front.getByRole('button', { name: '提交' }).tap();
   await confirm(phone, '请输入安全责任人');
 
+  await front.getByLabel('联系方式').fill('138 0000 0003');
   await front.getByLabel('安全责任人').fill('周明远');
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
@@ -92,6 +93,7 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.answerNext({ path: TYPES, drop: true });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, delay: 1500, body: { code: 200, result: { flag: true } } });
   await phone.open('MonthReportAddPage');
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   await front.getByLabel('安全责任人').fill('周明远');
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
   await front.getByLabel('月报日期').fill(month(3).value);
@@ -120,6 +122,8 @@ test('a report waits for its accident types, and only the chosen month is checke
   await front.getByLabel('月报日期').fill(month(20).value);
   await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
+  // said once, or it would cover the fate of the report
+  await expect(page.getByRole('status')).toHaveCount(0);
 });
 
 test('the safety work of two weeks is counted', async ({ phone }) => {

@@ -7,6 +7,7 @@ test('a regulation is read on a phone, its links open outside the app, and its f
   await phone.tab('应用');
   await front.getByRole('tab', { name: '安全台账' }).tap();
   await front.getByRole('button', { name: '安全制度' }).tap();
+  await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
   await front.getByRole('button', { name: '校园消防安全管理制度' }).tap();
 
   // only the table is wider than the screen, and it moves by itself

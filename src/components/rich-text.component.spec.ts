@@ -23,8 +23,8 @@ describe('a text with markup', () => {
     ],
     [
       'keeps links that lead out, and pictures with their size',
-      '<a href="//a.cn/?b=1">一</a><a href="tel:119">二</a><img src="https://a.cn/b.jpg?c=1" width="900">',
-      '<a href="//a.cn/?b=1">一</a><a href="tel:119">二</a><img src="https://a.cn/b.jpg?c=1" width="900">',
+      '<a href="//a.cn/?b=1">一</a><a href="tel:119">二</a><img src="//a.cn/b.jpg?c=1" width="900">',
+      '<a href="https://a.cn/?b=1">一</a><a href="tel:119">二</a><img src="https://a.cn/b.jpg?c=1" width="900">',
     ],
     [
       'runs nothing, and leads nowhere inside the app',

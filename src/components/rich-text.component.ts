@@ -12,7 +12,7 @@ import { OTHER_APPS } from '../core/device/other-apps';
 import { PreviewService } from './media/preview.service';
 
 /** Other addresses would lead to another place inside this app. */
-const LEADS_OUT = /^\s*((https?:)?\/\/|tel:|mailto:)/i;
+const LEADS_OUT = /^\s*(https?:\/\/|tel:|mailto:)/i;
 /** Blanks between their parts are no text; browsers push what isn't blank out of a table. */
 const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
 
@@ -43,6 +43,9 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
       }
       li + li {
         margin-top: 6px;
+      }
+      pre {
+        white-space: pre-wrap;
       }
       a[href] {
         color: var(--blue);
@@ -111,6 +114,11 @@ export class RichText {
 /** Angular takes out what is unsafe. */
 function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
+  // "//…" takes over the scheme of its page, and on a phone the app's own is not the web's.
+  for (const name of ['href', 'src']) {
+    for (const one of page.querySelectorAll(`[${name}^="//"]`))
+      one.setAttribute(name, `https:${one.getAttribute(name)}`);
+  }
   for (const link of page.querySelectorAll('[href]')) {
     if (!asWritten || !LEADS_OUT.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
   }

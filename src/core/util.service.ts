@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, inject, signal, untracked } from '@angular/core';
 import type { AlertOptions } from '@ionic/core';
 import { onPhone, platform } from './device/device';
 import { OTHER_APPS } from './device/other-apps';
@@ -71,7 +71,8 @@ export class UtilService {
 
   /** What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. */
   presentToast(text: string): void {
-    if (!text || this.toast() === SIGNED_ELSEWHERE) return;
+    // An effect that says something isn't to say it again whenever it fades.
+    if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
     clearTimeout(this.fading);
     this.fading = setTimeout(() => this.toast.set(''), 2000);

@@ -51,22 +51,29 @@ const COUNTS = [
   styles: `
     table {
       width: 100%;
+      table-layout: fixed;
       border-collapse: collapse;
     }
     th {
-      padding: 8px 0;
+      width: 56px;
+      padding: 8px 4px;
       background: var(--ground);
       color: var(--text-soft);
       font-size: var(--small);
       font-weight: 400;
+    }
+    th:first-child {
+      width: 36px;
     }
     td {
       height: 44px;
       padding: 4px;
       border-bottom: 1px solid var(--line);
       text-align: center;
+      overflow-wrap: anywhere;
     }
     .type {
+      width: auto;
       text-align: start;
     }
     .harm,
@@ -75,7 +82,7 @@ const COUNTS = [
       font-weight: 600;
     }
     input {
-      width: 64px;
+      width: 100%;
       height: var(--touch);
       border: 1px solid var(--line);
       border-radius: 8px;

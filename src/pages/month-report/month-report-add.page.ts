@@ -27,7 +27,7 @@ import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { Sent } from '../../core/sent';
 import { toPicker, type PickerTime } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { UtilService, refusalText } from '../../core/util.service';
 import { AccidentCounts } from './accident-counts.component';
 import {
   MonthReportService,
@@ -76,7 +76,7 @@ function accident(number: number) {
       <app-field-form heading="上访维稳及生产情况" [fields]="situation" [draft]="draft" />
     </ion-content>
     <ion-footer class="actions">
-      <button class="main" [disabled]="submit.busy()" (click)="submit.run()">提交</button>
+      <button class="main" [disabled]="submit.busy()" (click)="send()">提交</button>
     </ion-footer>
   `,
   styles: `
@@ -143,6 +143,8 @@ export class MonthReportAddPage {
       ...{ deathNum: '', injuriesNum: '', state: index < 2 },
     })),
   );
+  /** Whom the service refuses from the start can't report; later on, what was typed stays. */
+  private opening = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
   private readonly check = loaded(
@@ -152,8 +154,7 @@ export class MonthReportAddPage {
   private readonly taken = computed(() => !!this.check.data()?.flag);
 
   protected readonly submit = action(
-    async () => {
-      if (!this.types.data()) return void (await this.fetchTypes());
+    () => {
       const problem = this.problem();
       if (problem) return void this.util.presentAlert(problem);
       return this.service.save(this.report());
@@ -177,21 +178,28 @@ export class MonthReportAddPage {
   constructor() {
     leadsTo(() => ['MonthReportSelectPage']);
     effect(() => {
-      if (this.taken()) untracked(() => this.util.presentAlert(this.takenText()));
+      if (this.page.shown() && this.taken()) untracked(() => this.util.presentAlert(this.takenText()));
     });
     effect(() => {
-      const { loading, message, refusal } = this.check;
-      if (!loading() && !refusal()) this.util.presentToast(message());
+      const { data, loading, message, refusal } = this.check;
+      if (!data() && !loading() && !refusal()) this.util.presentToast(message());
     });
-    // Whom the service refuses from the start can't report; later on, what was typed stays.
-    const first = effect(() => {
-      if (this.types.loading()) return;
-      first.destroy();
-      const code = this.types.refusal();
-      if (!code) return;
-      untracked(() => this.util.httpError(code));
-      this.page.closeSoon(undefined, 2000);
+    effect(() => {
+      const { loading, message, refusal } = this.types;
+      if (loading()) return;
+      const code = refusal();
+      this.util.presentToast(code ? refusalText(code) : message());
+      if (code && this.opening) this.page.closeSoon(undefined, 2000);
+      this.opening = false;
     });
+  }
+
+  /** Nobody reports numbers that they haven't seen: without the accident types they are only fetched. */
+  protected send(): void {
+    if (this.types.data()) return void this.submit.run();
+    this.opening = false;
+    pointAt(this.typesPart().nativeElement);
+    if (!this.types.loading()) void this.types.reload();
   }
 
   protected async selectTypes(): Promise<void> {
@@ -212,18 +220,16 @@ export class MonthReportAddPage {
   /** What the platform has counted in the month; nothing as long as it hasn't said. */
   private known(count: keyof Omit<MonthCheck, 'flag'>): string {
     const { data, loading, refusal } = this.check;
-    if (loading() || (data() === undefined && !refusal())) return '';
+    if (data() === undefined && (loading() || !refusal())) return '';
     return `${data()?.[count] ?? 0}`;
   }
 
-  private takenText(): string {
-    return `${formatDate(this.draft.of(this.month)(), 'yyyy年MM月', 'en', 'UTC')}份的月报已存在，请选择其他月份`;
+  private monthText(): string {
+    return formatDate(this.draft.of(this.month)(), 'yyyy年MM月', 'en', 'UTC');
   }
 
-  private async fetchTypes(): Promise<void> {
-    pointAt(this.typesPart().nativeElement);
-    await this.types.reload();
-    this.util.presentToast(this.types.message());
+  private takenText(): string {
+    return `${this.monthText()}份的月报已存在，请选择其他月份`;
   }
 
   private problem(): string | undefined {
@@ -238,7 +244,7 @@ export class MonthReportAddPage {
       ...(draft.body([...this.reporter, ...this.summary, ...this.situation]) as MonthReport),
       orgId: this.school?.id ?? '',
       orgName: this.school?.name ?? '',
-      reportTitle: `${formatDate(draft.of(month)(), 'yyyy年MM月', 'en', 'UTC')}校园安全月报`,
+      reportTitle: `${this.monthText()}校园安全月报`,
       reportStatus: 0,
       enabled: true,
       reportDate: this.withTime(`${draft.of(month)().slice(0, 7)}-01`),

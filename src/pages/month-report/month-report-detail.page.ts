@@ -28,8 +28,7 @@ const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', acc
           <app-lines [lines]="about()" />
           @for (count of activity(); track count[0]) {
             <p class="count">
-              <span class="grow soft">{{ count[0] }}:</span>
-              <strong>{{ count[1] }}</strong>
+              <span class="soft">{{ count[0] }}:</span> {{ count[1] }}
             </p>
           }
         </section>
@@ -74,9 +73,8 @@ const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', acc
       margin-bottom: 8px;
     }
     .count {
-      display: flex;
-      gap: var(--gap);
       margin-top: 8px;
+      overflow-wrap: anywhere;
     }
     .text {
       margin-bottom: 8px;

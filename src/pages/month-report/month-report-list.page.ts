@@ -1,9 +1,9 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { documentText } from 'ionicons/icons';
+import { Avatar } from '../../components/avatar.component';
 import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -23,13 +23,13 @@ addIcons({ documentText });
 @Component({
   selector: 'app-month-report-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, IonFooter, IonIcon, ListContent, PageHeader, RowOf],
+  imports: [Avatar, DatePipe, IonFooter, ListContent, PageHeader, RowOf],
   template: `
     <ion-header heading="安全月报" />
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="reports" let-report>
         <button class="row opens" [style.height.px]="rowHeight" (click)="open(report.id)">
-          <ion-icon name="document-text" aria-hidden="true" />
+          <app-avatar of="document-text" />
           <span class="grow">
             <strong class="cut">{{ fixDate(report.reportDate) | date: 'yyyy年MM月' }}校园安全月报</strong>
             <span class="about soft small">
@@ -49,14 +49,6 @@ addIcons({ documentText });
   styles: `
     .row {
       background: var(--surface);
-    }
-    ion-icon {
-      flex: none;
-      padding: 10px;
-      border-radius: 10px;
-      background: var(--blue-soft);
-      color: var(--blue);
-      font-size: 24px;
     }
     .about {
       display: flex;

@@ -15,15 +15,20 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyDocumentService } from './safety-document.service';
 
+/** How each is named on its page, and by its server. */
 const KINDS = {
   regulations: {
     heading: '安全制度',
+    title: 'title',
+    publisher: 'unit',
     figure: 'document-text',
     right: 'sdocument:read',
     page: 'SafetyDocumentDetailPage',
   },
   plans: {
     heading: '应急处置预案',
+    title: 'name',
+    publisher: 'updateBy',
     figure: 'warning',
     right: 'contingen:read',
     page: 'ContingencyPlanDetailPage',
@@ -44,9 +49,9 @@ addIcons({ documentText, warning });
         <button class="row opens" (click)="nav.push(about().page, { id: one.id })">
           <app-avatar [of]="about().figure" [src]="one.images" />
           <span class="grow">
-            <strong>{{ one.title || one.name | named }}</strong>
+            <strong>{{ one[about().title] | named }}</strong>
             <span class="soft small cut">
-              {{ one.unit || one.updateBy || '校园发布' }} {{ ms(one.createTime) | date: 'yyyy/MM/dd' }}
+              {{ one[about().publisher] || '校园发布' }} {{ ms(one.createTime) | date: 'yyyy/MM/dd' }}
             </span>
           </span>
         </button>

@@ -2,12 +2,14 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, type PageResult, type Reply } from '../../core/api.service';
 import { pathSegment } from '../../core/texts';
 
-/** A regulation in its list, by its title and the office that has issued it; or a plan, by the other names. */
+/** A regulation or a plan in its list. */
 export interface SafetyDocument {
   id: number;
+  /** A regulation's, and the office that has issued it. */
   title?: string;
-  name?: string;
   unit?: string;
+  /** A plan's, and who has published it. */
+  name?: string;
   updateBy?: string;
   /** The address of a plan's picture. */
   images?: string;

@@ -78,10 +78,10 @@ export class SafetyWorkListPage {
 
   protected submit(): void {
     const [startDate = '', endDate = ''] = this.range.map(({ day }) => day().slice(0, 10));
-    const list = ITEMS.filter(({ name }) => this.chosen().includes(name));
-    const problem = this.problem({ startDate, endDate, list });
+    const query = { startDate, endDate, list: ITEMS.filter(({ name }) => this.chosen().includes(name)) };
+    const problem = this.problem(query);
     if (problem) this.util.presentToast(problem);
-    else void this.count.run({ startDate, endDate, list });
+    else void this.count.run(query);
   }
 
   private problem({ startDate, endDate, list }: SafetyWorkQuery): string | undefined {
