@@ -129,6 +129,8 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
+    // the page that has just been left has such a field, too
+    await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
     await expect(rows(phone)).toHaveText([/（定稿）/]);
