@@ -67,7 +67,7 @@ test('a school short of guards: down to one of them, and to what its grade requi
 
   await tap(phone, '查看标准');
   await expect(front.getByText('当前在校师生74人，寄宿生12人，按四级学校的建设标准需配备安保人员')).toBeVisible();
-  await expect(front.getByText(`专职${fullTime}名兼职${partTime}名（未达标）`)).toBeVisible();
+  await expect(front.getByText(`当前校内保安人员专职${fullTime}名兼职${partTime}名（未达标）`)).toBeVisible();
   await expect(front.locator('details[open]')).toHaveText(/四级学校.*按在校师生人数配置，配备专职安保人员4人及以上/);
   await front.getByText('一级学校“人防”基本建设标准').tap();
   await expect(front.getByText('每增加300名寄宿生增加1名兼职安保人员')).toBeVisible();
@@ -171,6 +171,15 @@ test('what arrives late reaches the page that is open; what is refused or lost n
   }
   await card(phone, '安保器材配备').getByRole('button', { name: '重新加载' }).tap();
   await expect(card(phone, '安保器材配备')).toContainText('19');
+  await phone.device('back');
+
+  await phone.answerNext({ path: '/v2/technical/staticsFaultNumber', drop: true });
+  await phone.open('PrecautionPage');
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await expect(page.getByRole('status')).toBeHidden();
+  await expect(card(phone, '技防建设').locator('.tag')).toHaveCount(0);
+  await tap(phone, '重新加载');
+  await expect(card(phone, '技防建设').locator('.tag')).toHaveText('故障');
   await phone.device('back');
 
   await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });

@@ -12,7 +12,6 @@ import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
-import { THINGS_PAGES } from '../pages/precaution/things.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
 import { ROLL_CALL_PAGES } from '../pages/roll-call/roll-call.pages';
@@ -41,7 +40,6 @@ export const PAGES = {
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
   ...PRECAUTION_PAGES,
-  ...THINGS_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
   ...ROLL_CALL_PAGES,

@@ -15,6 +15,13 @@ import {
 /** In pixels. */
 const NEAR = 600;
 
+/** Rows that are drawn together. */
+export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
+  return Array.from({ length: Math.ceil(rows.length / size) }, (_, index) =>
+    rows.slice(index * size, (index + 1) * size),
+  );
+}
+
 /**
  * A stretch of a long page that is drawn once it comes near the screen, and then stays:
  * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then it only keeps the room.

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { pointAt } from '../../components/point-at';
 import { sendAfter } from '../../components/uploads';
-import { WhenNear } from '../../components/when-near.component';
+import { WhenNear, stretchesOf } from '../../components/when-near.component';
 import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';
@@ -103,7 +103,7 @@ export class CheckTableView {
 
   protected readonly rowHeight = ROW_HEIGHT;
   protected readonly parts = computed(() =>
-    this.table().parts.map((of) => ({ of, stretches: stretch(this.rows(of)) })),
+    this.table().parts.map((of) => ({ of, stretches: stretchesOf(this.rows(of), STRETCH) })),
   );
 
   constructor() {
@@ -133,10 +133,4 @@ export class CheckTableView {
     ]);
     return this.readOnly() && !untracked(part.note) ? rows : [...rows, { account: part }];
   }
-}
-
-function stretch(rows: readonly Row[]): Row[][] {
-  return Array.from({ length: Math.ceil(rows.length / STRETCH) }, (_, index) =>
-    rows.slice(index * STRETCH, (index + 1) * STRETCH),
-  );
 }

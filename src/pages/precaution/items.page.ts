@@ -7,6 +7,7 @@ import { Lines } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { WhenNear } from '../../components/when-near.component';
 import { PhoneCallService } from '../../core/phone-call.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { branchOf, conditionOf } from './things-branches';
@@ -18,28 +19,32 @@ addIcons({ call });
 @Component({
   selector: 'app-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonIcon, Lines, LoadStateComponent, NamedPipe, PageHeader],
+  imports: [IonContent, IonIcon, Lines, LoadStateComponent, NamedPipe, PageHeader, WhenNear],
   template: `
     <ion-header [heading]="condition().title ?? ''" />
     <ion-content>
       @for (item of items.data(); track item) {
-        <article class="card padded">
-          <header>
-            <h2 class="grow">{{ item.device?.name || item.name | named }}</h2>
-            <span class="tag" [class]="condition().colour">{{ condition().label }}</span>
-          </header>
-          <app-lines [lines]="branch().linesOf(item, condition(), areaName())" />
-          @if (item.device?.manager; as manager) {
-            @if (item.device?.mobile; as mobile) {
-              <button class="second" (click)="calls.confirmCall(mobile)">
-                管理负责人: {{ manager }} {{ mobile }}
-                <ion-icon name="call" aria-label="拨打电话" />
-              </button>
-            } @else {
-              <p><span class="soft">管理负责人:</span> {{ manager }}</p>
-            }
-          }
-        </article>
+        <app-when-near [height]="240" [now]="$index < 4">
+          <ng-template>
+            <article class="card padded">
+              <header>
+                <h2 class="grow">{{ item.device?.name || item.name | named }}</h2>
+                <span class="tag" [class]="condition().colour">{{ condition().label }}</span>
+              </header>
+              <app-lines [lines]="branch().linesOf(item, condition(), areaName())" />
+              @if (item.device?.manager; as manager) {
+                @if (item.device?.mobile; as mobile) {
+                  <button class="second" (click)="calls.confirmCall(mobile)">
+                    管理负责人: {{ manager }} {{ mobile }}
+                    <ion-icon name="call" aria-label="拨打电话" />
+                  </button>
+                } @else {
+                  <p><span class="soft">管理负责人:</span> {{ manager }}</p>
+                }
+              }
+            </article>
+          </ng-template>
+        </app-when-near>
       } @empty {
         <app-load-state [of]="items" />
       }

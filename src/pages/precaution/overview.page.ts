@@ -36,7 +36,8 @@ const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) =
           <span class="about">{{ card.about }}</span>
         </button>
       }
-      @if (loads.message() && !loads.loading()) {
+      <!-- A card without a mark looks like a school without faults: that is said only once all is known. -->
+      @if (loads.loading() || loads.message()) {
         <app-load-state [of]="loads" />
       }
     </ion-content>
@@ -103,34 +104,37 @@ export class PrecautionPage {
     };
   });
 
-  protected readonly cards = computed(() => {
-    const [staffing, equipment, systems] = [this.staffing.data(), this.equipment.data(), this.systems.data()];
-    return [
-      {
-        ...{ title: '人防建设', about: '学校安全领导小组及保安人员情况' },
-        ...({ icon: 'people', opens: 'PrecautionPeopleGroupPage' } as const),
-        marks: marks({
-          未达标: isUnderstaffed(this.figures()),
-          超龄: some(staffing?.belowAge),
-          高危: some(staffing?.gwCount),
-        }),
-      },
-      {
-        ...{ title: '物防建设', about: '学校安保设施设备配备信息及可用状态统计' },
-        ...({ icon: 'flame', opens: 'PrecautionEquipmentGroupPage' } as const),
-        marks: marks({
-          未达标: this.figures().equipment?.met === false,
-          故障: some(equipment?.faultNumber),
-          过期: some(equipment?.expiredNumber),
-        }),
-      },
-      {
-        ...{ title: '技防建设', about: '学校安保技防设施配备信息及可用状态统计' },
-        ...({ icon: 'videocam', opens: 'PrecautionTechniquesGroupPage' } as const),
-        marks: marks({ 故障: some(systems?.faultNumber) }),
-      },
-    ];
-  });
+  protected readonly cards = computed(() => [
+    {
+      title: '人防建设',
+      about: '学校安全领导小组及保安人员情况',
+      icon: 'people',
+      opens: 'PrecautionPeopleGroupPage' as const,
+      marks: marks({
+        未达标: isUnderstaffed(this.figures()),
+        超龄: some(this.staffing.data()?.belowAge),
+        高危: some(this.staffing.data()?.gwCount),
+      }),
+    },
+    {
+      title: '物防建设',
+      about: '学校安保设施设备配备信息及可用状态统计',
+      icon: 'flame',
+      opens: 'PrecautionEquipmentGroupPage' as const,
+      marks: marks({
+        未达标: this.figures().equipment?.met === false,
+        故障: some(this.equipment.data()?.faultNumber),
+        过期: some(this.equipment.data()?.expiredNumber),
+      }),
+    },
+    {
+      title: '技防建设',
+      about: '学校安保技防设施配备信息及可用状态统计',
+      icon: 'videocam',
+      opens: 'PrecautionTechniquesGroupPage' as const,
+      marks: marks({ 故障: some(this.systems.data()?.faultNumber) }),
+    },
+  ]);
 
   constructor() {
     const util = inject(UtilService);

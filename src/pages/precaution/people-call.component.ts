@@ -16,7 +16,7 @@ addIcons({ call });
     <button class="row" [disabled]="!phone()" (click)="calls.confirmCall(phone(), name(), said())">
       <app-avatar [name]="letters()" />
       <span class="grow">
-        <strong>{{ name() || '未填写' }}</strong>
+        <strong>{{ name()?.trim() || '未填写' }}</strong>
         <ng-content />
         <span class="number" [class.soft]="!phone()">{{ phone() || '暂无联系方式' }}</span>
       </span>

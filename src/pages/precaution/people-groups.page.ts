@@ -9,6 +9,7 @@ import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
+import { NamedPipe } from '../../pipes/named.pipe';
 import { PrecautionService } from './precaution.service';
 import { isUnderstaffed, now, type Live, type SchoolFigures } from './school-figures';
 
@@ -18,7 +19,7 @@ addIcons({ people, shieldHalf, warning });
 @Component({
   selector: 'app-people-groups-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonIcon, LoadStateComponent, NgTemplateOutlet, PageHeader],
+  imports: [IonContent, IonIcon, LoadStateComponent, NamedPipe, NgTemplateOutlet, PageHeader],
   template: `
     <ion-header heading="人防建设情况" />
     <ion-content>
@@ -30,7 +31,7 @@ addIcons({ people, shieldHalf, warning });
           >
             <ion-icon name="people" aria-hidden="true" />
             <span class="grow">
-              <strong>{{ group.teamname }}</strong>
+              <strong>{{ group.teamname | named }}</strong>
               <span class="soft">{{ group.count ?? '-' }}人</span>
             </span>
           </button>

@@ -21,6 +21,9 @@ const RETIRES_AT = 55;
     </app-people-call>
   `,
   styles: `
+    .tag {
+      display: inline-block;
+    }
     .tag + .tag {
       margin-inline-start: 4px;
     }

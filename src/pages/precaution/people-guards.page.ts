@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { WhenNear } from '../../components/when-near.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { PeopleGuard } from './people-guard.component';
@@ -14,7 +15,7 @@ import { StandardFooter } from './standard-footer.component';
 @Component({
   selector: 'app-people-guards-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LoadStateComponent, PageHeader, PeopleGuard, StandardFooter],
+  imports: [IonContent, LoadStateComponent, PageHeader, PeopleGuard, StandardFooter, WhenNear],
   template: `
     <ion-header heading="学校安保队伍" />
     <ion-content>
@@ -24,13 +25,17 @@ import { StandardFooter } from './standard-footer.component';
         <span>非专职保安：{{ team?.peoplenostate ?? '-' }}人</span>
       </p>
       @for (guard of guards.data(); track $index) {
-        <article class="card">
-          <app-people-guard [guard]="guard" />
-          <button class="row opens" (click)="nav.push('PrecautionPeopleDetailPage', { data: guard })">
-            <span class="grow">{{ guard.post }}</span>
-            <span class="soft">查看从业资质</span>
-          </button>
-        </article>
+        <app-when-near [height]="124" [now]="$index < 8">
+          <ng-template>
+            <article class="card">
+              <app-people-guard [guard]="guard" />
+              <button class="row opens" (click)="nav.push('PrecautionPeopleDetailPage', { data: guard })">
+                <span class="grow">{{ guard.post }}</span>
+                <span class="soft">查看从业资质</span>
+              </button>
+            </article>
+          </ng-template>
+        </app-when-near>
       } @empty {
         <app-load-state [of]="guards" />
       }

@@ -31,7 +31,7 @@ import type { Guard } from './precaution.service';
               (click)="preview.show([paper.url!])"
             >
               <app-thumbnail [url]="paper.url" />
-              <span>{{ label }}</span>
+              {{ label }}
             </button>
           }
         </section>
@@ -52,12 +52,13 @@ import type { Guard } from './precaution.service';
       width: 100%;
       margin-top: var(--gap);
       padding: 0;
+      white-space: nowrap;
     }
     button:disabled {
       background: none;
     }
     app-thumbnail {
-      width: 220px;
+      flex: 0 1 220px;
       aspect-ratio: 1.6;
     }
   `,

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { WhenNear } from '../../components/when-near.component';
 import { PeopleCall } from './people-call.component';
 import { PrecautionService } from './precaution.service';
 import type { Figure } from './school-figures';
@@ -11,26 +12,30 @@ import type { Figure } from './school-figures';
 @Component({
   selector: 'app-people-team-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LoadStateComponent, PageHeader, PeopleCall],
+  imports: [IonContent, LoadStateComponent, PageHeader, PeopleCall, WhenNear],
   template: `
     <ion-header [heading]="groupname()" />
     <ion-content>
       <p class="count">小组人数：{{ members.data()?.length ?? '-' }}人</p>
       @for (member of members.data(); track $index) {
-        @let name = member.name || member.Aname;
-        <article class="card">
-          <app-people-call [name]="name" [phone]="member.phone || member.mobile" [letters]="lettersOf(name)" />
-          <details [open]="!!member.state">
-            <summary class="row unfolds">
-              <span class="grow">{{ member.duty }}</span>
-              <span class="soft">职责</span>
-            </summary>
-            <div class="block">
-              <p class="name">岗位职责：</p>
-              <p>{{ member.responsibility || '-' }}</p>
-            </div>
-          </details>
-        </article>
+        <app-when-near [height]="124" [now]="$index < 8">
+          <ng-template>
+            @let name = member.name || member.Aname;
+            <article class="card">
+              <app-people-call [name]="name" [phone]="member.phone || member.mobile" [letters]="lettersOf(name)" />
+              <details [open]="!!member.state">
+                <summary class="row unfolds">
+                  <span class="grow">{{ member.duty }}</span>
+                  <span class="soft">职责</span>
+                </summary>
+                <div class="block">
+                  <p class="name">岗位职责：</p>
+                  <p>{{ member.responsibility || '-' }}</p>
+                </div>
+              </details>
+            </article>
+          </ng-template>
+        </app-when-near>
       } @empty {
         <app-load-state [of]="members" />
       }

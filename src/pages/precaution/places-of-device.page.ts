@@ -17,7 +17,12 @@ import { ThingsService } from './things.service';
     <ion-header heading="设备详情" />
     <ion-content>
       @if (places.data(); as device) {
-        <app-places opens [branch]="branch()" [columns]="branch().columns.device" [devices]="[device]" />
+        <app-places
+          opens
+          [branch]="branch()"
+          [columns]="branch().columns.device"
+          [devices]="[{ ...device, folded: false }]"
+        />
       } @else {
         <app-load-state [of]="places" />
       }

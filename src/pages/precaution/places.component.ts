@@ -1,30 +1,36 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import { ColouredText, marked } from '../../components/coloured-text.component';
+import { WhenNear } from '../../components/when-near.component';
+import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { CountTable } from './places-table.component';
+import { CountTable } from './count-table.component';
 import type { Device, Place } from './things';
-import { itemsPage, type Branch, type Column } from './things-branches';
+import { pageOf, type Branch, type Column } from './things-branches';
 
 /** Devices that unfold to their places. Where it is `open`, a count leads to the things themselves. */
 @Component({
   selector: 'app-places',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ColouredText, CountTable],
+  imports: [ColouredText, CountTable, WhenNear],
   template: `
     @for (device of devices(); track device) {
-      <details class="card" open>
-        <summary class="row unfolds">
-          <h2 class="grow"><app-coloured-text [pieces]="marked(device.name, word(), 'orange')" /></h2>
-        </summary>
-        <app-count-table
-          heading="存放位置"
-          [columns]="columns()"
-          [rows]="device.places"
-          [word]="word()"
-          [each]="opens()"
-          (counted)="open(device, $event.row, $event.column)"
-        />
-      </details>
+      <app-when-near [height]="100 + 53 * device.places.length" [now]="$index < 4">
+        <ng-template>
+          <details class="card" [open]="!device.folded" (toggle)="device.folded = !$any($event.target).open">
+            <summary class="row unfolds">
+              <h2 class="grow"><app-coloured-text [pieces]="marked(device.name, word(), 'orange')" /></h2>
+            </summary>
+            <app-count-table
+              heading="存放位置"
+              [columns]="columns()"
+              [rows]="device.places"
+              [word]="word()"
+              [each]="opens()"
+              (counted)="open(device, $event.row, $event.column)"
+            />
+          </details>
+        </ng-template>
+      </app-when-near>
     }
   `,
   styles: `
@@ -48,7 +54,11 @@ export class Places {
   private readonly nav = inject(NavService);
   protected readonly marked = marked;
 
+  constructor() {
+    leadsTo(() => (this.opens() ? [pageOf(this.branch(), 'DeviceDetail')] : []));
+  }
+
   protected open({ id }: Device, { areaId, name }: Place, condition: Column): void {
-    void this.nav.push(itemsPage(this.branch(), condition), { id, areaId, areaName: name });
+    void this.nav.push(pageOf(this.branch(), `${condition.page!}Detail`), { id, areaId, areaName: name });
   }
 }

@@ -32,6 +32,7 @@ addIcons({ alertCircle });
       font-size: 24px;
     }
     strong {
+      white-space: nowrap;
       color: var(--blue);
     }
   `,

@@ -32,7 +32,7 @@ import { STANDARDS, criterionInWords, gradeName, type Standard } from './standar
         @if (of() === 'people' && isUnderstaffed(known())) {
           @let people = known().people;
           <p class="missed">
-            当前校内安保人员专职{{ people?.fulltimeParolNum ?? '-' }}名兼职{{
+            当前校内保安人员专职{{ people?.fulltimeParolNum ?? '-' }}名兼职{{
               people?.parttimeParolNum ?? '-'
             }}名（未达标）
           </p>
@@ -147,7 +147,7 @@ export class StandardPage {
   protected readonly grades = computed(() => {
     const standard = this.standard();
     const [known, rules] = [this.known(), this.rules.data() ?? {}];
-    const groups = Map.groupBy(standard.criteria(known, rules) ?? [], ({ schoolGrades = '' }) => `${schoolGrades}`);
+    const groups = Map.groupBy(standard.criteria(known, rules) ?? [], ({ schoolGrades = '-' }) => `${schoolGrades}`);
     return [...groups].map(([grade, criteria]) => ({
       name: gradeName(grade),
       criterion: criterionInWords(criteria.at(-1), standard),

@@ -7,13 +7,13 @@ import { SearchField } from '../../components/search-field.component';
 import { Tabs } from '../../components/tabs.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { CountTable } from './places-table.component';
+import { CountTable } from './count-table.component';
 import { Places } from './places.component';
 import { now, type Live, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
-import { CountColumns } from './status-counts.component';
+import { CountColumns } from './count-columns.component';
 import type { Counts, Device } from './things';
-import { branchOf, listPage, type Column } from './things-branches';
+import { branchOf, pageOf, type Column } from './things-branches';
 import { ThingsService } from './things.service';
 
 const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
@@ -37,6 +37,9 @@ const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
   styles: `
     app-count-columns {
       padding-block: 12px;
+    }
+    app-count-columns + app-load-state {
+      padding-block: 0 var(--edge);
     }
   `,
 })
@@ -75,7 +78,7 @@ export class StatusPage {
 
   constructor() {
     [this.all, this.own, this.found].forEach(closeWhenRefused);
-    leadsTo(() => [this.devicePage()]);
+    leadsTo(() => [pageOf(this.branch(), 'Device'), pageOf(this.branch(), 'Problem')]);
     effect(() => {
       this.tab();
       void this.content().scrollToTop();
@@ -83,11 +86,14 @@ export class StatusPage {
   }
 
   protected openDevice(device: Device): void {
-    void this.nav.push(this.devicePage(), { device });
+    void this.nav.push(pageOf(this.branch(), 'Device'), { device });
   }
 
   protected openList(condition: Column): void {
-    void this.nav.push(listPage(this.branch(), condition), { list: this.devices, state: this.all });
+    void this.nav.push(pageOf(this.branch(), condition.page as 'Problem' | 'Scrap'), {
+      list: this.devices,
+      state: this.all,
+    });
   }
 
   protected openStandard(): void {
@@ -96,9 +102,5 @@ export class StatusPage {
 
   protected find(text: string): void {
     this.search.set({ text });
-  }
-
-  private devicePage() {
-    return `Precaution${this.branch().page}DevicePage` as const;
   }
 }

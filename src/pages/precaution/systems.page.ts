@@ -6,9 +6,9 @@ import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { now, type Live, type SchoolFigures } from './school-figures';
-import { SystemCard } from './systems-card.component';
+import { SystemCard } from './system-card.component';
 import type { Counts } from './things';
-import { branchOf, type System } from './things-branches';
+import { branchOf, pageOf, type System } from './things-branches';
 import { ThingsService } from './things.service';
 
 /** The groups of a school's equipment, or its technical systems: a card each. */
@@ -44,16 +44,12 @@ export class SystemsPage {
 
   constructor() {
     closeWhenRefused(this.systems);
-    leadsTo(() => [this.statusPage()]);
+    leadsTo(() => [pageOf(this.branch(), 'Status')]);
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
     // There is more to tell than the list of systems does.
     const known = counts ? undefined : shown;
-    void this.nav.push(this.statusPage(), { id, name, known, figures: this.figures() });
-  }
-
-  private statusPage() {
-    return `Precaution${this.branch().page}StatusPage` as const;
+    void this.nav.push(pageOf(this.branch(), 'Status'), { id, name, known, figures: this.figures() });
   }
 }

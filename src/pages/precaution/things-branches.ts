@@ -135,14 +135,7 @@ const BRANCHES = {
 
 export const branchOf = (name: keyof typeof BRANCHES): Branch => BRANCHES[name];
 
-type PagesOf<Rest extends string> = Extract<PageName, `Precaution${Branch['page']}${Rest}`>;
-
-/** Where everything in a condition is listed by its places. */
-export function listPage({ page }: Branch, condition: Column): PagesOf<'ProblemPage' | 'ScrapPage'> {
-  return `Precaution${page}${condition.page}Page` as PagesOf<'ProblemPage'>;
-}
-
-/** Where the things themselves are. */
-export function itemsPage({ page }: Branch, condition: Column): PagesOf<`${string}DetailPage`> {
-  return `Precaution${page}${condition.page}DetailPage` as PagesOf<'DeviceDetailPage'>;
+/** The branch's page that has this in its name. */
+export function pageOf<Name extends string>({ page }: Branch, name: Name) {
+  return `Precaution${page}${name}Page` as Extract<PageName, `Precaution${Branch['page']}${Name}Page`>;
 }

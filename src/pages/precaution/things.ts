@@ -17,6 +17,8 @@ export interface Device {
   name: string;
   counts: Counts;
   places: Place[];
+  /** The user doesn't want to see its places. */
+  folded?: boolean;
 }
 
 /** The services' own names for what they count. */

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { ColouredText, marked } from '../../components/coloured-text.component';
+import { WhenNear, stretchesOf } from '../../components/when-near.component';
 import type { Counts } from './things';
 import type { Column } from './things-branches';
 
@@ -12,7 +13,7 @@ interface Counted {
 @Component({
   selector: 'app-count-table',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ColouredText],
+  imports: [ColouredText, WhenNear],
   template: `
     <div class="row soft small" [class.opens]="whole()">
       <span class="grow">{{ heading() }}</span>
@@ -20,29 +21,35 @@ interface Counted {
         <span class="count">{{ column.label }}</span>
       }
     </div>
-    @for (row of rows(); track row) {
-      <div class="row" [class.opens]="whole()">
-        @if (whole()) {
-          <button class="grow" (click)="opened.emit(row)">{{ row.name }}</button>
-        } @else {
-          <app-coloured-text class="grow" [pieces]="marked(row.name, word(), 'blue')" />
-        }
-        @for (column of columns(); track column.of) {
-          @let count = row.counts[column.of];
-          @if (count && each()) {
-            <button
-              class="count"
-              [class]="column.colour"
-              [attr.aria-label]="column.label + count"
-              (click)="counted.emit({ row, column })"
-            >
-              {{ count }}
-            </button>
-          } @else {
-            <span class="count" [class]="count ? column.colour : 'soft'">{{ count }}</span>
+    @for (stretch of stretches(); track stretch) {
+      <app-when-near [height]="52 * stretch.length" [now]="$first">
+        <ng-template>
+          @for (row of stretch; track row) {
+            <div class="row" [class.opens]="whole()">
+              @if (whole()) {
+                <button class="grow" (click)="opened.emit(row)">{{ row.name }}</button>
+              } @else {
+                <app-coloured-text class="grow" [pieces]="marked(row.name, word(), 'blue')" />
+              }
+              @for (column of columns(); track column.of) {
+                @let count = row.counts[column.of];
+                @if (count && each()) {
+                  <button
+                    class="count"
+                    [class]="column.colour"
+                    [attr.aria-label]="column.label + count"
+                    (click)="counted.emit({ row, column })"
+                  >
+                    {{ count }}
+                  </button>
+                } @else {
+                  <span class="count" [class]="count ? column.colour : 'soft'">{{ count }}</span>
+                }
+              }
+            </div>
           }
-        }
-      </div>
+        </ng-template>
+      </app-when-near>
     }
   `,
   styles: `
@@ -53,11 +60,11 @@ interface Counted {
       position: relative;
       gap: 4px;
       padding-block: 4px;
+      border-top: 1px solid var(--line);
       overflow-wrap: anywhere;
     }
     .row.small {
       min-height: 36px;
-      border-top: 1px solid var(--line);
     }
     .small.opens::after {
       visibility: hidden;
@@ -111,5 +118,6 @@ export class CountTable<T extends Counted> {
   readonly each = input(false, { transform: booleanAttribute });
   readonly opened = output<T>();
   readonly counted = output<{ row: T; column: Column }>();
+  protected readonly stretches = computed(() => stretchesOf(this.rows(), 12));
   protected readonly marked = marked;
 }

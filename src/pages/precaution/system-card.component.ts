@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded, type Loaded } from '../../components/loaded';
-import { CountColumns } from './status-counts.component';
+import { CountColumns } from './count-columns.component';
 import type { Counts } from './things';
 import type { Branch, System } from './things-branches';
 import { ThingsService } from './things.service';
@@ -9,7 +10,7 @@ import { ThingsService } from './things.service';
 @Component({
   selector: 'app-system-card',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [CountColumns],
+  imports: [CountColumns, LoadStateComponent],
   template: `
     <button class="system" (click)="opened.emit(counts)">
       <span class="row opens">
@@ -20,11 +21,8 @@ import { ThingsService } from './things.service';
       </span>
       <app-count-columns [columns]="branch().columns.card" [counts]="counts.data()" />
     </button>
-    @if (counts.message() && !counts.loading()) {
-      <button class="row failed" (click)="counts.reload()">
-        <span class="grow">{{ counts.message() }}</span>
-        重新加载
-      </button>
+    @if (counts.message()) {
+      <app-load-state [of]="counts" />
     }
   `,
   styles: `
@@ -34,14 +32,12 @@ import { ThingsService } from './things.service';
       border-radius: 0;
     }
     strong {
+      min-width: 0;
+      overflow-wrap: anywhere;
       font-size: var(--large);
     }
-    .failed {
-      border-top: 1px solid var(--line);
-      color: var(--blue);
-    }
-    .failed span {
-      color: var(--red);
+    app-load-state {
+      padding-block: 0 var(--edge);
     }
   `,
   host: { class: 'card', '[style.display]': '"block"' },
