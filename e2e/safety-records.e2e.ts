@@ -129,6 +129,8 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
+    // the page that has just been left has such a field, too
+    await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
     await expect(rows(phone)).toHaveText([/（定稿）/]);
@@ -158,7 +160,12 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
     ...{ id: 9, topicId: '4,8,1', startTime: 1804032027, endTime: 1804060859, site: '会议室', compere: '周明远' },
     ...{ record: '陈志刚', attend: '全体', title: '防溺水', content: '家访', share: 1 },
   };
-  const told = { ...record, topicName: '防溺水、防雷电、疫情防控、消防安全', state: 2, createBy: 'primary-principal' };
+  const told = {
+    ...record,
+    topicName: '防溺水、防雷电、疫情、流感防控、消防安全',
+    state: 2,
+    createBy: 'primary-principal',
+  };
   const fileList = files.map((one) => ({ ...one, domain: 'primary' }));
   await phone.signIn('principal');
   await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, fileList } } });
@@ -173,7 +180,10 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
   expect(sent!.body.fileList).toHaveLength(2);
   expect(sent!.body.fileList).toEqual(expect.arrayContaining(files));
-  await chooseTopics(phone);
+  await tap(phone, /^主题/);
+  await expect(front.getByRole('checkbox', { checked: true })).toHaveCount(3);
+  await expect(front.getByLabel('疫情、流感防控')).toBeChecked();
+  await tap(phone, '确定');
   await expect(front.getByText(told.topicName)).toBeVisible();
 });
 

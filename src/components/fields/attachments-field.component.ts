@@ -11,6 +11,7 @@ import type { Attachment } from './field';
   imports: [Attachments],
   template: `
     <app-attachments
+      [label]="label()"
       [max]="max()"
       [question]="question"
       [urls]="urls()"
@@ -21,6 +22,7 @@ import type { Attachment } from './field';
 })
 export class AttachmentsField {
   readonly files = model.required<readonly Attachment[]>();
+  readonly label = input.required<string>();
   readonly max = input.required<number>();
   protected readonly downloads = inject(DownloadService);
   protected readonly urls = computed(() => this.files().map(({ fileUrl }) => fileUrl));

@@ -62,6 +62,6 @@ export class Draft {
   }
 
   private wrong(field: Field): string | undefined {
-    return 'wrong' in field ? field.wrong(this.of(field)(), this) : undefined;
+    return 'wrong' in field ? field.wrong(this.of<unknown>(field)() as never, this) : undefined;
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input }
 import type { Place } from '../../core/equipment.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
-import { sameId } from '../../core/texts';
+import { NAMELESS, sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
@@ -91,16 +91,14 @@ export class FieldForm {
     if (chosen) held.set(toSelection(chosen));
   }
 
+  protected joined(topics: readonly Offered[]): string {
+    return topics.map(({ name }) => name || NAMELESS).join('、');
+  }
+
   protected async selectTopics(field: ReturnType<typeof topics>): Promise<void> {
     const held = this.draft().of(field);
-    const { ids, names } = held();
-    const last = ids.length - 1;
-    const area = ids.map((id, index) => ({
-      id,
-      name: names.slice(index, index < last ? index + 1 : undefined).join('、'),
-    }));
-    const chosen = await this.nav.modal('SafetyTopicSelectPage', { area });
-    if (chosen) held.set(toSelection(chosen.map(({ id, name }) => ({ id: `${id}`, name }))));
+    const chosen = await this.nav.modal('SafetyTopicSelectPage', { area: held() });
+    if (chosen) held.set(chosen);
   }
 
   protected async selectArea(field: ReturnType<typeof areas>): Promise<void> {

@@ -15,7 +15,8 @@ import type { Draft } from './draft';
 /*
  * What a record is made of: one function for each sort of field. A field knows what it starts with, what is sent of
  * it and how a record tells it afterwards, so that one list of fields makes a form, its facts and the history.
- * `missing` is said when nothing was entered; without it a field may stay empty.
+ * `missing` is said when nothing was entered; without it a field may stay empty. Words and numbers are sent as they
+ * were typed, or as they came: services disagree with themselves which is which.
  */
 
 /** What is known when a form opens. */
@@ -34,13 +35,14 @@ export type Told = Record<string, any>;
 const MOST_MONEY = 9_999_999_999;
 const NONE = '无';
 const untold: (record: Told) => string | undefined = () => undefined;
+const words = (value: unknown): string => `${value ?? ''}` || NONE;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
   ...{ key, label, placeholder, missing, max },
   start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
-  tell: (record: Told): string | undefined => record[key] || NONE,
+  tell: (record: Told): string | undefined => words(record[key]),
 });
 
 /** A few words or digits. What is usual stands there until something else is typed. */
@@ -49,17 +51,20 @@ export const line = (
   label: string,
   placeholder: string,
   missing = '',
-  more: { keys?: 'text' | 'tel' | 'numeric' | 'decimal'; max?: number; usual?: () => string } = {},
+  more: {
+    keys?: 'text' | 'tel' | 'numeric' | 'decimal';
+    max?: number;
+    usual?: () => string;
+    wrong?: (value: string | undefined, draft: Draft) => string;
+  } = {},
 ) => ({
   control: 'line' as const,
-  ...{ key, label, placeholder, missing, keys: 'text' as const, max: 100, usual: () => '', ...more },
+  ...{ key, label, placeholder, missing, keys: 'text' as const, max: 100, usual: () => '', wrong: () => '', ...more },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
-    const held = value ?? this.usual();
-    // what came as a number goes back as one
-    return typeof held === 'string' ? held.trim() : held;
+    return value ?? this.usual();
   },
-  tell: (record: Told): string | undefined => `${record[key] ?? NONE}`,
+  tell: (record: Told): string | undefined => words(record[key]),
 });
 
 export const phone = (key: string, label: string) => ({
@@ -181,15 +186,17 @@ export const persons = (
     record[names]?.map(({ name }: { name: string }) => name).join('、') || NONE,
 });
 
-/** What a safety record is about. Names are told as they came: one may hold a "、". */
+/** What a safety record is about. Its names come in one text, and a name may hold a "、": the last one has the rest. */
 export const topics = (key: string, names: string, label: string, missing: string) => ({
   control: 'topics' as const,
   ...{ key, label, missing },
-  start: ({ record }: Start): PersonSelection => ({
-    ids: record?.[key]?.split(',').filter(Boolean) ?? [],
-    names: record?.[names]?.split('、') ?? [],
-  }),
-  send: ({ ids }: PersonSelection) => ids.join(','),
+  start({ record }: Start): readonly Offered[] {
+    const ids = `${record?.[key] ?? ''}`.split(',').filter(Boolean);
+    const parts = `${record?.[names] ?? ''}`.split('、');
+    const last = ids.length - 1;
+    return ids.map((id, index) => ({ id, name: parts.slice(index, index < last ? index + 1 : undefined).join('、') }));
+  },
+  send: (value: readonly Offered[]) => value.map(({ id }) => id).join(','),
   tell: (record: Told): string | undefined => record[names],
 });
 

@@ -23,6 +23,9 @@ import { FileRowsComponent } from './file-rows.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FileRowsComponent, MediaDisplayComponent, MediaPickerComponent],
   template: `
+    @if (label() && (shown().length || !readOnly())) {
+      <span class="soft">{{ label() }}:</span>
+    }
     @if (readOnly()) {
       <app-media-display [urls]="shown()" />
     } @else {
@@ -32,6 +35,9 @@ import { FileRowsComponent } from './file-rows.component';
         [question]="question()"
         [(media)]="urls"
       />
+    }
+    @if (label() && documents().length) {
+      <span class="soft">其他附件:</span>
     }
     <app-file-rows
       [urls]="documents()"
@@ -50,6 +56,8 @@ import { FileRowsComponent } from './file-rows.component';
 export class Attachments {
   readonly urls = model.required<readonly string[]>();
   readonly readOnly = input(false, { transform: booleanAttribute });
+  /** What the pictures are called. With it, the documents have a name as well. */
+  readonly label = input('');
   /** Documents count, too. */
   readonly max = input(6);
   readonly allowVideo = input(true);

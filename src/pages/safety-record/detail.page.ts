@@ -16,7 +16,7 @@ import { whenSent } from '../../core/sent';
 import { ionDateFormate } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { kindOf } from './kinds';
-import { fieldsOf, savesOf } from './safety-kind';
+import { FILES, fieldsOf, savesOf } from './safety-kind';
 import { SafetyRecordService, type Id } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
@@ -32,7 +32,7 @@ import { dayOf, stateOf } from './states';
         <div class="card padded"><app-lines [lines]="lines()" /></div>
         @if (urls().length) {
           <div class="card padded">
-            <app-attachments readOnly [urls]="urls()" (open)="downloads.offerFile($event)" />
+            <app-attachments readOnly [label]="files.label" [urls]="urls()" (open)="downloads.offerFile($event)" />
           </div>
         }
       } @else {
@@ -78,9 +78,12 @@ export class SafetyDetailPage {
   private readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly lines = computed((): Line[] => {
     const record = this.record.data() ?? {};
-    return [['状态', stateOf(record)?.label], ...this.fields().map((field): Line => [field.label, field.tell(record)])];
+    // what stands in brackets is for whoever fills it in
+    const told = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.tell(record)]);
+    return [['状态', stateOf(record)?.label], ...told];
   });
-  protected readonly urls = computed(() => this.record.data()?.fileList?.map(({ fileUrl }) => fileUrl) ?? []);
+  protected readonly files = FILES;
+  protected readonly urls = computed(() => FILES.start({ record: this.record.data() }).map(({ fileUrl }) => fileUrl));
 
   protected readonly mayExport = computed(() => !!this.record.data() && this.may('export'));
   protected readonly mayEdit = computed(() => {

@@ -15,7 +15,15 @@ test.each([
   ['work', { workTypeId: 99, theme: '巡逻', concerned: '李', record: '无异常' }],
   [
     'training',
-    { site: '操场', sponsor: '消防队', objects: '教师', number: 68, duration: '1.5', content: '灭火', assess: '好' },
+    {
+      site: '操场',
+      sponsor: '消防队',
+      objects: '教师',
+      number: '约七十',
+      duration: 1.5,
+      content: '灭火',
+      assess: '好',
+    },
   ],
 ] as const)('a %s record goes back as it came, new attachments numbered on, documents last', (name, own) => {
   const fileList = [{ ...file(5, '说明.pdf'), domain: 'primary' }, file(6, '现场.JPG')];
@@ -31,4 +39,15 @@ test.each([
       file(5, '说明.pdf'),
     ],
   });
+});
+
+test('a new training counts its people in digits', () => {
+  const count = fieldsOf(kindOf('training'), types).filter(({ key }) => key === 'number');
+  const draft = new Draft();
+  const check = (typed: string) => (draft.of<string>(count[0] as never).set(typed), draft.check(count));
+  expect(['', '1.5', '６８', '68'].map(check)).toEqual([
+    '请输入培训人数',
+    ...Array<string>(2).fill('培训人数必须是数字'),
+    undefined,
+  ]);
 });

@@ -33,14 +33,10 @@ export interface SafetyKind {
 export const TOPICS = topics('topicId', 'topicName', '主题', '请选择主题');
 export const FILES = attachments('fileList', '相片或视频');
 
-/** A line goes as it was typed, or back as it came: its service knows also numbers. */
-const untrimmed = (field: Field): Field =>
-  field.control === 'line' ? { ...field, send: (value?: string) => value ?? '' } : field;
-
 /** What a record consists of, from top to bottom. */
 export const fieldsOf = (kind: SafetyKind, types: Loaded<readonly Offered[]>): readonly Field[] => [
   TOPICS,
-  ...kind.fields(types).map(untrimmed),
+  ...kind.fields(types),
   kept('share', (shared) => (Number(shared) === 1 ? 1 : 0)),
   FILES,
 ];

@@ -24,7 +24,11 @@ export const TRAINING: SafetyKind = {
     line('site', '培训地点', '请输入培训地点', '请输入培训地点', { max: 30 }),
     text('sponsor', '主办单位', '请输入主办单位', '请输入主办单位', 200),
     line('objects', '培训对象', '请输入培训人姓名或组名', '请输入培训人姓名或组名', { max: 30 }),
-    line('number', '培训人数', '请输入培训人数', '请输入培训人数', { keys: 'numeric', max: 5 }),
+    line('number', '培训人数', '请输入培训人数', '请输入培训人数', {
+      // with a point among the keys 1.5 is refused, and doesn't become 15
+      ...{ keys: 'decimal', max: 5 },
+      wrong: (count, draft) => (draft.start().record || /^\d+$/.test(`${count}`) ? '' : '培训人数必须是数字'),
+    }),
     line('duration', '培训时长（小时）', '请输入培训时长', '请输入培训时长', { keys: 'decimal', max: 4 }),
     text('content', '教育培训内容', '请填写本次教育培训内容', '请输入教育培训内容', 5000),
     text('assess', '培训效果评估', '请填写培训效果评估', '请输入培训效果评估', 200),

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import type { Offered } from '../../components/fields/field';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -7,7 +8,7 @@ import { Page } from '../../core/page';
 import { sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
-import { SafetyTopicService, type SafetyTopic } from './safety-topic.service';
+import { SafetyTopicService } from './safety-topic.service';
 
 const MOST = 3;
 
@@ -37,8 +38,8 @@ const MOST = 3;
   `,
 })
 export class SafetyTopicSelectPage {
-  readonly page = inject<Page<SafetyTopic[]>>(Page);
-  readonly area = input<readonly SafetyTopic[]>([]);
+  readonly page = inject<Page<Offered[]>>(Page);
+  readonly area = input<readonly Offered[]>([]);
 
   private readonly service = inject(SafetyTopicService);
   private readonly util = inject(UtilService);
@@ -54,32 +55,31 @@ export class SafetyTopicSelectPage {
   /** In the order in which they were ticked. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
-  protected isChecked({ id }: SafetyTopic): boolean {
+  protected isChecked({ id }: Offered): boolean {
     return this.selected().some((topic) => sameId(topic.id, id));
   }
 
-  protected check(topic: SafetyTopic): void {
+  protected check(topic: Offered): void {
     const others = this.selected().filter(({ id }) => !sameId(id, topic.id));
     this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
   }
 
   protected confirm(): void {
     if (this.selected().length > MOST) return this.util.presentToast(`最多只能选择${MOST}个主题`);
-    const named = (topic: SafetyTopic) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    const named = (topic: Offered) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
     void this.page.close(this.selected().map(named));
   }
 }
 
 /**
- * The chosen topics that are no longer listed. A record names its topics in one text, which arrives cut at each "、",
- * also where that belongs to a name.
+ * The chosen topics that are no longer listed. Their names arrive in one text with the others, and each may hold
+ * a "、": what the listed ones leave of it is theirs.
  */
-function removedFrom(topics: readonly SafetyTopic[], chosen: readonly SafetyTopic[]): SafetyTopic[] {
-  let names = chosen.map(({ name }) => name).join('、');
-  return chosen.flatMap(({ id }) => {
-    const listed = topics.find((topic) => sameId(topic.id, id));
-    const [name = ''] = listed && names.startsWith(listed.name) ? [listed.name] : names.split('、');
-    names = names.slice(name.length + 1);
-    return listed ? [] : [{ id, name }];
-  });
+function removedFrom(topics: readonly Offered[], chosen: readonly Offered[]): Offered[] {
+  const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));
+  const parts = listed.map((topic) => (topic ? `${topic.name}`.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&') : '(.+?)'));
+  const names = new RegExp(`^${parts.join('、')}$`).exec(chosen.map(({ name }) => name).join('、'))?.slice(1);
+  return chosen
+    .filter((_, index) => !listed[index])
+    .map(({ id, name }, index) => ({ id, name: names?.[index] ?? name }));
 }
