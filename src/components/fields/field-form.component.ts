@@ -1,5 +1,16 @@
-import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import type { Place } from '../../core/equipment.service';
+import { idle } from '../../core/idle';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService, type PageName } from '../../core/nav.service';
 import { NAMELESS, sameId } from '../../core/texts';
@@ -29,6 +40,9 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
 /** What doesn't belong into a line. */
 const UNWANTED = { text: /\n/g, tel: /\s/g, decimal: /\s/g, numeric: /\D/g };
 
+/** About as many fields as a phone shows at once. */
+const SEEN_FIRST = 8;
+
 /** Shows fields to be filled in; what is entered goes into the draft. */
 @Component({
   selector: 'app-field-form',
@@ -51,13 +65,22 @@ export class FieldForm {
   readonly fields = input.required<readonly Field[]>();
   readonly draft = input.required<Draft>();
   readonly heading = input('');
+  /** Other parts of the page fill the screen at first. */
+  readonly below = input(false, { transform: booleanAttribute });
   /** The areas that the record concerns. */
   readonly places = input<readonly Place[]>([]);
+
+  /** A phone takes long to make fields, so the page is drawn first with those that it shows. */
+  private readonly whole = signal(false);
+  protected readonly drawn = computed(() =>
+    this.whole() ? this.fields() : this.fields().slice(0, this.below() ? 0 : SEEN_FIRST),
+  );
 
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
   constructor() {
+    void idle(500).then(() => this.whole.set(true));
     leadsTo(() => this.fields().map((field) => ('page' in field ? field.page : PICKERS[field.control])));
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {

@@ -70,10 +70,10 @@ function accident(number: number) {
         }
       </section>
       @for (one of accidents(); track one) {
-        <app-field-form [heading]="$first ? '事故记录' : ''" [fields]="one.fields" [draft]="one.draft" />
+        <app-field-form below [heading]="$first ? '事故记录' : ''" [fields]="one.fields" [draft]="one.draft" />
       }
       <button class="link more" (click)="addAccident()">+ 添加事故记录</button>
-      <app-field-form heading="上访维稳及生产情况" [fields]="situation" [draft]="draft" />
+      <app-field-form below heading="上访维稳及生产情况" [fields]="situation" [draft]="draft" />
     </ion-content>
     <ion-footer class="actions">
       <button class="main" [disabled]="submit.busy()" (click)="send()">提交</button>

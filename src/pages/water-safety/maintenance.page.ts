@@ -81,7 +81,7 @@ const FIELDS = GROUPS.flatMap(({ fields }) => fields);
         }
       } @else {
         @for (group of groups; track group) {
-          <app-field-form [heading]="group.heading" [fields]="group.fields" [draft]="draft" />
+          <app-field-form [below]="$index > 1" [heading]="group.heading" [fields]="group.fields" [draft]="draft" />
         }
       }
     </ion-content>
