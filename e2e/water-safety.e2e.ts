@@ -152,6 +152,7 @@ test('a record is not sent while it is read again, nor twice when it is left on 
   await phone.signIn('director');
   await phone.open('WaterSafetyEditPage', { id: 'water-4' });
   await tap(phone, '提交');
+  await expect(page.getByRole('alertdialog')).toBeVisible();
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   const notice = { dataType: 'APP', appBundleId: 'security-ledger', recordId: 'water-4', domain: 'primary' };
   await phone.device('push', 'notificationOpened', notice);

@@ -211,8 +211,10 @@ export class LedgerPage {
       (!this.kept() && this.draft.check([this.semester])) ||
       (this.earlier.data() && ALREADY_REPORTED) ||
       (!this.entries().length && '请添加维保信息');
-    if (problem) this.util.presentAlert(problem);
-    else if (await this.util.decide('是否确认提交？', { header: '确认提交' })) await this.submit.run();
+    if (problem) return this.util.presentAlert(problem);
+    const sure = await this.util.decide('是否确认提交？', { header: '确认提交' });
+    // Meanwhile a notification may have had it read again.
+    if (sure && this.editable()) await this.submit.run();
   }
 
   private async mayLeave(): Promise<boolean> {
