@@ -1,21 +1,23 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
-import { PhoneCallService } from '../core/phone-call.service';
 import { Avatar } from './avatar.component';
 
 addIcons({ call });
 
-/** Somebody to be called with a tap anywhere on the row; what else is known of the person stands inside. */
+/**
+ * Somebody to be called with a tap anywhere on the row; what else is known of the person stands inside. The page says
+ * what a tap asks first: `<button contact [name]="…" [phone]="…" (click)="calls.phoneCall(…)">`.
+ */
 @Component({
   selector: 'button[contact]',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, IonIcon],
   template: `
-    <app-avatar [name]="name()?.trim() || '其他'" />
+    <app-avatar [name]="letters() ?? (name()?.trim() || '其他')" />
     <span class="grow">
-      <strong>{{ name() || '未填写' }}</strong>
+      <strong>{{ name()?.trim() || '未填写' }}</strong>
       <ng-content />
     </span>
     @if (phone()) {
@@ -35,10 +37,11 @@ addIcons({ call });
       font-size: 22px;
     }
   `,
-  host: { class: 'row', '(click)': 'calls.phoneCall(phone())' },
+  host: { class: 'row' },
 })
 export class Contact {
   readonly name = input<string>();
   readonly phone = input<string>();
-  protected readonly calls = inject(PhoneCallService);
+  /** What the picture shows the end of, if not of the name. */
+  readonly letters = input<string>();
 }

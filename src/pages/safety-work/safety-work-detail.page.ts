@@ -25,7 +25,7 @@ import type { SafetyWorkCounts, SafetyWorkQuery } from './safety-work.service';
         <h2 class="block">查询的安全项</h2>
         @for (item of form().list; track item.id) {
           <div class="row">
-            <span class="grow">{{ item.name }}</span> <strong>{{ data()[item.id] }}</strong>
+            <span class="grow">{{ item.name }}</span> <strong>{{ data()[item.id] ?? '-' }}</strong>
           </div>
         }
       </section>
