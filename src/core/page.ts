@@ -84,8 +84,8 @@ export class Page<Result = unknown> {
 
   async mayLeave(by: LeaveBy): Promise<boolean> {
     const question = this.guard();
-    // Who leaves while something is on its way has been asked about that; what has arrived needs no question.
-    if (!question || this.sending() || this.leaving) return true;
+    // What the page was for has arrived.
+    if (!question || this.leaving) return true;
     if (this.asking) return false;
     this.asking = true;
     try {

@@ -218,6 +218,8 @@ export class LedgerPage {
   }
 
   private async mayLeave(): Promise<boolean> {
+    // Who leaves while it is being sent has been asked already.
+    if (this.page.sending()) return true;
     const keep = await this.util.decide('已经填写数据，是否保存？');
     if (keep) void this.save.run();
     return keep === false;

@@ -188,7 +188,7 @@ export class PatrolTaskPage {
     const task = this.task.data()!;
     const extras = task.extras();
     if (task.overtaken()) return this.util.ask({ message: `${OVERTAKEN}，确定离开？`, cancel: '取消' });
-    if (!extras && !task.unsaved()) return true;
+    if (this.saveDraft.busy() || !(extras || task.unsaved())) return true;
     const save = await this.util.decide(
       `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,
       { header: '是否保存已完成项', yes: '保存', no: '不保存' },
