@@ -5,6 +5,7 @@ import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
 import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
+import { EDUCATION_PAGES } from '../pages/education/education.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { LEAVE_PAGES } from '../pages/leave/leave.pages';
 import { MESSAGE_PAGES } from '../pages/message/message.pages';
@@ -33,6 +34,7 @@ export const PAGES = {
   ...BUREAU_PAGES,
   ...DIRECTORY_PAGES,
   ...PICKER_PAGES,
+  ...EDUCATION_PAGES,
   ...EQUIPMENT_PAGES,
   ...LEAVE_PAGES,
   ...MESSAGE_PAGES,
