@@ -42,8 +42,8 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
   await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
 });
 
-test('a film and a sound are played, one at a time, and end with their page', async ({ phone }) => {
-  const { front } = phone;
+test('a film and a sound are played, the sound at the second try', async ({ phone }) => {
+  const { front, page } = phone;
   await phone.signIn('parent');
   await phone.open('LegalEducationListPage');
   await front.getByRole('button', { name: '过马路，停一停、看一看' }).tap();
@@ -53,13 +53,17 @@ test('a film and a sound are played, one at a time, and end with their page', as
 
   await front.getByRole('searchbox').fill('儿歌');
   await front.getByRole('searchbox').press('Enter');
+  await page.route('**/song/**', (route) => route.abort());
   await front.getByRole('button', { name: '消防安全儿歌' }).tap();
+  await front.getByRole('button', { name: '播放' }).tap();
+  await expect(page.getByRole('status')).toHaveText('音频播放失败');
+  await page.unroute('**/song/**');
   await front.getByRole('button', { name: '播放' }).tap();
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(true);
   await front.getByRole('button', { name: '暂停' }).tap();
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(false);
   await front.getByRole('button', { name: '下载音频' }).tap();
-  await expect(phone.page.getByRole('alertdialog')).toContainText('消防安全儿歌.wav');
+  await expect(page.getByRole('alertdialog')).toContainText('消防安全儿歌.wav');
 });
 
 test('the weekly lessons of a grade open their materials', async ({ phone }) => {

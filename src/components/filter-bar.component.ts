@@ -1,9 +1,4 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { caretDown, caretUp } from 'ionicons/icons';
-
-addIcons({ caretDown, caretUp });
 
 export interface Filter<P> {
   /** Names the panel in which it is set. */
@@ -19,7 +14,6 @@ export interface Filter<P> {
 @Component({
   selector: 'app-filter-bar',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon],
   template: `
     <div class="filters">
       @for (filter of filters(); track filter.panel) {
@@ -29,7 +23,6 @@ export interface Filter<P> {
           (click)="open.set(open() === filter.panel ? undefined : filter.panel)"
         >
           <span class="cut">{{ filter.label }}</span>
-          <ion-icon [name]="open() === filter.panel ? 'caret-up' : 'caret-down'" aria-hidden="true" />
         </button>
       }
     </div>
@@ -55,9 +48,15 @@ export interface Filter<P> {
       min-width: 0;
       padding: 0 8px;
     }
-    ion-icon {
+    .filters button::after {
+      content: '';
       flex: none;
-      font-size: 12px;
+      border: solid transparent;
+      border-width: 6px 4px 0;
+      border-top-color: currentColor;
+    }
+    .filters [aria-expanded='true']::after {
+      rotate: 180deg;
     }
     .set {
       color: var(--blue);

@@ -4,7 +4,6 @@ import { FilterBar } from '../../components/filter-bar.component';
 import { ListContent } from '../../components/list-content.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
-import { ThumbnailComponent } from '../../components/media/thumbnail.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { SearchField } from '../../components/search-field.component';
@@ -14,6 +13,7 @@ import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { NAMELESS, sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
+import { AppIcon } from '../../directives/app-icon.directive';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { EducationService, SORTS, type Named, type Search, type StageGroup } from './education.service';
@@ -39,17 +39,7 @@ const ALL: Choice = { id: '' };
 @Component({
   selector: 'app-library-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    Chips,
-    FilterBar,
-    ListContent,
-    LoadStateComponent,
-    NamedPipe,
-    PageHeader,
-    RowOf,
-    SearchField,
-    ThumbnailComponent,
-  ],
+  imports: [AppIcon, Chips, FilterBar, ListContent, LoadStateComponent, NamedPipe, PageHeader, RowOf, SearchField],
   templateUrl: './library.page.html',
   styleUrl: './library.page.css',
 })
