@@ -15,6 +15,7 @@ import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { policeReports } from './police-reports.ts';
+import { police } from './police.ts';
 import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
@@ -46,6 +47,7 @@ export const features: readonly Feature[] = [
   platform,
   places,
   policeReports,
+  police,
   precaution,
   regulations,
   relations,

@@ -12,6 +12,7 @@ import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
 import { POLICE_REPORT_PAGES } from '../pages/police-report/police-report.pages';
+import { POLICE_PAGES } from '../pages/police/police.pages';
 import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
@@ -41,6 +42,7 @@ export const PAGES = {
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
   ...POLICE_REPORT_PAGES,
+  ...POLICE_PAGES,
   ...PRECAUTION_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
