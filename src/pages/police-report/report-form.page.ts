@@ -16,9 +16,11 @@ import { DUTIES, SAMPLE } from './duties';
   template: `
     <ion-header [heading]="written() ? '编辑工作月报' : '新建工作月报'" />
     <ion-content>
-      <div class="card row">
-        <span class="name">月报日期：</span>
-        <app-date-field class="value" kind="month" format="yyyy年MM月" label="月报日期" needed [(value)]="month" />
+      <div class="card">
+        <div class="row">
+          <span class="name">月报日期：</span>
+          <app-date-field class="value" kind="month" format="yyyy年MM月" label="月报日期" needed [(value)]="month" />
+        </div>
       </div>
       @for (duty of duties(); track duty; let index = $index) {
         <section class="card padded">
@@ -39,9 +41,6 @@ import { DUTIES, SAMPLE } from './duties';
     </ion-footer>
   `,
   styles: `
-    .row {
-      width: auto;
-    }
     textarea {
       margin-top: var(--gap);
     }
