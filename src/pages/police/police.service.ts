@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { Attachment } from '../../components/fields/field';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/api.service';
 import type { Time } from '../../core/days';
+import type { QrcodeInfo } from '../../core/qrcode.service';
 import { pathSegment } from '../../core/texts';
 
 /** One officer at one position of a school on one day. */
@@ -48,8 +49,10 @@ export const POLICE_SIGNIN = 'policeSignin';
 
 export const textOf = ({ log }: PoliceSign): string => log?.[0]?.pinsContent ?? '';
 
-export const mediaOf = ({ files = [] }: PoliceSign): string[] =>
-  files.filter(({ fileType }) => fileType === '0' || fileType === '1').map(({ fileUrl }) => fileUrl);
+export const isMedia = ({ fileType }: SignFile): boolean => fileType === '0' || fileType === '1';
+
+/** The addresses of its pictures and clips. */
+export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(isMedia).map(({ fileUrl }) => fileUrl);
 
 /** The newest one, should there be several. */
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
@@ -71,16 +74,27 @@ export class PoliceService {
   }
 
   read(id: string): Promise<Reply<PoliceSign>> {
-    return this.post(`/getSignDetail/${pathSegment(id)}`, { signId: id });
+    return this.record(`/getSignDetail/${pathSegment(id)}`, { signId: id });
+  }
+
+  /** What the platform reads in the code of a position. */
+  readCode(url: string): Promise<Reply<QrcodeInfo | undefined>> {
+    return this.api.platform('/profile-app/v1/profile/qrscan', { url });
   }
 
   /** The record of today at this position, begun with the first sign-in. */
   signIn(position: Pick<PoliceSign, 'signPositionId' | 'signPositionName'>): Promise<Reply<PoliceSign>> {
-    return this.post('/policeSign', position);
+    return this.record('/policeSign', position);
   }
 
   save(id: string, change: LogChange): Promise<Reply<unknown>> {
     return this.post(`/log/patrolSignOff/${pathSegment(id)}`, change);
+  }
+
+  private async record(path: string, args: unknown): Promise<Reply<PoliceSign>> {
+    const reply = await this.post<PoliceSign | undefined>(path, args);
+    if (!reply.ok) return reply;
+    return reply.data?.id ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
   private post<T>(path: string, args: unknown = {}): Promise<Reply<T>> {

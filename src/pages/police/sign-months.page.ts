@@ -84,6 +84,6 @@ export class SignMonthsPage {
   protected open(day: number): void {
     const [sign] = this.byDay().get(convertToDate(day)) ?? [];
     if (!sign) return;
-    void this.nav.pushNamed(sign.signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage', { id: sign.id });
+    void this.nav.push(sign.signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage', { id: sign.id });
   }
 }
