@@ -7,11 +7,12 @@ import { MonthReportRow, monthReportHeight } from '../../components/month-report
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import type { PageResult, Reply } from '../../core/api.service';
+import { dayOf } from '../../core/days';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
-import { fixDate, mToMs } from '../../core/times';
+import { mToMs } from '../../core/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { MonthReportService, type FiledReport } from './month-report.service';
 
@@ -25,7 +26,7 @@ import { MonthReportService, type FiledReport } from './month-report.service';
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="reports" let-report>
         <button
-          [monthReport]="(fixDate(report.reportDate) | date: 'yyyy年MM月') + '校园安全月报'"
+          [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '校园安全月报'"
           [on]="mToMs(report.createTime) | date: 'yyyy/MM/dd'"
           (click)="open(report.id)"
         >
@@ -52,7 +53,7 @@ export class MonthReportListPage {
       allowed ? this.service.page(page) : { ok: true, data: null },
     1,
   );
-  protected readonly fixDate = fixDate;
+  protected readonly dayOf = dayOf;
   protected readonly mToMs = mToMs;
   protected readonly rowHeight = monthReportHeight;
 

@@ -28,7 +28,7 @@ addIcons({ createOutline });
         <p class="soft">填报人：</p>
       </section>
       @for (duty of duties; track duty; let index = $index) {
-        <section class="card padded">
+        <section class="card padded" tabindex="0">
           <h3>{{ duty.title }}</h3>
           <p class="soft small">{{ duty.requirement }}</p>
           @if (records[index]; as record) {
