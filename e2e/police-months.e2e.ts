@@ -44,3 +44,33 @@ test('refused reports are asked for until they come, another year is picked or t
     [`${thisYear}`, 0],
   ]);
 });
+
+test('a day of the calendar opens its log, and its record once that is signed off', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('police');
+  await phone.open('PoliceSigninPage');
+  const newest = await front
+    .getByRole('heading', { name: /日 巡查记录$/ })
+    .first()
+    .innerText();
+  const [year, month, day] = newest.match(/\d+/g)!;
+  const days = front.getByRole('group', { name: `${year}年${Number(month)}月` }).getByRole('button');
+  const patrolled = days.nth(Number(day) - 1);
+
+  await front.getByRole('button', { name: '巡查记录', exact: true }).tap();
+  await front.getByLabel('月份').fill('2020-02');
+  await expect(front.getByRole('group').getByRole('button', { disabled: true })).toHaveCount(29);
+  await phone.answerNext({ path: `/v1/sigin/findPoliceSigns/${year}-${month}`, drop: true });
+  await front.getByLabel('月份').fill(`${year}-${month}`);
+  await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
+  await expect(patrolled).toBeDisabled();
+  await front.getByRole('button', { name: '重新加载' }).tap();
+
+  await patrolled.tap();
+  await front.getByLabel('巡查情况').fill('放学护学，秩序良好');
+  await front.getByRole('button', { name: '完成巡查并签离' }).tap();
+  await patrolled.tap();
+  await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
+  await expect(front.getByText('放学护学，秩序良好')).toBeVisible();
+  await expect(front.getByText('已签离')).toBeVisible();
+});

@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { addIcons } from 'ionicons';
-import { reader } from 'ionicons/icons';
-import { Avatar } from '../../components/avatar.component';
 import { ListContent } from '../../components/list-content.component';
+import { MonthReportRow, monthReportHeight } from '../../components/month-report-row.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import type { PagedRows, Reply } from '../../core/api.service';
@@ -15,8 +13,6 @@ import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
 
-addIcons({ reader });
-
 const YEARS = 10;
 const PATIENCE = 2000;
 
@@ -24,7 +20,7 @@ const PATIENCE = 2000;
 @Component({
   selector: 'app-police-report-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar, IonFooter, ListContent, PageHeader, RowOf],
+  imports: [IonFooter, ListContent, MonthReportRow, PageHeader, RowOf],
   template: `
     <ion-header [heading]="(school() ?? '') + '工作月报'">
       <button class="link" (click)="util.presentToast('暂停导出')">导出</button>
@@ -34,30 +30,18 @@ const PATIENCE = 2000;
     </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="reports" let-report>
-        <button class="row opens" [style.height.px]="rowHeight" (click)="open(report.id)">
-          <app-avatar of="reader" />
-          <span class="grow">
-            <strong class="cut">{{ dayOf(report.reportDate, 'yyyy年MM月') }}工作月报</strong>
-            <span class="about soft small">
-              <span class="grow cut">填报人：{{ report.policeName }}</span>
-              {{ dayOf(report.reportDate, 'yyyy.MM.dd') }}
-            </span>
-          </span>
+        <button
+          [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '工作月报'"
+          [on]="dayOf(report.reportDate, 'yyyy.MM.dd')"
+          (click)="open(report.id)"
+        >
+          填报人：{{ report.policeName }}
         </button>
       </ng-template>
     </ion-content>
     <ion-footer class="actions">
       <button class="main" (click)="add()">新增月报</button>
     </ion-footer>
-  `,
-  styles: `
-    .row {
-      background: var(--surface);
-    }
-    .about {
-      display: flex;
-      gap: var(--gap);
-    }
   `,
 })
 export class ReportListPage {
@@ -71,7 +55,7 @@ export class ReportListPage {
   protected readonly school = signal<string | undefined>(undefined);
   protected readonly reports = pagedList(this.year, (year, page) => this.load(year, page));
   protected readonly dayOf = dayOf;
-  protected readonly rowHeight = 76;
+  protected readonly rowHeight = monthReportHeight;
 
   constructor() {
     leadsTo(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
