@@ -35,8 +35,8 @@ async function speak({ page, front }: Phone): Promise<void> {
 
 /** What the service holds of the newest sign-in. */
 async function stored(phone: Phone) {
-  const [url] = (await phone.requests('/v1/appapi/policepatrollog/page')).map((request) => request);
-  const reply = await fetch(new URL(url!.url, phone.gateway.url), { headers: { token: url!.headers['token']! } });
+  const [asked] = await phone.requests('/v1/appapi/policepatrollog/page');
+  const reply = await fetch(new URL(asked!.url, phone.gateway.url), { headers: { token: asked!.headers['token']! } });
   return (await reply.json()).result.records[0];
 }
 
@@ -62,7 +62,10 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   await phone.device('back');
   await answer(phone, '将此次编辑保留？', '保留');
 
-  await tap(phone, '填写今日巡查记录');
+  await expect(front.getByRole('article').first()).toContainText('巡查中');
+  await tap(phone, /^巡查记录/);
+  const today = front.getByRole('button', { pressed: true }).last();
+  await today.tap();
   await expect(front.getByLabel('巡查情况')).toHaveValue(TEXT);
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
   await tap(phone, '播放语音');
@@ -81,14 +84,11 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   expect(record).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }] });
   expect(record.files.map(({ fileType }: { fileType: string }) => fileType)).toEqual(['0', '1', '2']);
 
-  await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
-  await expect(front.getByRole('article').first()).toContainText(TEXT);
-  await tap(phone, '巡查记录');
-  await front
-    .getByRole('button', { name: `${new Date().getDate()}`, exact: false })
-    .first()
-    .tap();
+  await today.tap();
   await expect(front.getByText('离岗：')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await expect(front.getByRole('article').first()).toContainText(TEXT);
 });
 
 test('what arrived without an answer is neither sent again nor signed off twice', async ({ phone }) => {
@@ -97,6 +97,7 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   await phone.open('PoliceSigninPage');
   await tap(phone, '填写今日巡查记录');
   await attach(phone, { name: '北门.png', type: 'image/png', base64: RED });
+  await expect(front.getByRole('button', { name: '图片2', exact: true })).toBeVisible();
   const sent = () => phone.requests('/v1/sigin/log/patrolSignOff/police-sign-1');
   const loseAnswer = () =>
     page.route(

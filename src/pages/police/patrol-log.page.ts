@@ -137,7 +137,7 @@ export class PatrolLogPage {
     effect(() => {
       // Signed off elsewhere: there is nothing left to write.
       if (!this.sign.data()?.signoutStatus) return;
-      untracked(() => this.page.shown() && this.nav.replace('PoliceSigninDetailPage', { id: this.id() }));
+      untracked(() => this.page.shown() && void this.nav.replace('PoliceSigninDetailPage', { id: this.id() }));
     });
   }
 

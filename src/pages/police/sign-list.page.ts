@@ -37,6 +37,7 @@ addIcons({ calendarOutline, scanOutline });
     </ion-header>
     <ion-content list empty="没有数据">
       <ng-template [rowOf]="list" let-sign>
+        @let media = mediaOf(sign);
         <article class="card">
           <h2 class="block" [class.open]="!sign.signoutStatus">{{ dayOf(sign.createTime, DAY) }} 巡查记录</h2>
           <button class="block" (click)="open(sign)">
@@ -51,10 +52,8 @@ addIcons({ calendarOutline, scanOutline });
           </button>
           @if (!sign.signoutStatus) {
             <div class="block"><button class="second" (click)="open(sign)">填写今日巡查记录</button></div>
-          } @else if (mediaOf(sign); as media) {
-            @if (media.length) {
-              <app-media-display class="block" [urls]="media" />
-            }
+          } @else if (media.length) {
+            <app-media-display [urls]="media" />
           }
         </article>
       </ng-template>
@@ -85,8 +84,7 @@ addIcons({ calendarOutline, scanOutline });
     }
     app-media-display {
       display: block;
-      padding-top: 0;
-      border: 0;
+      margin: 0 var(--edge) var(--edge);
     }
     .main {
       display: flex;
