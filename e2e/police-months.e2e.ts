@@ -20,7 +20,8 @@ test('refused reports are asked for until they come, another year is picked or t
   await phone.open('PoliceWorkingRecordPage');
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await expect(front.getByRole('heading', { name: '临江区实验小学工作月报' })).toBeVisible();
-  await expect(front.getByText('填报人：郑国栋').first()).toBeVisible();
+  // What follows is asked for without a touch.
+  await expect.poll(asked).toHaveLength(2);
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });
   await pick(thisYear - 2);
