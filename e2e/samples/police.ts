@@ -1,4 +1,4 @@
-/** An officer's patrols: one that is under way, and one that is over. */
+/** An officer's patrols, and one that is under way. */
 export const police: Record<string, object> = {
   PoliceSigninPage: {},
   PoliceSigninAddPage: { id: 'police-sign-1' },

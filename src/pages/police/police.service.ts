@@ -47,6 +47,10 @@ export interface LogChange {
 /** The app that sign-ins and sign-offs are published for. */
 export const POLICE_SIGNIN = 'policeSignin';
 
+/** Where a patrol is gone on with, or read once it is over. */
+export const pageOf = ({ signoutStatus }: PoliceSign) =>
+  signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage';
+
 export const textOf = ({ log }: PoliceSign): string => log?.[0]?.pinsContent ?? '';
 
 export const isMedia = ({ fileType }: SignFile): boolean => fileType === '0' || fileType === '1';

@@ -19,7 +19,7 @@ import type { QrcodeInfo } from '../../core/qrcode.service';
 import { Sent, whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
-import { POLICE_SIGNIN, PoliceService, mediaOf, textOf, type PoliceSign } from './police.service';
+import { POLICE_SIGNIN, PoliceService, mediaOf, pageOf, textOf, type PoliceSign } from './police.service';
 import { SignPlace } from './sign-place.component';
 
 addIcons({ calendarOutline, scanOutline });
@@ -136,8 +136,8 @@ export class SignListPage {
     if (code) await this.signIn.run(code);
   }
 
-  protected open({ id, signoutStatus }: PoliceSign): void {
-    void this.nav.push(signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage', { id });
+  protected open(sign: PoliceSign): void {
+    void this.nav.push(pageOf(sign), { id: sign.id });
   }
 
   private async signInAt(text: string): Promise<Reply<PoliceSign> | undefined> {

@@ -10,7 +10,7 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { whenSent } from '../../core/sent';
 import { convertToDate, fixDate, toPicker } from '../../core/times';
-import { POLICE_SIGNIN, PoliceService } from './police.service';
+import { POLICE_SIGNIN, PoliceService, pageOf } from './police.service';
 
 /** The days of a month on which the officer has patrolled the school. */
 @Component({
@@ -83,7 +83,6 @@ export class SignMonthsPage {
 
   protected open(day: number): void {
     const [sign] = this.byDay().get(convertToDate(day)) ?? [];
-    if (!sign) return;
-    void this.nav.push(sign.signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage', { id: sign.id });
+    if (sign) void this.nav.push(pageOf(sign), { id: sign.id });
   }
 }
