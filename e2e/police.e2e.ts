@@ -47,7 +47,7 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   await phone.open('PoliceSigninPage');
   await signInAt(phone, POSITION);
   await expect(front.getByRole('heading', { name: '签到成功' })).toBeVisible();
-  await expect(front.getByRole('heading', { name: '巡查记录' })).toBeVisible();
+  await expect(front.getByRole('heading', { name: '巡查记录', exact: true })).toBeVisible();
 
   await front.getByLabel('巡查情况').fill(TEXT);
   await attach(
@@ -56,6 +56,8 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
     { name: '操场.png', type: 'image/png', base64: RED },
     { name: '护学.mp4', type: 'video/mp4', base64: CLIP },
   );
+  // The tiles move what stands below them.
+  await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
   // On its way, it counts already.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await speak(phone);
