@@ -14,6 +14,8 @@ import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { policeReports } from './police-reports.ts';
+import { police } from './police.ts';
 import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
@@ -44,6 +46,8 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  policeReports,
+  police,
   precaution,
   regulations,
   relations,

@@ -11,6 +11,8 @@ import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
+import { POLICE_REPORT_PAGES } from '../pages/police-report/police-report.pages';
+import { POLICE_PAGES } from '../pages/police/police.pages';
 import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
@@ -39,6 +41,8 @@ export const PAGES = {
   ...MONTH_REPORT_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
+  ...POLICE_REPORT_PAGES,
+  ...POLICE_PAGES,
   ...PRECAUTION_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,

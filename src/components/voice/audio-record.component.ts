@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, model, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+  signal,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close, mic, refresh } from 'ionicons/icons';
@@ -10,6 +20,7 @@ import { UploadService } from '../../core/upload.service';
 import { UtilService } from '../../core/util.service';
 import { Upload, uploadsBehind, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
+import { clockText } from './durations';
 
 addIcons({ close, mic, refresh });
 
@@ -17,6 +28,8 @@ export interface VoiceNote {
   url: string;
   /** As seconds, m:s or h:m:s. */
   duration: string;
+  /** In bytes. */
+  size?: number;
 }
 
 const SHORTEST = 2;
@@ -40,6 +53,10 @@ export class AudioRecordComponent {
   /** In place of `note`: it outlives this recorder, and its owner sees to it that nothing is sent without it. */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
+  /** What the button says. */
+  readonly label = input('按住说话');
+  /** Takes a note of any length. */
+  readonly unlimited = input(false, { transform: booleanAttribute });
 
   protected readonly recording = signal(false);
   private readonly own = uploadsBehind(
@@ -53,7 +70,7 @@ export class AudioRecordComponent {
   /** There is never more than one. */
   protected readonly spoken = computed(() => this.all()()[0]);
   protected readonly speakText = computed(() =>
-    this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : '按住说话',
+    this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
   );
 
   private readonly recorder = inject(RECORDER);
@@ -93,7 +110,7 @@ export class AudioRecordComponent {
       return;
     }
     this.recording.set(true);
-    const limit = setTimeout(this.release, LONGEST * 1000);
+    const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
     void this.nav.modal('RecordingModalPage', { over: released }, { cssClass: 'bare' });
     await released;
     clearTimeout(limit);
@@ -101,7 +118,8 @@ export class AudioRecordComponent {
     if (this.gone) return recorder.cancel();
     // A phone has nothing to give after a moment's recording.
     const recording = await recorder.stop().catch(() => undefined);
-    if (!recording || recording.seconds < SHORTEST) return this.util.presentToast('说话时间太短');
+    if (!recording || (recording.seconds < SHORTEST && !this.unlimited()))
+      return this.util.presentToast('说话时间太短');
     const spoken = new Upload(() => this.keep(recording));
     all.set([spoken]);
     await this.uploadAudio(spoken, all);
@@ -122,9 +140,10 @@ export class AudioRecordComponent {
   private async keep({ sound, seconds }: Recording): Promise<VoiceNote> {
     const reply = await this.store.send(sound);
     if (!reply.ok) throw new Error(reply.message);
-    const { url, mediaDuration } = reply.data;
+    const { url, mediaDuration, fileSize: size } = reply.data;
     // The service may not have measured it.
     const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
-    return { url, duration: `${measured || Appendzero(Math.min(Math.floor(seconds), LONGEST))}` };
+    const spoken = this.unlimited() ? clockText(seconds) : Appendzero(Math.min(Math.floor(seconds), LONGEST));
+    return { url, duration: `${measured || spoken}`, size };
   }
 }

@@ -1,7 +1,19 @@
+import { Appendzero } from '../../core/times';
+
 /** The seconds of a length written as seconds, m:s or h:m:s; NaN without a number. */
 export function durationToSec(duration: string | number | null | undefined): number {
   return `${duration ?? ''}`
     .split(':')
     .slice(0, 3)
     .reduce((sum, part) => sum * 60 + parseInt(part, 10), 0);
+}
+
+/** 7 s are "07", 65 s "01:05" and 3605 s "01:00:05". */
+export function clockText(seconds: number): string {
+  const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
+  const first = parts.findIndex((part) => part > 0);
+  return parts
+    .slice(first < 0 ? 2 : first)
+    .map(Appendzero)
+    .join(':');
 }

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic } from 'ionicons/icons';
 import { Page } from '../../core/page';
-import { Appendzero } from '../../core/times';
+import { clockText } from './durations';
 
 addIcons({ mic });
 
@@ -61,7 +61,7 @@ export class RecordingModalPage {
   readonly over = input<Promise<unknown>>();
   readonly page = inject<Page<void>>(Page);
   private readonly second = signal(0);
-  protected readonly recordTimer = () => Appendzero(this.second());
+  protected readonly recordTimer = () => clockText(this.second());
 
   constructor() {
     const ticks = setInterval(() => this.second.update((second) => second + 1), 1000);
