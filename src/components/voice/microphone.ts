@@ -4,6 +4,9 @@ import { PermissionService } from '../../core/permission.service';
 import { Stopwatch } from '../../core/stopwatch';
 import { UtilService } from '../../core/util.service';
 
+/** Many press the button before they have ended it, in milliseconds. */
+const LAST_WORD = 500;
+
 /**
  * The one recording of a component, which provides it for itself: `providers: [Microphone]`. What isn't finished when
  * the component goes is thrown away.
@@ -61,8 +64,9 @@ export class Microphone {
 
   /** What was recorded, as often as it is asked for; a phone has nothing to give after a moment's recording. */
   finish(): Promise<Recording | undefined> {
+    this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0).catch(() => undefined);
     this.halt('finished');
-    return (this.finished ??= this.end().catch(() => undefined));
+    return this.finished;
   }
 
   async discard(): Promise<void> {
@@ -74,7 +78,8 @@ export class Microphone {
     if (unfinished) await (await this.recorder()).cancel();
   }
 
-  private async end(): Promise<Recording> {
+  private async end(delay: number): Promise<Recording> {
+    await new Promise((resolve) => setTimeout(resolve, delay));
     return (await this.recorder()).stop();
   }
 
