@@ -13,8 +13,8 @@ import { BroadcastPieces } from './pieces.component';
   imports: [BroadcastPieces, LoadStateComponent],
   template: `
     <div class="bar">
-      <button class="link" (click)="create()">创建</button>
-      <button class="link" (click)="edit()">编辑</button>
+      <button class="second" (click)="create()">创建</button>
+      <button class="second" (click)="edit()">编辑</button>
     </div>
     @if (pieces(); as list) {
       <app-broadcast-pieces heading="默认分组" [pieces]="list" />
@@ -25,7 +25,8 @@ import { BroadcastPieces } from './pieces.component';
   styles: `
     .bar {
       display: flex;
-      justify-content: space-between;
+      gap: var(--gap);
+      padding: var(--gap) var(--edge);
     }
   `,
 })
