@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -8,9 +9,12 @@ import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { BroadcastService } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
+import { OnAir } from './on-air.component';
 import { BroadcastPieces } from './pieces.component';
+import { PreviewNotice } from './preview.component';
 import { BroadcastRecordings } from './recordings.component';
 import { BroadcastTalk } from './talk.component';
+import { ZoneStrip } from './zone-strip.component';
 
 const TABS = [{ label: '校园广播' }, { label: '广播讲话' }, { label: '我的录音' }] as const;
 
@@ -18,7 +22,19 @@ const TABS = [{ label: '校园广播' }, { label: '广播讲话' }, { label: '�
 @Component({
   selector: 'app-broadcast-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [BroadcastPieces, BroadcastRecordings, BroadcastTalk, IonContent, LoadStateComponent, PageHeader, Tabs],
+  imports: [
+    BroadcastPieces,
+    BroadcastRecordings,
+    BroadcastTalk,
+    IonContent,
+    IonFooter,
+    LoadStateComponent,
+    OnAir,
+    PageHeader,
+    PreviewNotice,
+    Tabs,
+    ZoneStrip,
+  ],
   templateUrl: './console.page.html',
   styleUrl: './console.page.css',
 })

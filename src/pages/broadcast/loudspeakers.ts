@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import type { Reply } from '../../core/api.service';
 import { ProfileService } from '../../core/profile.service';
 import { Appendzero } from '../../core/times';
@@ -108,12 +108,16 @@ export class Loudspeakers {
   private started = 0;
   private stopped?: string;
 
-  private readonly shownVolume = signal(0);
-  /** At first what the terminals are set to, by and large: only what the user sets is sent. */
-  readonly volume = this.shownVolume.asReadonly();
-  /** What the server has accepted for the running broadcast. */
-  private accepted?: number;
-  private tuning?: Promise<Reply<unknown> | undefined>;
+  private readonly wantedVolume = signal<number | undefined>(undefined);
+  private readonly startVolume = linkedSignal<readonly Terminal[], number>({
+    source: this.terminals,
+    computation: (terminals, before) => startVolume(terminals) ?? before?.value ?? 0,
+  });
+  /** Until the user has set it, what the terminals are set to, by and large: that is shown and never sent. */
+  readonly volume = computed(() => this.wantedVolume() ?? this.startVolume());
+  /** By the server, for the running broadcast. */
+  private acceptedVolume?: number;
+  private tuned: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
 
   private constructor() {
     const { relation } = this;
@@ -145,10 +149,8 @@ export class Loudspeakers {
       this.server.set(server.data);
     }
     const reply = await this.service.zones(this.server());
-    if (reply.ok) {
-      this.held.set(reply.data);
-      if (this.accepted === undefined) this.showStartVolume();
-    } else if (reply.refused && this.mayRenew) {
+    if (reply.ok) this.held.set(reply.data);
+    else if (reply.refused && this.mayRenew) {
       // The server may have forgotten who signed in.
       this.mayRenew = false;
       this.server.set('');
@@ -161,6 +163,10 @@ export class Loudspeakers {
     this.picked.set(addresses);
     localStorage.setItem(CHOSEN, addresses.join(','));
     localStorage.setItem(CHOSEN_IN, this.relation?.domain ?? '');
+  }
+
+  leaveOut(address: string): void {
+    this.choose(this.chosen().filter((one) => one !== address));
   }
 
   isOnAir({ kind, id }: Piece): boolean {
@@ -211,31 +217,22 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Sends the volume to the running broadcast, one after the other. A refused one returns to the last accepted. */
+  /** One after the other reaches the server. A refused one returns to the last that was accepted. */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
-    this.shownVolume.set(volume);
-    return (this.tuning ??= this.tune().finally(() => (this.tuning = undefined)));
+    this.wantedVolume.set(volume);
+    return (this.tuned = this.tuned.then(() => this.sendVolume()));
   }
 
-  private async tune(): Promise<Reply<unknown> | undefined> {
-    const broadcast = this.running();
-    let reply: Reply<unknown> | undefined;
-    while (broadcast && broadcast === this.running() && this.volume() !== this.accepted) {
-      const volume = this.volume();
-      reply = await this.service.volume(this.server(), broadcast.hashKey, volume);
-      if (broadcast !== this.running()) return undefined;
-      if (reply.ok) this.accepted = volume;
-      else if (volume === this.volume()) {
-        if (this.accepted === undefined) this.showStartVolume();
-        else this.shownVolume.set(this.accepted);
-        return reply;
-      }
-    }
+  private async sendVolume(): Promise<Reply<unknown> | undefined> {
+    const [broadcast, volume] = [this.running(), this.wantedVolume()];
+    if (!broadcast || volume === undefined || volume === this.acceptedVolume) return undefined;
+    const reply = await this.service.volume(this.server(), broadcast.hashKey, volume);
+    if (broadcast !== this.running()) return undefined;
+    if (reply.ok) this.acceptedVolume = volume;
+    // Another one follows.
+    else if (volume !== this.wantedVolume()) return undefined;
+    else this.wantedVolume.set(this.acceptedVolume);
     return reply;
-  }
-
-  private showStartVolume(): void {
-    this.shownVolume.update((shown) => startVolume(this.terminals()) ?? shown);
   }
 
   /** Finds out what the user has left on air before the app was closed. */
@@ -258,10 +255,10 @@ export class Loudspeakers {
   /** Until its planned end, by the clock on the wall: a phone that sleeps counts no seconds. */
   private hold(broadcast: Broadcast | undefined): void {
     clearInterval(this.ticks);
-    this.accepted = undefined;
+    this.acceptedVolume = undefined;
+    this.wantedVolume.set(undefined);
     this.onAir.set(broadcast);
     if (!broadcast) return;
-    this.showStartVolume();
     this.now.set(Date.now());
     this.ticks = setInterval(() => {
       this.now.set(Date.now());
