@@ -200,21 +200,23 @@ export class Loudspeakers {
 
   /** Plays a spoken message once, beside whatever is on air, on the terminals that were addressed when it was spoken. */
   async speak(url: string, terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
-    return terminals.length ? this.service.speak(this.server(), url, terminals) : undefined;
+    return terminals.length ? this.ask((server) => this.service.speak(server, url, terminals)) : undefined;
   }
 
   async stop(broadcast: Broadcast): Promise<Reply<unknown> | undefined> {
     if (broadcast !== this.running()) return undefined;
-    if (!this.signedIn()) {
-      const reply = await this.readZones();
-      if (!this.signedIn()) return reply;
-    }
-    const reply = await this.service.stop(this.server(), broadcast.hashKey, broadcast.piece.kind);
+    const reply = await this.ask((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
     if (!reply.ok) return reply;
     this.stopped = broadcast.hashKey;
     if (broadcast === this.running()) this.hold(undefined);
     void broadcast.log.then((id) => (id === undefined ? undefined : this.service.closeLog(id)));
     return reply;
+  }
+
+  /** Signs in again first where the server has forgotten the user. */
+  private async ask(question: (server: string) => Promise<Reply<unknown>>): Promise<Reply<unknown>> {
+    const reply = this.signedIn() ? undefined : await this.readZones();
+    return reply && !this.signedIn() ? reply : question(this.server());
   }
 
   /** One after the other reaches the server. A refused one returns to the last that was accepted. */

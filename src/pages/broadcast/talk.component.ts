@@ -30,15 +30,21 @@ const LONGEST = 60;
       <ion-icon [name]="recording() ? 'stop' : 'mic'" aria-hidden="true" />
       {{ recording() ? '停止' : '开始' }}
     </button>
-    <p class="soft" role="status">{{ sending.busy() ? '广播发送中...' : '' }}</p>
+    <p class="soft" aria-live="polite">{{ sending.busy() ? '广播发送中...' : '' }}</p>
   `,
   styleUrl: './recording.css',
   styles: `
+    /* From below: what changes above doesn't move the button away from the thumb. */
     :host {
       display: grid;
+      align-content: end;
       justify-items: center;
       gap: 24px;
-      padding: 15vh var(--edge) 24px;
+      min-height: 100%;
+      padding: 24px var(--edge);
+    }
+    .soft {
+      min-height: 24px;
     }
     :host([hidden]) {
       display: none;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, close } from 'ionicons/icons';
@@ -73,6 +73,8 @@ addIcons({ add, close });
   `,
 })
 export class ZoneStrip {
+  /** Makes room for something else. */
+  readonly folded = input(false);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly nav = inject(NavService);
   protected readonly open = signal(false);
@@ -80,7 +82,7 @@ export class ZoneStrip {
   constructor() {
     const page = inject(Page);
     effect(() => {
-      if (!page.shown()) this.open.set(false);
+      if (!page.shown() || this.folded()) this.open.set(false);
     });
   }
 }
