@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { ApiService, LOST, listOf, type PageResult, type Reply } from '../../core/api.service';
 import { pathSegment } from '../../core/texts';
 
 export interface Terminal {
@@ -75,7 +75,7 @@ const SERVER_LOST = '连接广播服务器失败';
 const REFUSED = '操作失败，请重试';
 
 /** In the words of the broadcast: when nobody answers, and when the server says no. */
-async function worded<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
+export async function worded<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
   const reply = await request;
   return reply.ok ? reply : { ...reply, message: reply.refused ? refused : lost };
 }
@@ -159,15 +159,18 @@ export class BroadcastService {
   }
 
   keep(recording: Pick<Recording, 'recordName' | 'recordUrl' | 'recordLength'>): Promise<Reply<unknown>> {
-    return this.api.businessPost('/v1/webapi/broadcastrecord', { recordGroupId: 1, recordType: '1', ...recording });
+    const args = { recordGroupId: 1, recordType: '1', ...recording };
+    return worded(this.api.businessPost('/v1/webapi/broadcastrecord', args), LOST, '保存失败');
   }
 
   rename(recording: Recording, recordName: string): Promise<Reply<unknown>> {
-    return this.api.businessPost('/v1/webapi/broadcastrecord', { ...recording, recordName }, '', 'put');
+    const sent = this.api.businessPost('/v1/webapi/broadcastrecord', { ...recording, recordName }, '', 'put');
+    return worded(sent, LOST, '重命名失败，请重试');
   }
 
   remove({ id }: Recording): Promise<Reply<unknown>> {
-    return this.api.businessDelete(`/v1/webapi/broadcastrecord/${pathSegment(id)}`);
+    const sent = this.api.businessDelete(`/v1/webapi/broadcastrecord/${pathSegment(id)}`);
+    return worded(sent, LOST, '删除失败，请重试');
   }
 
   /** The member's last broadcast; an empty record before the first. */

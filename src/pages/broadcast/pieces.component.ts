@@ -1,17 +1,16 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { headset, megaphone, stop } from 'ionicons/icons';
 import { action } from '../../core/action';
-import { mToMs } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { addressing } from './addressing';
 import type { Piece } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
+import { PieceFacts } from './piece-facts.component';
 import { Preview } from './preview';
 import { stopping } from './stopping';
-import { lengthText, shortName } from './texts';
+import { shortName } from './texts';
 
 /** What is asked and said of each kind. */
 const WORDS = {
@@ -25,7 +24,7 @@ addIcons({ headset, megaphone, stop });
 @Component({
   selector: 'app-broadcast-pieces',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DatePipe, IonIcon],
+  imports: [IonIcon, PieceFacts],
   templateUrl: './pieces.component.html',
   styleUrl: './pieces.component.css',
 })
@@ -42,8 +41,6 @@ export class BroadcastPieces {
   protected readonly open = signal(true);
   protected readonly shown = computed(() => (this.open() ? this.pieces() : []));
   protected readonly nameOf = shortName;
-  protected readonly lengthOf = lengthText;
-  protected readonly ms = mToMs;
   private readonly start = action((piece: Piece) => this.speakers.play(piece), { cover: '广播发送中' });
 
   /** Starts what isn't on air, and stops what is. */
