@@ -77,8 +77,6 @@ export class HttpService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
-  /** The same for all pages. */
-  private static broadcastSignIn?: { domain?: string; token: string | null };
 
   /** The platform, with the access token. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
@@ -253,24 +251,8 @@ export class HttpService {
     return this.setting.Upload.url;
   }
 
-  getBroadcastUrl(): SettingService['Broadcast'] {
-    return this.setting.Broadcast;
-  }
-
   getVelmarUrl(): string {
     return this.setting.Server.velmar_url;
-  }
-
-  /** The sign-in to a broadcast server holds for the school and the user that it was made for. */
-  get broadcastLogin(): boolean {
-    const signIn = HttpService.broadcastSignIn;
-    return signIn?.domain === this.profile.currentRet()?.domain && signIn?.token === this.profile.token();
-  }
-
-  setBroadcastLogin(signedIn: boolean): void {
-    HttpService.broadcastSignIn = signedIn
-      ? { domain: this.profile.currentRet()?.domain, token: this.profile.token() }
-      : undefined;
   }
 
   private moduleUrl(url: string, apiKey: ApiKey | '', withToken: boolean): string {

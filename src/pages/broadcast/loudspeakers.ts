@@ -32,9 +32,10 @@ export function startVolume(terminals: readonly Terminal[]): number | undefined 
   return mean < 100 ? mean + 10 - (mean % 10) : mean;
 }
 
-/** Minutes and seconds of a broadcast; its first second counts from the start. */
+/** Minutes and seconds of a broadcast, the first of them from its start on. */
 export function counter(since: number, now: number): string {
-  const seconds = Math.round((now - since) / 1000) + 1;
+  // A tick may come a moment early.
+  const seconds = Math.floor((now - since + 100) / 1000) + 1;
   return `${Appendzero(Math.floor(seconds / 60))}:${Appendzero(seconds % 60)}`;
 }
 
