@@ -80,9 +80,8 @@ export class BroadcastTalk {
   }
 
   protected async talk(): Promise<void> {
-    const { microphone, sending, speakers, util } = this;
+    const { microphone, sending, util } = this;
     if (this.recording()) return sending.run(this.terminals);
-    if (!speakers.signedIn()) return util.presentToast('连接广播服务器失败');
     const terminals = await this.addressed();
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');

@@ -1,4 +1,4 @@
-import { Appendzero } from '../../core/times';
+import { clockTime } from '../../core/times';
 
 /** A name without the number that an upload has added after a "_". */
 export function shortName(name = ''): string {
@@ -10,7 +10,6 @@ export function shortName(name = ''): string {
 export function lengthText(length: number | string | undefined): string {
   const seconds = parseInt(`${length}`, 10);
   if (!(seconds >= 0)) return '';
-  const fields = [Math.floor(seconds / 60) % 60, seconds % 60];
-  if (seconds >= 3600) fields.unshift(Math.floor(seconds / 3600));
-  return fields.map(Appendzero).join(':');
+  const time = clockTime(seconds);
+  return seconds < 3600 ? time.slice(3) : time;
 }
