@@ -1,19 +1,9 @@
 import { expect, test, type Phone } from './app.ts';
-
-/** What was played in a school, and on which terminals. */
-async function heard(phone: Phone, school = 'primary'): Promise<{ url: string; terminals: string[] }[]> {
-  return (await (await fetch(`${phone.gateway.url}/broadcast-server/${school}/played`)).json()).data;
-}
+import { choose, heard } from './loudspeakers.ts';
 
 async function openConsole(phone: Phone, tab: string): Promise<void> {
   await phone.open('BroadcastPage');
   await phone.front.getByRole('tab', { name: tab }).tap();
-}
-
-/** Adds terminals to those that were chosen. */
-async function choose(phone: Phone, ...names: string[]): Promise<void> {
-  await phone.open('BroadcastRegionPage');
-  for (const name of names) await phone.front.getByRole('checkbox', { name, exact: true }).check();
 }
 
 test('a recording is made with a pause, survives what goes wrong, is played, renamed and deleted', async ({

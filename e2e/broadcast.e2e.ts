@@ -111,3 +111,20 @@ test('each school hears what was sent from its own console, whatever comes in be
   expect(await heard(phone, 'middle')).toMatchObject([{ stopped: true }]);
   expect(await heard(phone)).toMatchObject([{ stopped: false }]);
 });
+
+test('a piece is heard on the phone until it ends, and one that can’t be played says so', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '试听下课铃' }).tap();
+  await expect(front.getByText('【正在播放】下课铃_1693526401')).toBeVisible();
+  await front.getByRole('button', { name: '试听上课铃' }).tap();
+  await expect(page.getByText('请先停止当前播放')).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(front.getByText('【正在播放】')).toBeHidden({ timeout: 8000 });
+  await page.route(/storage.music/, (route) => route.abort());
+  await front.getByRole('button', { name: '试听放学曲' }).tap();
+  await expect(page.getByRole('status').last()).toHaveText('音源文件出错，请联系管理员');
+  await expect(front.getByRole('button', { name: '试听放学曲' })).toBeVisible();
+  expect(await heard(phone)).toEqual([]);
+});
