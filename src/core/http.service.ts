@@ -50,8 +50,8 @@ interface Call {
   args?: unknown;
   /** Which field tells a refusal, if this layer is to look at all. */
   envelope?: 'status' | 'code';
-  /** Refusals that this layer shows itself. */
-  toastRefusal?: 'always' | 'without failed' | 'never';
+  /** This layer shows refusals that nobody else hears of. */
+  toastRefusal?: true;
   /** Whose answer to an outdated token ends the sign-in. */
   signsOut?: 'status 1004' | 'HTTP 401';
 }
@@ -87,7 +87,7 @@ export class HttpService {
         headers: JSON_HEADERS,
         args,
         envelope: 'status',
-        toastRefusal: 'without failed',
+        toastRefusal: true,
         signsOut: 'status 1004',
       },
       target,
@@ -162,7 +162,7 @@ export class HttpService {
         method: 'GET',
         url: this.moduleUrl(url, apiKey, withToken),
         envelope: 'code',
-        toastRefusal: 'always',
+        toastRefusal: true,
       },
       target,
     );
@@ -304,10 +304,7 @@ export class HttpService {
       message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);
-    const { toastRefusal = 'never' } = call;
-    if (toastRefusal === 'always' || (toastRefusal === 'without failed' && !target.failed)) {
-      this.handleError({ ...reply, message });
-    }
+    if (call.toastRefusal && !target.failed) this.handleError({ ...reply, message });
     target.failed?.(code, message);
   }
 
