@@ -121,3 +121,31 @@ test('a message ends after a minute and goes on air; what is being spoken goes w
   await expect(page.getByRole('status')).toHaveText('广播发送成功');
   expect(await heard(phone)).toHaveLength(1);
 });
+
+test('a refused list of recordings closes the console, but never while something is on air', async ({ phone }) => {
+  const { front, page } = phone;
+  const refuse = () => phone.answerNext({ path: '/v1/webapi/broadcastrecord/findAll', body: { code: 500 } });
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  await phone.signIn('principal');
+  await choose(phone, '南门');
+  await phone.device('back');
+  await phone.open('BroadcastPage');
+  await tap('广播校歌');
+  await tap('确定');
+  await refuse();
+  await front.getByRole('tab', { name: '我的录音' }).tap();
+  await expect(front.getByRole('alert')).toBeVisible();
+  await tap('停止');
+  await tap('确定');
+  await expect(page.getByRole('status')).toHaveText('广播已停止');
+  // the console would have closed by now
+  await page.waitForTimeout(2100);
+  await tap('重新加载');
+  await expect(front.getByText('2首')).toBeVisible();
+
+  await front.getByRole('tab', { name: '校园广播' }).tap();
+  await refuse();
+  await front.getByRole('tab', { name: '我的录音' }).tap();
+  await expect(page.getByRole('status')).toHaveText('抱歉：操作失败，请重试');
+  await expect(page.locator('app-broadcast-page')).toHaveCount(0);
+});
