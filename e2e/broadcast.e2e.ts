@@ -36,7 +36,7 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
 
   await front.getByRole('button', { name: '广播放学曲' }).tap();
   await expect(page.getByText('请先停止当前广播')).toBeVisible();
-  await confirm(phone);
+  await page.getByRole('button', { name: '确认' }).tap();
 
   // the console is left, and then the app
   await phone.device('back');
@@ -120,7 +120,7 @@ test('a piece is heard on the phone until it ends, and one that can’t be playe
   await expect(front.getByText('【正在播放】下课铃_1693526401')).toBeVisible();
   await front.getByRole('button', { name: '试听上课铃' }).tap();
   await expect(page.getByText('请先停止当前播放')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await page.getByRole('button', { name: '确认' }).tap();
   await expect(front.getByText('【正在播放】')).toBeHidden({ timeout: 8000 });
   await page.route(/storage.music/, (route) => route.abort());
   await front.getByRole('button', { name: '试听放学曲' }).tap();

@@ -5,6 +5,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
+import { leadsTo } from '../../core/load-ahead';
 import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { BroadcastService } from './broadcast.service';
@@ -52,6 +53,7 @@ export class BroadcastPage {
   );
 
   constructor() {
+    leadsTo(() => ['BroadcastRegionPage']);
     void this.speakers.visit().then((reply) => {
       if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
     });

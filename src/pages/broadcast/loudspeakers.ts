@@ -181,7 +181,7 @@ export class Loudspeakers {
     if (!terminals.length || this.busy()) return undefined;
     this.starting.set(true);
     this.started++;
-    const reply = await this.service.play(this.server(), piece, terminals);
+    const reply = await this.ask((server) => this.service.play(server, piece, terminals));
     this.starting.set(false);
     if (!reply.ok) return reply;
     const since = Date.now();
@@ -215,9 +215,9 @@ export class Loudspeakers {
   }
 
   /** Signs in again first where the server has forgotten the user. */
-  private async ask(question: (server: string) => Promise<Reply<unknown>>): Promise<Reply<unknown>> {
-    const reply = this.signedIn() ? undefined : await this.readZones();
-    return reply && !this.signedIn() ? reply : question(this.server());
+  private async ask<T>(question: (server: string) => Promise<Reply<T>>): Promise<Reply<T>> {
+    const zones = this.signedIn() ? undefined : await this.readZones();
+    return zones?.ok === false && !this.signedIn() ? zones : question(this.server());
   }
 
   /** One after the other reaches the server. A refused one returns to the last that was accepted. */
@@ -229,7 +229,7 @@ export class Loudspeakers {
   private async sendVolume(): Promise<Reply<unknown> | undefined> {
     const [broadcast, volume] = [this.running(), this.wantedVolume()];
     if (!broadcast || volume === undefined || volume === this.acceptedVolume) return undefined;
-    const reply = await this.service.volume(this.server(), broadcast.hashKey, volume);
+    const reply = await this.ask((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;
     if (reply.ok) this.acceptedVolume = volume;
     // Another one follows.

@@ -47,13 +47,17 @@ export class BroadcastPieces {
   protected async broadcast(piece: Piece): Promise<void> {
     const { speakers, util } = this;
     const words = WORDS[piece.kind];
-    if (!speakers.signedIn()) return util.presentAlert('登录广播服务失败');
+    if (!speakers.signedIn()) return this.tell('登录广播服务失败');
     const running = speakers.running();
     if (running && speakers.isOnAir(piece)) return this.stop(running, words.stop);
-    if (running?.piece.kind === piece.kind) return util.presentAlert(words.busy);
+    if (running?.piece.kind === piece.kind) return this.tell(words.busy);
     if (!(await this.addressed())) return;
-    if (speakers.busy()) return util.presentAlert('请先停止当前广播');
+    if (speakers.busy()) return this.tell('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
     if (sure) await this.start.run(piece);
+  }
+
+  private tell(message: string): void {
+    void this.util.ask({ message, ok: '确认' });
   }
 }
