@@ -65,6 +65,7 @@ export class SettingService {
   readonly Broadcast = { ...deployment.broadcast };
 
   readonly alarmUrl = deployment.alarmUrl;
+  readonly alarmCode = deployment.alarmCode;
 
   readonly support = deployment.support;
   readonly pushChannels = deployment.pushChannels;
