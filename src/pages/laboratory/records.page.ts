@@ -42,7 +42,7 @@ const OTHER_SAMPLE = { id: '1002', name: '周宁', gender: 'female' };
         <button class="second" (click)="insert()">插入</button>
         <button class="second" (click)="run('删除数据成功', removal)">删除</button>
         <button class="second" (click)="run('删除数据库成功', 'DROP TABLE IF EXISTS records')">删除数据库</button>
-        <app-audio-record [note]="undefined" (noteChange)="keep($event)" />
+        <app-audio-record [(note)]="note" (noteChange)="keep($event)" />
         <button class="second" (click)="store({ ...stored(), ...other })">保存</button>
         <button class="second" (click)="store({ ...stored(), id: '1003' })">修改</button>
         <button class="second" (click)="store()">清除</button>
@@ -71,6 +71,7 @@ export class RecordsPage {
   protected readonly other = OTHER_SAMPLE;
   protected readonly removal = "DELETE FROM records WHERE name IN ('test1', 'test2')";
   protected readonly groups = signal<{ name: string; rows: Row[] }[]>([]);
+  protected readonly note = signal<VoiceNote | undefined>(undefined);
   private record: Row = { name: '', groupname: '', url: '' };
 
   constructor() {
@@ -104,6 +105,7 @@ export class RecordsPage {
 
   protected async keep(note?: VoiceNote): Promise<void> {
     const entered = note && (await this.enter('信息', '录音名', '分组'));
+    this.note.set(undefined);
     if (!entered) return;
     const [name, groupname] = entered;
     if (!name || !groupname) return this.util.presentToast('请完善信息');
