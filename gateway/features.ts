@@ -3,6 +3,7 @@ import { alarmContacts } from './alarm-contacts.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
+import { broadcast } from './broadcast.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { cameras } from './cameras.ts';
@@ -16,6 +17,8 @@ import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { policeReports } from './police-reports.ts';
+import { police } from './police.ts';
 import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
@@ -35,6 +38,7 @@ export const features: readonly Feature[] = [
   alarms,
   attendance,
   attendanceMonths,
+  broadcast,
   bullying,
   bureau,
   cameras,
@@ -48,6 +52,8 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  policeReports,
+  police,
   precaution,
   regulations,
   relations,

@@ -3,6 +3,7 @@ import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { ALARM_PAGES } from '../pages/alarm/alarm.pages';
 import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
+import { BROADCAST_PAGES } from '../pages/broadcast/broadcast.pages';
 import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { CAMERA_PAGES } from '../pages/camera/camera.pages';
@@ -14,6 +15,8 @@ import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
+import { POLICE_REPORT_PAGES } from '../pages/police-report/police-report.pages';
+import { POLICE_PAGES } from '../pages/police/police.pages';
 import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
@@ -33,6 +36,7 @@ export const PAGES = {
   ...ACCOUNT_PAGES,
   ...ALARM_PAGES,
   ...ATTENDANCE_PAGES,
+  ...BROADCAST_PAGES,
   ...BULLYING_PAGES,
   ...BUREAU_PAGES,
   ...CAMERA_PAGES,
@@ -45,6 +49,8 @@ export const PAGES = {
   ...MONTH_REPORT_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
+  ...POLICE_REPORT_PAGES,
+  ...POLICE_PAGES,
   ...PRECAUTION_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
