@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  effect,
-  inject,
-  signal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -15,7 +6,7 @@ import { mic } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/page';
 import { PermissionService } from '../../core/permission.service';
-import { Appendzero } from '../../core/times';
+import { clockTime } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 
 addIcons({ mic });
@@ -31,7 +22,7 @@ const PIECE = 3000;
   template: `
     <ion-header heading="广播喊话" />
     <ion-content>
-      <p class="time">{{ time() }}</p>
+      <p class="time">{{ clockTime(seconds()) }}</p>
       <button
         aria-label="喊话"
         [class.speaking]="recorder()"
@@ -73,14 +64,11 @@ const PIECE = 3000;
   `,
 })
 export class LiveTalkPage {
+  protected readonly clockTime = clockTime;
   private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   protected readonly recorder = signal<MediaRecorder | undefined>(undefined);
-  private readonly seconds = signal(0);
-  protected readonly time = computed(() => {
-    const seconds = this.seconds();
-    return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => Appendzero(Math.floor(part))).join(':');
-  });
+  protected readonly seconds = signal(0);
   private ticks?: ReturnType<typeof setInterval>;
 
   constructor() {

@@ -42,7 +42,7 @@ const OTHER_SAMPLE = { id: '1002', name: '周宁', gender: 'female' };
         <button class="second" (click)="insert()">插入</button>
         <button class="second" (click)="run('删除数据成功', removal)">删除</button>
         <button class="second" (click)="run('删除数据库成功', 'DROP TABLE IF EXISTS records')">删除数据库</button>
-        <app-audio-record [(note)]="note" (noteChange)="keep($event)" />
+        <app-audio-record label="按住录音" unlimited [(note)]="note" (noteChange)="keep($event)" />
         <button class="second" (click)="store({ ...stored(), ...other })">保存</button>
         <button class="second" (click)="store({ ...stored(), id: '1003' })">修改</button>
         <button class="second" (click)="store()">清除</button>
@@ -80,7 +80,7 @@ export class RecordsPage {
   }
 
   protected async addGroup(): Promise<void> {
-    const [name] = (await this.enter('新建分组', '分组')) ?? [];
+    const name = await this.util.askFor('分组', '', { header: '新建分组' });
     if (name === undefined) return;
     if (!name) return this.util.presentToast('请完善信息');
     await this.writeGroups([...(await this.readGroups()), name]);
@@ -104,10 +104,11 @@ export class RecordsPage {
   }
 
   protected async keep(note?: VoiceNote): Promise<void> {
-    const entered = note && (await this.enter('信息', '录音名', '分组'));
+    if (!note) return;
+    const name = await this.util.askFor('录音名', '', { header: '信息' });
+    const groupname = name && (await this.util.askFor('分组', '', { header: '信息' }));
     this.note.set(undefined);
-    if (!entered) return;
-    const [name, groupname] = entered;
+    if (groupname === undefined) return;
     if (!name || !groupname) return this.util.presentToast('请完善信息');
     this.record = { name, groupname, url: note.url };
     await this.insert();
@@ -142,13 +143,5 @@ export class RecordsPage {
 
   private async writeGroups(names: string[]): Promise<void> {
     await (await this.phoneApp()).write('group', names);
-  }
-
-  /** What was typed into each field; nothing when it was called off. */
-  private async enter(header: string, ...placeholders: string[]): Promise<string[] | undefined> {
-    const inputs = placeholders.map((placeholder) => ({ name: placeholder, placeholder }));
-    const alert = await this.util.alert({ header, inputs, buttons: [{ text: 'Cancel', role: 'cancel' }, '确定'] });
-    const { data, role } = await alert.onWillDismiss<{ values: Record<string, string> }>();
-    return role || !data ? undefined : placeholders.map((name) => data.values[name] ?? '');
   }
 }
