@@ -38,6 +38,9 @@ const DELETED = 7;
               <strong class="tag" [class]="state.colour">{{ state.label }}</strong>
             }
           </header>
+          <p>
+            预约到访时间：<strong>{{ minuteOf(order.orderTime) }}</strong>
+          </p>
           @for (note of notes(); track note) {
             <p>{{ note }}</p>
           }
@@ -56,7 +59,10 @@ const DELETED = 7;
                 <div class="soft small">{{ order.domainName }}</div>
               </button>
             } @else {
-              <p class="row">{{ order.interviewee }}　{{ order.intervieweeMobile }}<br />{{ order.domainName }}</p>
+              <div class="block">
+                <strong>{{ order.interviewee }}</strong> <span class="soft">{{ order.intervieweeMobile }}</span>
+                <div class="soft small">{{ order.domainName }}</div>
+              </div>
             }
           </section>
         }
@@ -121,6 +127,7 @@ export class VisitOrderPage {
   );
   /** What was done here shows at once. */
   protected readonly shown = linkedSignal(() => this.opened.data());
+  protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
   protected readonly state = computed(() => STATUSES[this.status()]);
   protected readonly back = wayBack(this.view);
@@ -155,16 +162,14 @@ export class VisitOrderPage {
     }
   });
   protected readonly visitor = computed((): Line[] => {
-    const { name, sex, mobile, idCard, orderTime, followNumber, licensePlate, reason } = this.shown() ?? {};
-    const known: Line[] = [
-      ['姓名', name],
-      ['手机号', mobile],
-    ];
+    const { name, sex, mobile, idCard, followNumber, licensePlate, reason } = this.shown() ?? {};
+    // The host's page has them beside the call button.
+    const isCalled = this.by() === 'host';
     return [
-      ...(this.by() === 'host' ? [] : known),
+      ['姓名', isCalled ? '' : name],
       ['性别', sex],
+      ['手机号', isCalled ? '' : mobile],
       ['证件号码', idCard],
-      ['预约到访时间', minuteOf(orderTime)],
       ['随访人数', `${followNumber || 0}人`],
       ['车牌号', licensePlate || '无'],
       ['来访事由', reason || '未填写'],
