@@ -61,7 +61,18 @@ export const line = (
   } = {},
 ) => ({
   control: 'line' as const,
-  ...{ key, label, placeholder, missing, keys: 'text' as const, max: 100, tip: '', usual: () => '', wrong: () => '', ...more },
+  ...{
+    key,
+    label,
+    placeholder,
+    missing,
+    keys: 'text' as const,
+    max: 100,
+    tip: '',
+    usual: () => '',
+    wrong: () => '',
+    ...more,
+  },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
     return value ?? this.usual();

@@ -33,8 +33,7 @@ const visitTime = {
   ...instant('orderTime', '到访时间', '请选择到访时间'),
   ...{ format: '', placeholder: '请选择' },
   start: (): PickerTime => '',
-  wrong: (time: PickerTime) =>
-    fixTime(time) * 1000 < Date.now() + NOTICE ? '到访时间有误，最早预约5分钟后到访' : '',
+  wrong: (time: PickerTime) => (fixTime(time) * 1000 < Date.now() + NOTICE ? '到访时间有误，最早预约5分钟后到访' : ''),
 };
 
 const checked = (
