@@ -93,6 +93,11 @@ export class VisitService {
     return this.api.businessPost(PATHS.host, order, 'visitor_url', order.id ? 'put' : 'post');
   }
 
+  /** The schools whose gates the user may look at. */
+  schools(): Promise<Reply<unknown>> {
+    return this.api.businessPost('/v1/school/search', {}, 'emergency_url');
+  }
+
   private get<T>(side: Side, path: string, query = {}): Promise<Reply<T>> {
     return this.api.businessGet(PATHS[side] + path, query, 'visitor_url');
   }
