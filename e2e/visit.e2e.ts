@@ -88,3 +88,101 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await take(principal, '同意来访');
   await expect(label(principal)).toHaveText('未到访');
 });
+
+/** What a form wants to know of the visitor, for a day that no sample is about. */
+async function fillIn({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
+  await front.getByLabel('姓名').fill('魏长青');
+  await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
+  await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
+  await front.getByLabel('到访时间').fill('2099-03-02T09:05');
+  await front.getByLabel('来访事由').fill(reason);
+}
+const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
+const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
+
+test('a visit is booked and granted, another one refused, and an expired one booked again', async ({
+  phone: mother,
+  phoneOf,
+}) => {
+  test.slow();
+  const { front } = mother;
+  await mother.signIn('mother');
+  await mother.open('AccessManagementPage');
+  await row(mother, '来访预约').tap();
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await expect(front.getByText('林晓燕')).toBeVisible();
+  await fillIn(mother, '您的', '商量春游安排');
+  await row(mother, '提交').tap();
+  await expect(front.getByText('您已预约成功')).toBeVisible();
+
+  // The visitor's own data stays for the next host.
+  await row(mother, '继续预约').tap();
+  await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await front.getByLabel('来访事由').fill('送雨伞');
+  await row(mother, '提交').tap();
+  await row(mother, '查看预约详情').tap();
+  await expect(label(mother)).toHaveText('待回复');
+  await mother.device('back');
+  await expect(row(mother, /2099\/03\/02/)).toHaveCount(2);
+
+  const teacher = await phoneOf('teacher');
+  await expect(todo(teacher)).toHaveText('3');
+  await row(teacher, '预约管理').tap();
+  for (const [answer, state] of [
+    ['拒绝来访', '拒绝来访'],
+    ['同意来访', '未到访'],
+  ] as const) {
+    await row(teacher, /2099\/03\/02/)
+      .first()
+      .tap();
+    await take(teacher, answer);
+    await expect(label(teacher)).toHaveText(state);
+    await teacher.device('back');
+  }
+  await expect(row(teacher, /2099\/03\/02/)).toHaveCount(0);
+  await teacher.device('back');
+  await expect(todo(teacher)).toHaveText('1');
+
+  await front.getByRole('tab', { name: '已回复' }).tap();
+  await row(mother, /2099\/03\/02/).tap();
+  await expect(front.getByText('有效期截止到：2099/03/02 09:35')).toBeVisible();
+  await row(mother, '返回预约列表').tap();
+
+  await front.getByRole('tab', { name: '已过期' }).tap();
+  await row(mother, /林晓燕 已过期/).tap();
+  await row(mother, '再次预约').tap();
+  await front.getByLabel('到访时间').fill('2099-03-03T16:00');
+  await row(mother, '提交').tap();
+  await expect(front.getByText('您已预约成功')).toBeVisible();
+  await front.getByRole('button', { name: '返回' }).tap();
+  await front.getByRole('tab', { name: '全部' }).tap();
+  await row(mother, /2099\/03\/03/).tap();
+  await take(mother, '取消预约');
+  await mother.device('back');
+  await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
+});
+
+test('a guest is invited, the invitation withdrawn, and an expired one goes out again', async ({ phone: teacher }) => {
+  const { front } = teacher;
+  await teacher.signIn('teacher');
+  await teacher.open('AccessStaffPage');
+  await front.getByRole('tab', { name: '我邀请的' }).tap();
+  await row(teacher, '新建邀请').tap();
+  await fillIn(teacher, '访客', '检查校车');
+  await row(teacher, '确定邀请').tap();
+  await take(teacher, '取消邀请');
+  await expect(label(teacher)).toHaveText('已取消');
+  await teacher.device('back');
+  await expect(row(teacher, '魏长青')).toContainText('已取消');
+
+  await front.getByRole('tab', { name: '已过期' }).tap();
+  await row(teacher, '胡敏').tap();
+  await row(teacher, '重新邀请').tap();
+  await front.getByLabel('到访时间').fill('2099-03-04T10:00');
+  await row(teacher, '确定邀请').tap();
+  await expect(label(teacher)).toHaveText('未到访');
+  await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
+  await teacher.device('back');
+  await expect(front.getByText('没有数据')).toBeVisible();
+});

@@ -32,6 +32,9 @@ const DELETED = 7;
     <ion-content>
       @if (shown(); as order) {
         <section class="card padded">
+          @if (notes().length && view().title) {
+            <h3>{{ view().title }}</h3>
+          }
           <header>
             <h2 class="grow">预约状态</h2>
             @if (state(); as state) {
@@ -60,7 +63,8 @@ const DELETED = 7;
               </button>
             } @else {
               <div class="block">
-                <strong>{{ order.interviewee }}</strong> <span class="soft">{{ order.intervieweeMobile }}</span>
+                <strong>{{ order.interviewee }}</strong>
+                <span class="soft">{{ order.intervieweeMobile }}</span>
                 <div class="soft small">{{ order.domainName }}</div>
               </div>
             }
@@ -228,6 +232,6 @@ export class VisitOrderPage {
   }
 
   protected repeat(): void {
-    void this.nav.pushNamed(this.view().form, { obj: this.shown() });
+    void this.nav.push(this.view().form, { obj: this.shown() });
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
@@ -18,7 +19,7 @@ const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取�
 @Component({
   selector: 'app-visit-result-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, PageHeader],
+  imports: [IonFooter, IonIcon, PageHeader],
   template: `
     <ion-header heading="我的预约" />
     <main>
@@ -28,33 +29,34 @@ const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取�
         aria-hidden="true"
       />
       <h2 role="status">{{ outcomes[outcome()] }}</h2>
-      @if (outcome() === 'booked') {
-        @if (accData()?.id; as id) {
-          <button class="main" (click)="nav.replace('AccessManagementDetailPage', { id })">查看预约详情</button>
-        }
-        <button class="second" (click)="page.close(true)">继续预约</button>
-      } @else if (outcome() === 'cancelled') {
-        <button class="main" (click)="book()">重新预约</button>
-      }
     </main>
+    @if (outcome() !== 'deleted') {
+      <ion-footer class="actions">
+        @if (outcome() === 'booked') {
+          @if (accData()?.id; as id) {
+            <button class="main" (click)="nav.replace('AccessManagementDetailPage', { id })">查看预约详情</button>
+          }
+          <button class="second" (click)="page.close(true)">继续预约</button>
+        } @else if (outcome() === 'cancelled') {
+          <button class="main" (click)="nav.replace('AccessManagementAddPage')">重新预约</button>
+        }
+      </ion-footer>
+    }
   `,
   styles: `
     main {
+      flex: 1;
       display: grid;
+      align-content: center;
+      justify-items: center;
       gap: var(--gap);
-      padding: 64px var(--edge);
-      text-align: center;
     }
     ion-icon {
-      justify-self: center;
       font-size: 88px;
       color: var(--text-soft);
     }
     .booked {
       color: var(--green);
-    }
-    h2 {
-      margin-bottom: 32px;
     }
   `,
 })
@@ -70,9 +72,5 @@ export class VisitResultPage {
   constructor() {
     wayBack(() => VIEWS.visitor);
     leadsTo(() => [this.outcome() === 'booked' ? 'AccessManagementDetailPage' : 'AccessManagementAddPage']);
-  }
-
-  protected book(): void {
-    void this.nav.pushNamed('AccessManagementAddPage');
   }
 }

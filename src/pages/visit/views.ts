@@ -18,7 +18,8 @@ export interface View {
   /** Where the order stands among others, and the form that makes another one of it. */
   list: 'AccessManagementPage' | 'AccessStaffPage';
   form: 'AccessManagementAddPage' | 'AccessStaffAddPage';
-  /** What the order's status means to them. */
+  /** What the order's status means to them, and what stands above that. */
+  title?: string;
   notes?: Record<'valid' | 'arrived' | 'left' | 'expired', string>;
   /** What the parts of the page are called. */
   host?: string;
@@ -79,6 +80,7 @@ export const VIEWS = {
     side: 'host',
     list: 'AccessStaffPage',
     form: 'AccessStaffAddPage',
+    title: '邀请来访',
     notes: {
       valid: '到访/签离时，访客需向门岗保安核验证件号或手机号',
       arrived: '访客已到访',
