@@ -186,3 +186,28 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await teacher.device('back');
   await expect(front.getByText('没有数据')).toBeVisible();
 });
+
+test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
+  phone,
+}) => {
+  test.slow();
+  const { front } = phone;
+  await phone.signIn('mother');
+  // no list is open
+  await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
+  for (const back of phone.waysBack()) {
+    await row(phone, '再次预约').tap();
+    await front.getByLabel('到访时间').fill('2099-03-02T09:05');
+    await row(phone, '提交').tap();
+    await expect(front.getByText('您已预约成功')).toBeVisible();
+    await back();
+    await expect(label(phone)).toHaveText('已过期');
+  }
+
+  await phone.open('AccessManagementPage');
+  await row(phone, '来访预约').tap();
+  await front.getByLabel('来访事由').fill('商量春游安排');
+  await tapNotification(phone, 'accessPar', 'visit-2');
+  await row(phone, '返回预约列表').tap();
+  await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
+});

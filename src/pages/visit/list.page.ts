@@ -7,13 +7,14 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { ReportRow } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
+import { minuteOf } from '../../core/days';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { LISTS, type List } from './lists';
-import { STATUSES, badgeOf, minuteOf } from './visit';
+import { STATUSES, badgeOf } from './visit';
 import { VisitService, type VisitOrder, type VisitPages } from './visit.service';
 
 /** Visits by their status: those that the user wants to make, or those to the user. */

@@ -7,6 +7,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
+import { minuteOf } from '../../core/days';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page, whenAsked } from '../../core/page';
@@ -15,7 +16,7 @@ import { ProfileService } from '../../core/profile.service';
 import { Sent, whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { VIEWS, type Step, type View } from './views';
-import { STATUSES, minuteOf, validUntil } from './visit';
+import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 import { wayBack } from './way-back';
 

@@ -30,16 +30,16 @@ const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取�
       />
       <h2 role="status">{{ outcomes[outcome()] }}</h2>
     </main>
-    @if (outcome() !== 'deleted') {
+    @if (outcome() === 'booked') {
       <ion-footer class="actions">
-        @if (outcome() === 'booked') {
-          @if (accData()?.id; as id) {
-            <button class="main" (click)="nav.replace('AccessManagementDetailPage', { id })">查看预约详情</button>
-          }
-          <button class="second" (click)="page.close(true)">继续预约</button>
-        } @else if (outcome() === 'cancelled') {
-          <button class="main" (click)="nav.replace('AccessManagementAddPage')">重新预约</button>
+        <button class="second" (click)="page.close(true)">继续预约</button>
+        @if (accData()?.id; as id) {
+          <button class="main" (click)="nav.replace('AccessManagementDetailPage', { id })">查看预约详情</button>
         }
+      </ion-footer>
+    } @else if (outcome() === 'cancelled') {
+      <ion-footer class="actions">
+        <button class="main" (click)="nav.replace('AccessManagementAddPage')">重新预约</button>
       </ion-footer>
     }
   `,

@@ -7,10 +7,11 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import type { Reply } from '../../core/api.service';
 import { CaptureService } from '../../core/capture.service';
+import { minuteOf } from '../../core/days';
 import { Page } from '../../core/page';
 import { pageShot } from '../../core/pictures';
 import { UtilService } from '../../core/util.service';
-import { STATUSES, minuteOf, validUntil } from './visit';
+import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 
 interface Pass {

@@ -1,5 +1,3 @@
-import { formatDate } from '@angular/common';
-import { mToMs } from '../../core/times';
 import type { Side, VisitOrder } from './visit.service';
 
 interface Status {
@@ -24,9 +22,6 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
 /** Who has refused says so; to the visitor it is a booking that failed. */
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
-
-export const minuteOf = (seconds?: number, format = 'yyyy/MM/dd HH:mm'): string =>
-  seconds ? formatDate(mToMs(seconds), format, 'en') : '';
 
 /** A visitor can come until half an hour after the time: in epoch seconds. */
 export const validUntil = ({ orderTime }: VisitOrder): number | undefined => orderTime && orderTime + 30 * 60;
