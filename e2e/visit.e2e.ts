@@ -211,3 +211,22 @@ test('every way back passes over a form that was sent, and none over one that is
   await row(phone, '返回预约列表').tap();
   await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
 });
+
+test('who has deleted an order is told so and finds it nowhere', async ({ phone: mother, phoneOf }) => {
+  const teacher = await phoneOf('teacher');
+  await teacher.open('AccessStaffPage');
+  await row(teacher, '已拒绝').tap();
+  await take(teacher, '删除预约记录');
+  await expect(teacher.page.getByRole('status')).toHaveText('删除成功');
+  await expect(row(teacher, '已拒绝')).toHaveCount(0);
+  await expect(teacher.front.getByRole('heading', { name: '预约管理' })).toBeVisible();
+
+  await mother.signIn('mother');
+  await mother.open('AccessManagementPage');
+  await row(mother, '已过期').tap();
+  await take(mother, '删除预约记录');
+  await expect(mother.front.getByText('您的预约已删除')).toBeVisible();
+  await mother.device('back');
+  await expect(row(mother, '已取消')).toBeVisible();
+  await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
+});
