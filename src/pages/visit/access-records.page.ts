@@ -14,12 +14,12 @@ const DAYS = [
   {
     date: '2026-12-30',
     entries: [
-      { time: '16:42', title: '顾雨桐使用IC卡从学校东门离开校园' },
-      { time: '07:38', title: '顾雨桐使用IC卡从学校东门进入校园' },
+      { time: '16:42', title: '顾雨桐刷IC卡从东门离校' },
+      { time: '07:38', title: '顾雨桐刷IC卡从东门进校' },
     ],
   },
-  { date: '2026-12-29', entries: [{ time: '07:41', title: '顾俊杰使用IC卡从学校南门进入校园' }] },
-  { date: '2026-12-28', entries: [{ time: '16:35', title: '顾思琪使用IC卡从学校东门离开校园' }] },
+  { date: '2026-12-29', entries: [{ time: '07:41', title: '顾俊杰刷IC卡从南门进校' }] },
+  { date: '2026-12-28', entries: [{ time: '16:35', title: '顾思琪刷IC卡从东门离校' }] },
 ];
 
 /** Who has passed the gates of the school, day by day. */

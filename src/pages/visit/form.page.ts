@@ -28,10 +28,12 @@ import { visitorFields } from './visitor-fields';
     <ion-header [heading]="invites() ? '新建邀请' : '来访预约'" />
     <ion-content>
       @if (invites()) {
-        <section class="card padded">
-          <h2>邀请人</h2>
-          <p>{{ inviter.interviewee }}　{{ inviter.intervieweeMobile }}</p>
-          <p class="soft small">{{ school }}</p>
+        <section class="card">
+          <h2 class="block">邀请人</h2>
+          <div class="block">
+            <strong>{{ inviter.interviewee }}</strong>　{{ inviter.intervieweeMobile }}
+            <p class="soft small">{{ school }}</p>
+          </div>
         </section>
       } @else {
         <app-field-form heading="请输入被访人手机号（账号）" [fields]="[phone]" [draft]="draft" />

@@ -42,8 +42,8 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
           (opened)="open(order)"
         >
           <app-avatar [name]="other.name" />
-          <span>{{ other.phone }}</span>
-          <span>到访时间：{{ minuteOf(order.orderTime) }}　{{ order.followNumber || 0 }}人</span>
+          <span>{{ other.phone }}　随访{{ order.followNumber || 0 }}人</span>
+          <span>预约到访时间：{{ minuteOf(order.orderTime) }}</span>
         </app-report-row>
       </ng-template>
     </ion-content>
@@ -54,6 +54,9 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
     }
   `,
   styles: `
+    app-tabs + app-tabs {
+      border-top: 1px solid var(--line);
+    }
     app-avatar {
       grid-row: 1 / span 3;
       place-self: center;
