@@ -129,9 +129,9 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   const teacher = await phoneOf('teacher');
   await expect(todo(teacher)).toHaveText('3');
   await row(teacher, '预约管理').tap();
-  for (const [answer, state] of [
-    ['拒绝来访', '拒绝来访'],
-    ['同意来访', '未到访'],
+  for (const [answer, state, left] of [
+    ['拒绝来访', '拒绝来访', 1],
+    ['同意来访', '未到访', 0],
   ] as const) {
     await row(teacher, /2099\/03\/02/)
       .first()
@@ -139,13 +139,13 @@ test('a visit is booked and granted, another one refused, and an expired one boo
     await take(teacher, answer);
     await expect(label(teacher)).toHaveText(state);
     await teacher.device('back');
+    await expect(row(teacher, /2099\/03\/02/)).toHaveCount(left);
   }
-  await expect(row(teacher, /2099\/03\/02/)).toHaveCount(0);
   await teacher.device('back');
   await expect(todo(teacher)).toHaveText('1');
 
   await front.getByRole('tab', { name: '已回复' }).tap();
-  await row(mother, /2099\/03\/02/).tap();
+  await row(mother, /未到访.*2099\/03\/02/).tap();
   await expect(front.getByText('有效期截止到：2099/03/02 09:35')).toBeVisible();
   await row(mother, '返回预约列表').tap();
 
@@ -159,6 +159,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await front.getByRole('tab', { name: '全部' }).tap();
   await row(mother, /2099\/03\/03/).tap();
   await take(mother, '取消预约');
+  await expect(front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
   await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
 });
@@ -177,7 +178,7 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await expect(row(teacher, '魏长青')).toContainText('已取消');
 
   await front.getByRole('tab', { name: '已过期' }).tap();
-  await row(teacher, '胡敏').tap();
+  await row(teacher, /胡敏 已过期/).tap();
   await row(teacher, '重新邀请').tap();
   await front.getByLabel('到访时间').fill('2099-03-04T10:00');
   await row(teacher, '确定邀请').tap();

@@ -222,8 +222,10 @@ export class VisitOrderPage {
     const reload = () => void (this.status() !== DELETED && this.opened.reload());
     whenAsked(reload);
     whenSent(() => 'accessStaf', reload);
-    leadsTo(() => [this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null]);
-    leadsTo(() => [this.again() ? this.view().form : null]);
+    leadsTo(() => [
+      this.again() ? this.view().form : null,
+      this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null,
+    ]);
   }
 
   protected async take(step: Step): Promise<void> {

@@ -94,7 +94,7 @@ export class VisitSharePage {
   protected readonly statuses = STATUSES;
   protected readonly pass = loaded(this.id, async (id): Promise<Reply<Pass | null>> => {
     const reply = await this.service.read('host', id);
-    if (reply.ok) return { ok: true, data: reply.data && (await passOf(reply.data)) };
+    if (reply.ok) return { ok: true, data: reply.data?.visitorStatus == null ? null : await passOf(reply.data) };
     return reply.refused ? { ...reply, message: '获取数据失败，请返回重试' } : reply;
   });
   protected readonly save = action(
