@@ -2,6 +2,7 @@ import { account } from './account.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
+import { broadcast } from './broadcast.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { contingencyPlans } from './contingency-plans.ts';
@@ -14,6 +15,8 @@ import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { policeReports } from './police-reports.ts';
+import { police } from './police.ts';
 import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
@@ -32,6 +35,7 @@ export const features: readonly Feature[] = [
   alarms,
   attendance,
   attendanceMonths,
+  broadcast,
   bullying,
   bureau,
   contingencyPlans,
@@ -44,6 +48,8 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  policeReports,
+  police,
   precaution,
   regulations,
   relations,

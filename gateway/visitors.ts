@@ -31,7 +31,7 @@ const HOUR = 3_600_000;
 const seconds = (time = Date.now()) => Math.floor(time / 1000);
 
 /** Visits to a school: booked, answered, offered, and made at the gate. */
-export const visitors: Feature = ({ emergency, visitor }, world) => {
+export const visitors: Feature = ({ visitor }, world) => {
   const orders = new Map<string, Order>();
 
   const check = ({ member }: Call, right: string) => {
@@ -131,8 +131,6 @@ export const visitors: Feature = ({ emergency, visitor }, world) => {
   });
 
   const page = (found: Order[], { page, limit }: Record<string, string>) => paged(found, { page, size: limit });
-
-  emergency.post('/v1/school/search', ({ school: { id, name } }) => ({ rows: [{ id, name }], total: 1 }));
 
   visitor.get('/v1/app/selfOrder/page', (call) => {
     check(call, 'accessPar:read');

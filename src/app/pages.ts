@@ -2,6 +2,7 @@ import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
+import { BROADCAST_PAGES } from '../pages/broadcast/broadcast.pages';
 import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
@@ -11,6 +12,8 @@ import { MESSAGE_PAGES } from '../pages/message/message.pages';
 import { MONTH_REPORT_PAGES } from '../pages/month-report/month-report.pages';
 import { PATROL_PAGES } from '../pages/patrol/patrol.pages';
 import { PATROL_TASK_PAGES } from '../pages/patrol/task/task.pages';
+import { POLICE_REPORT_PAGES } from '../pages/police-report/police-report.pages';
+import { POLICE_PAGES } from '../pages/police/police.pages';
 import { PRECAUTION_PAGES } from '../pages/precaution/precaution.pages';
 import { RECORD_PAGES } from '../pages/record/record.pages';
 import { RELATION_PAGES } from '../pages/relation/relation.pages';
@@ -30,6 +33,7 @@ export const PAGES = {
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
   ...ATTENDANCE_PAGES,
+  ...BROADCAST_PAGES,
   ...BULLYING_PAGES,
   ...BUREAU_PAGES,
   ...DIRECTORY_PAGES,
@@ -40,6 +44,8 @@ export const PAGES = {
   ...MONTH_REPORT_PAGES,
   ...PATROL_PAGES,
   ...PATROL_TASK_PAGES,
+  ...POLICE_REPORT_PAGES,
+  ...POLICE_PAGES,
   ...PRECAUTION_PAGES,
   ...RECORD_PAGES,
   ...RELATION_PAGES,
