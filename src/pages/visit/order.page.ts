@@ -64,8 +64,7 @@ const DELETED = 7;
               </button>
             } @else {
               <div class="block">
-                <strong>{{ order.interviewee }}</strong>
-                <span class="soft">{{ order.intervieweeMobile }}</span>
+                <strong>{{ order.interviewee }}</strong>　{{ order.intervieweeMobile }}
                 <div class="soft small">{{ order.domainName }}</div>
               </div>
             }
