@@ -2,6 +2,7 @@ import { account } from './account.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
+import { broadcast } from './broadcast.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
 import { contingencyPlans } from './contingency-plans.ts';
@@ -34,6 +35,7 @@ export const features: readonly Feature[] = [
   alarms,
   attendance,
   attendanceMonths,
+  broadcast,
   bullying,
   bureau,
   contingencyPlans,

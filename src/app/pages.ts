@@ -2,6 +2,7 @@ import { COMPONENT_PAGES } from '../components/components.pages';
 import { PICKER_PAGES } from '../components/picker.pages';
 import { ACCOUNT_PAGES } from '../pages/account/account.pages';
 import { ATTENDANCE_PAGES } from '../pages/attendance/attendance.pages';
+import { BROADCAST_PAGES } from '../pages/broadcast/broadcast.pages';
 import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
@@ -31,6 +32,7 @@ export const PAGES = {
   ...SHELL_PAGES,
   ...ACCOUNT_PAGES,
   ...ATTENDANCE_PAGES,
+  ...BROADCAST_PAGES,
   ...BULLYING_PAGES,
   ...BUREAU_PAGES,
   ...DIRECTORY_PAGES,

@@ -35,8 +35,6 @@ interface Deployment {
   pinspectionUrl: string;
   /** Host of the help pages. */
   staticUrl: string;
-  /** A school's own broadcast server, until the school names another. */
-  broadcast: { serverpath: string; serverip: string; serverport: string };
   /** Relays the one-key alarm. */
   alarmUrl: string;
   /** With it the app proves itself to the platform. */

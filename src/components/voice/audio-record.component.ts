@@ -7,20 +7,19 @@ import {
   inject,
   input,
   model,
-  signal,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close, mic, refresh } from 'ionicons/icons';
-import { RECORDER, type Recording } from '../../core/device/recorder';
+import type { Recording } from '../../core/device/recorder';
 import { NavService } from '../../core/nav.service';
-import { PermissionService } from '../../core/permission.service';
 import { Appendzero } from '../../core/times';
 import { UploadService } from '../../core/upload.service';
 import { UtilService } from '../../core/util.service';
 import { Upload, uploadsBehind, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
 import { clockText } from './durations';
+import { Microphone } from './microphone';
 
 addIcons({ close, mic, refresh });
 
@@ -45,6 +44,7 @@ const FAILED = '录音保存失败，请重试';
   selector: 'app-audio-record',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon, AudioPlayComponent],
+  providers: [Microphone],
   templateUrl: './audio-record.component.html',
   styleUrl: './audio-record.component.css',
 })
@@ -58,7 +58,8 @@ export class AudioRecordComponent {
   /** Takes a note of any length. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
-  protected readonly recording = signal(false);
+  private readonly microphone = inject(Microphone);
+  protected readonly recording = computed(() => this.microphone.state() === 'recording');
   private readonly own = uploadsBehind(
     () => {
       const note = this.note();
@@ -73,8 +74,6 @@ export class AudioRecordComponent {
     this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
   );
 
-  private readonly recorder = inject(RECORDER);
-  private readonly permission = inject(PermissionService);
   private readonly store = inject(UploadService);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
@@ -95,32 +94,27 @@ export class AudioRecordComponent {
     const all = this.all();
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
     const released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
-    if (!(await this.permission.requestRecord('语音功能需要开启麦克风权限'))) return;
-    const recorder = await this.recorder();
-    try {
-      if (this.release) await recorder.start();
-    } catch (error) {
-      console.debug('recorder:', error);
-      this.util.presentToast('无法使用麦克风');
-      return;
-    }
+    if (!(await this.microphone.start('语音功能需要开启麦克风权限'))) return;
     if (!this.release) {
-      await recorder.cancel();
+      void this.microphone.discard();
       this.util.presentToast('请按住说话');
       return;
     }
-    this.recording.set(true);
     const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
-    void this.nav.modal('RecordingModalPage', { over: released }, { cssClass: 'bare' });
+    const { seconds } = this.microphone;
+    void this.nav.modal('RecordingModalPage', { over: released, seconds }, { cssClass: 'bare' });
     await released;
     clearTimeout(limit);
-    this.recording.set(false);
-    if (this.gone) return recorder.cancel();
-    // A phone has nothing to give after a moment's recording.
-    const recording = await recorder.stop().catch(() => undefined);
-    if (!recording || (recording.seconds < SHORTEST && !this.unlimited()))
-      return this.util.presentToast('说话时间太短');
-    const spoken = new Upload(() => this.keep(recording));
+    if (this.gone) return;
+    const finished = this.microphone.finish().finally(() => this.microphone.discard());
+    // It counts from now on: what is sent meanwhile waits for it.
+    const spoken = new Upload(async () => {
+      const recording = await finished;
+      if (recording && (this.unlimited() || recording.seconds >= SHORTEST)) return this.keep(recording);
+      all.set([]);
+      this.util.presentToast('说话时间太短');
+      throw new Error('too short');
+    });
     all.set([spoken]);
     await this.uploadAudio(spoken, all);
   }

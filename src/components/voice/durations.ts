@@ -1,4 +1,4 @@
-import { Appendzero } from '../../core/times';
+import { clockTime } from '../../core/times';
 
 /** The seconds of a length written as seconds, m:s or h:m:s; NaN without a number. */
 export function durationToSec(duration: string | number | null | undefined): number {
@@ -10,10 +10,5 @@ export function durationToSec(duration: string | number | null | undefined): num
 
 /** 7 s are "07", 65 s "01:05" and 3605 s "01:00:05". */
 export function clockText(seconds: number): string {
-  const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
-  const first = parts.findIndex((part) => part > 0);
-  return parts
-    .slice(first < 0 ? 2 : first)
-    .map(Appendzero)
-    .join(':');
+  return clockTime(seconds).replace(/^(00:)+/, '');
 }

@@ -9,6 +9,14 @@ export class PhoneRecorder implements Recorder {
     await VoiceRecorder.startRecording();
   }
 
+  async pause(): Promise<void> {
+    await VoiceRecorder.pauseRecording();
+  }
+
+  async resume(): Promise<void> {
+    await VoiceRecorder.resumeRecording();
+  }
+
   async stop(): Promise<Recording> {
     const { value } = await VoiceRecorder.stopRecording();
     const sound = await fetch(`data:${value.mimeType};base64,${value.recordDataBase64}`);

@@ -2,6 +2,7 @@ import { deviceService } from './device';
 
 export interface Recording {
   sound: Blob;
+  /** Without its pauses. */
   seconds: number;
 }
 
@@ -9,6 +10,8 @@ export interface Recording {
 export interface Recorder {
   /** Fails when there is no microphone to be had. */
   start(): Promise<void>;
+  pause(): Promise<void>;
+  resume(): Promise<void>;
   stop(): Promise<Recording>;
   /** Ends a recording that nobody wants; nothing happens when none runs. */
   cancel(): Promise<void>;
