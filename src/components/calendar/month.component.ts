@@ -56,13 +56,13 @@ export interface Look {
       color: #8a94a3;
     }
     :host(.whole) button:disabled {
-      color: var(--text-soft);
+      color: inherit;
     }
     .around {
       display: grid;
       place-items: center;
       min-height: var(--touch);
-      color: #8a94a3;
+      color: #6c7686;
     }
     button[aria-pressed='true'] {
       background: var(--blue);
