@@ -57,7 +57,8 @@ export class Phone {
   ) {
     page.on('console', async (message) => {
       if (!message.text().startsWith('page not available:')) return;
-      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue()));
+      // At the end of a test nobody asks any more.
+      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue())).catch(() => []);
     });
   }
 

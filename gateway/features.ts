@@ -1,10 +1,12 @@
 import { account } from './account.ts';
+import { alarmContacts } from './alarm-contacts.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
 import { broadcast } from './broadcast.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
+import { cameras } from './cameras.ts';
 import { contingencyPlans } from './contingency-plans.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
@@ -32,12 +34,14 @@ import { waterSafety } from './water-safety.ts';
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
   account, //
+  alarmContacts,
   alarms,
   attendance,
   attendanceMonths,
   broadcast,
   bullying,
   bureau,
+  cameras,
   contingencyPlans,
   danger,
   directory,
