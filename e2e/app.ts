@@ -134,6 +134,18 @@ export class Phone {
     );
   }
 
+  /** The back key, the swipe from the edge and the arrow of the page in front. */
+  waysBack(): (() => Promise<void>)[] {
+    const swipe = async () => {
+      const touch = await this.page.context().newCDPSession(this.page);
+      const at = (x: number) => ({ touchPoints: [{ x, y: 600 }] });
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', ...at(5) });
+      for (let x = 25; x <= 325; x += 20) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(x) });
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    };
+    return [() => this.device('back'), swipe, () => this.front.getByRole('button', { name: '返回' }).tap()];
+  }
+
   /** Notes what the app calls or opens outside itself, in place of a dialler and a browser. */
   async opensOutside(): Promise<() => Promise<string[]>> {
     await this.page.evaluate(() => {

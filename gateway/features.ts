@@ -28,7 +28,7 @@ import { safetyRecords } from './safety-records.ts';
 import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
-import { todos } from './todos.ts';
+import { visitors } from './visitors.ts';
 import { waterSafety } from './water-safety.ts';
 
 /** One line a feature; the order doesn't matter. */
@@ -62,6 +62,6 @@ export const features: readonly Feature[] = [
   safetyWork,
   station,
   storage,
-  todos,
+  visitors,
   waterSafety,
 ];

@@ -27,6 +27,7 @@ import { SAFETY_TOPIC_PAGES } from '../pages/safety-topic/safety-topic.pages';
 import { SAFETY_WORK_PAGES } from '../pages/safety-work/safety-work.pages';
 import { SCHOOL_PAGES } from '../pages/school/school.pages';
 import { SHELL_PAGES } from '../pages/shell/shell.pages';
+import { VISIT_PAGES } from '../pages/visit/visit.pages';
 import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
 /** Every page that can be opened by its name: one line a feature. */
@@ -60,5 +61,6 @@ export const PAGES = {
   ...SAFETY_TOPIC_PAGES,
   ...SAFETY_WORK_PAGES,
   ...SCHOOL_PAGES,
+  ...VISIT_PAGES,
   ...WATER_SAFETY_PAGES,
 };
