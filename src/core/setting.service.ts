@@ -62,6 +62,7 @@ export class SettingService {
   readonly Upload = { url: `${businessUrl}/tps-api/v1/oss/upload` };
 
   readonly alarmUrl = deployment.alarmUrl;
+  readonly alarmCode = deployment.alarmCode;
 
   readonly support = deployment.support;
   readonly pushChannels = deployment.pushChannels;
