@@ -57,7 +57,8 @@ export class Phone {
   ) {
     page.on('console', async (message) => {
       if (!message.text().startsWith('page not available:')) return;
-      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue()));
+      // At the end of a test nobody asks any more.
+      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue())).catch(() => []);
     });
   }
 
@@ -131,6 +132,18 @@ export class Phone {
       },
       [call, args] as const,
     );
+  }
+
+  /** The back key, the swipe from the edge and the arrow of the page in front. */
+  waysBack(): (() => Promise<void>)[] {
+    const swipe = async () => {
+      const touch = await this.page.context().newCDPSession(this.page);
+      const at = (x: number) => ({ touchPoints: [{ x, y: 600 }] });
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', ...at(5) });
+      for (let x = 25; x <= 325; x += 20) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(x) });
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    };
+    return [() => this.device('back'), swipe, () => this.front.getByRole('button', { name: '返回' }).tap()];
   }
 
   /** Notes what the app calls or opens outside itself, in place of a dialler and a browser. */

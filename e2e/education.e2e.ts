@@ -53,11 +53,11 @@ test('a film and a sound are played, the sound at the second try', async ({ phon
 
   await front.getByRole('searchbox').fill('儿歌');
   await front.getByRole('searchbox').press('Enter');
-  await page.route('**/song/**', (route) => route.abort());
+  await page.route('**/music/**', (route) => route.abort());
   await front.getByRole('button', { name: '消防安全儿歌' }).tap();
   await front.getByRole('button', { name: '播放' }).tap();
   await expect(page.getByRole('status')).toHaveText('音频播放失败');
-  await page.unroute('**/song/**');
+  await page.unroute('**/music/**');
   await front.getByRole('button', { name: '播放' }).tap();
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(true);
   await front.getByRole('button', { name: '暂停' }).tap();

@@ -83,15 +83,8 @@ test('every way back asks the same question, once, and what is being sent is not
     const { nav, util } = await service('http');
     nav.front().askBeforeLeaving(() => util.ask({ message: '放弃填写的内容？', cancel: '取消' }));
   });
-  const swipe = async () => {
-    const touch = await page.context().newCDPSession(page);
-    const at = (x: number) => ({ touchPoints: [{ x, y: 600 }] });
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', ...at(5) });
-    for (let x = 25; x <= 325; x += 20) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(x) });
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  };
   const question = page.getByText('放弃填写的内容？');
-  for (const leave of [() => phone.device('back'), swipe, () => front.getByRole('button', { name: '返回' }).tap()]) {
+  for (const leave of phone.waysBack()) {
     await leave();
     await expect(question).toHaveCount(1);
     await page.getByRole('button', { name: '取消' }).tap();

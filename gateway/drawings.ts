@@ -74,10 +74,10 @@ export const drawDocument = (title: string, name: string) =>
 <text x="40" y="110" font-size="26">姓名 ${escape(name)}</text><text x="40" y="360" font-size="30">编号 000000（样本，无效）</text></g>`,
   );
 
-/** Soft tones of half a second each, as a sound file. */
-function tune(tones: readonly number[]): Uint8Array {
+/** A soft tone in place of somebody's voice, or several in turn, two a second, in place of music. */
+export function tones(seconds: number, pitches: readonly number[]): Uint8Array {
   const rate = 8000;
-  const sound = Buffer.alloc(44 + (rate / 2) * tones.length, 128);
+  const sound = Buffer.alloc(44 + rate * seconds, 128);
   sound.write('RIFF', 0);
   sound.writeUInt32LE(sound.length - 8, 4);
   sound.write('WAVEfmt ', 8);
@@ -89,20 +89,10 @@ function tune(tones: readonly number[]): Uint8Array {
   sound.writeUInt16LE(1, 32);
   sound.writeUInt16LE(8, 34);
   sound.write('data', 36);
-  sound.writeUInt32LE(sound.length - 44, 40);
-  tones.forEach((tone, index) => {
-    for (let i = 0; i < rate / 2; i++) {
-      // each fades, so that two of the same are heard as two
-      const strength = 40 * (1 - i / (rate / 2));
-      sound[44 + (index * rate) / 2 + i] = 128 + Math.round(strength * Math.sin((i * tone * 2 * Math.PI) / rate));
-    }
-  });
+  sound.writeUInt32LE(rate * seconds, 40);
+  for (let i = 44; i < sound.length; i++) {
+    const pitch = pitches[Math.floor((i * 2) / rate) % pitches.length]!;
+    sound[i] = 128 + Math.round(24 * Math.sin((i * pitch * 2 * Math.PI) / rate));
+  }
   return sound;
 }
-
-/** Two seconds in place of somebody's voice. */
-export const voice = () => tune([440, 440, 440, 440]);
-
-const [C, D, E, F, G] = [262, 294, 330, 349, 392] as const;
-/** A children's song that everybody knows. */
-export const song = () => tune([C, D, E, C, C, D, E, C, E, F, G, G, E, F, G, G]);

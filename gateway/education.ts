@@ -35,7 +35,7 @@ export const education: Feature = ({ campus }, world) => {
   const file = (folder: string, name: string) => `${world.url}/storage/${folder}/${encodeURIComponent(name)}`;
   const addresses = {
     VIDEO: (title: string) => file('clip', `${title}.mp4`),
-    AUDIO: (title: string) => file('song', `${title}.wav`),
+    AUDIO: (title: string) => file('music/20', `${title}.wav`),
   };
   const written = (text: string | readonly string[], introduction: string) =>
     typeof text === 'string'

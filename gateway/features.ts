@@ -1,9 +1,12 @@
 import { account } from './account.ts';
+import { alarmContacts } from './alarm-contacts.ts';
 import { alarms } from './alarms.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
+import { broadcast } from './broadcast.ts';
 import { bullying } from './bullying.ts';
 import { bureau } from './bureau.ts';
+import { cameras } from './cameras.ts';
 import { contingencyPlans } from './contingency-plans.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
@@ -15,6 +18,8 @@ import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
 import { places } from './places.ts';
 import { platform } from './platform.ts';
+import { policeReports } from './police-reports.ts';
+import { police } from './police.ts';
 import { precaution } from './precaution.ts';
 import { regulations } from './regulations.ts';
 import { relations } from './relations.ts';
@@ -24,17 +29,20 @@ import { safetyRecords } from './safety-records.ts';
 import { safetyWork } from './safety-work.ts';
 import { station } from './station.ts';
 import { storage } from './storage.ts';
-import { todos } from './todos.ts';
+import { visitors } from './visitors.ts';
 import { waterSafety } from './water-safety.ts';
 
 /** One line a feature; the order doesn't matter. */
 export const features: readonly Feature[] = [
   account, //
+  alarmContacts,
   alarms,
   attendance,
   attendanceMonths,
+  broadcast,
   bullying,
   bureau,
+  cameras,
   contingencyPlans,
   danger,
   directory,
@@ -46,6 +54,8 @@ export const features: readonly Feature[] = [
   patrol,
   platform,
   places,
+  policeReports,
+  police,
   precaution,
   regulations,
   relations,
@@ -54,6 +64,6 @@ export const features: readonly Feature[] = [
   safetyWork,
   station,
   storage,
-  todos,
+  visitors,
   waterSafety,
 ];

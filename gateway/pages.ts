@@ -7,6 +7,12 @@ const PAGES: Record<string, [title: string, body: string]> = {
   '/agreement/index.html': ['用户协议', '使用校园Quillon，即表示您同意如实上报，并对上报内容负责。'],
   '/introduction/index.html': ['Quillon介绍', '巡查、上报、处理、验收：学校安全工作的每一步，都在手机上完成。'],
   '/privacy/index.html': ['隐私政策', '我们只收集处理安全事务所必需的信息，并仅供您所在的学校使用。'],
+  // what a camera's maker shows of it, for the clip that its address names
+  '/camera/index.html': [
+    '实时画面',
+    `<video autoplay loop muted playsinline style="position: fixed; inset: 0; width: 100%; height: 100%; background: #000"></video>
+    <script>document.querySelector('video').src = new URLSearchParams(location.search).get('clip')</script>`,
+  ],
   // a web app tells the app around it how its page is called, and whether a step back leaves it
   '/webapp/index.html': [
     '安全知识竞赛',

@@ -1,13 +1,24 @@
 import type { Server } from 'node:http';
 import { Server as Relay } from 'socket.io';
 
+interface Alarm {
+  /** 1 to 4 say by themselves what has happened. */
+  type: number;
+  title: string;
+  message: string;
+}
+
 /** The alarm relay: tells the sender that an alarm went out. */
 export function relayAlarms(server: Server): () => Promise<void> {
   const relay = new Relay(server, { cors: { origin: '*' } });
   relay.on('connection', (socket) => {
     let member = '';
     socket.on('join', (id: string) => (member = id));
-    socket.on('sentToServer', () => socket.emit('sendToClient', { success: member !== '' }));
+    socket.on('sentToServer', ({ type, title, message }: Alarm) => {
+      const isPlain = type >= 1 && type <= 4 && !title && !message;
+      const isTold = type === 5 && !!title && !!message;
+      socket.emit('sendToClient', { success: member !== '' && (isPlain || isTold) });
+    });
   });
   return () => relay.close();
 }

@@ -1,7 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { encipher, keys } from './cipher.ts';
-import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, song, voice } from './drawings.ts';
+import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, tones } from './drawings.ts';
 import { pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { typeOf } from './static.ts';
@@ -62,8 +62,10 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   storage.get('/plan/:title.jpg', ({ params }) => drawing(drawPlan(params.title)));
   storage.get('/portrait/:name.jpg', ({ params }) => drawing(drawPortrait(params.name)));
   storage.get('/document/:title/:name.jpg', ({ params }) => drawing(drawDocument(params.title, params.name)));
-  storage.get('/voice.wav', (call) => part(call, voice()));
-  storage.get('/song/:title.wav', (call) => part(call, song()));
+  storage.get('/voice.wav', (call) => part(call, tones(2, [440])));
+  storage.get('/music/:seconds/:title.wav', (call) =>
+    part(call, tones(Math.min(Number(call.params.seconds), 600), [262, 330, 392, 330])),
+  );
   storage.get('/clip/:caption.mp4', (call) =>
     call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : part(call, CLIP),
   );

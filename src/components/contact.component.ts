@@ -34,7 +34,7 @@ addIcons({ call });
       border-radius: 50%;
       background: var(--blue);
       color: #fff;
-      font-size: 22px;
+      font-size: 1.375em;
     }
   `,
   host: { class: 'row' },

@@ -3,6 +3,7 @@ import {
   HttpService,
   NO_CONNECTION,
   NO_SERVER,
+  type BroadcastReply,
   type BusinessReply,
   type HttpCallback,
   type PlatformReply,
@@ -109,11 +110,23 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), openBusiness);
   }
 
+  /** A school's broadcast server, which each school has at an address of its own. */
+  broadcastGet<T>(address: string): Promise<Reply<T>> {
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), openBroadcast);
+  }
+
+  broadcastPost<T>(address: string, args: unknown = {}): Promise<Reply<T>> {
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), openBroadcast);
+  }
+
   /** The business gateway's sign-in request. */
   signIn<T>(url: string, args: unknown): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), openBusiness);
   }
 }
+
+/** A refusal has been told apart already. */
+const openBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
 
 function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
   // Some services send it as text.
@@ -172,7 +185,7 @@ export async function plain<T>(request: Promise<Reply<T>>, words?: string): Prom
   return reply.ok || !reply.refused ? reply : { ...reply, message: words ?? refusalText(reply.status) };
 }
 
-function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R | null) => Reply<T>): Promise<Reply<T>> {
+function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R) => Reply<T>): Promise<Reply<T>> {
   return new Promise((resolve) =>
     send({
       success: (reply) => resolve(open(reply)),

@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import { fixDate } from './times';
+import { fixDate, mToMs } from './times';
 
 export type Time = number | string | undefined;
 
@@ -13,3 +13,7 @@ export function dayOf(time: Time, format: string): string {
   const value = millisecondsOf(time);
   return value === undefined ? '' : formatDate(value, format, 'en');
 }
+
+/** A time in epoch seconds, to the minute; nothing for none. */
+export const minuteOf = (seconds?: number, format = 'yyyy/MM/dd HH:mm'): string =>
+  seconds ? formatDate(mToMs(seconds), format, 'en') : '';

@@ -1,4 +1,4 @@
-import file from '../../deployment.json';
+import file from '../../deployment.json' with { type: 'json' };
 
 /** Who answers to the users. */
 export interface Support {
@@ -35,10 +35,10 @@ interface Deployment {
   pinspectionUrl: string;
   /** Host of the help pages. */
   staticUrl: string;
-  /** A school's own broadcast server, until the school names another. */
-  broadcast: { serverpath: string; serverip: string; serverport: string };
   /** Relays the one-key alarm. */
   alarmUrl: string;
+  /** Confirms a one-key alarm; while it is empty, none goes out. */
+  alarmCode?: string;
   /** With it the app proves itself to the platform. */
   clientSecret: string;
   /** Enciphers the sign-in request. */

@@ -50,8 +50,8 @@ interface Call {
   args?: unknown;
   /** Which field tells a refusal, if this layer is to look at all. */
   envelope?: 'status' | 'code';
-  /** Refusals that this layer shows itself. */
-  toastRefusal?: 'always' | 'without failed' | 'never';
+  /** This layer shows refusals that nobody else hears of. */
+  toastRefusal?: true;
   /** Whose answer to an outdated token ends the sign-in. */
   signsOut?: 'status 1004' | 'HTTP 401';
 }
@@ -77,8 +77,6 @@ export class HttpService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
-  /** The same for all pages. */
-  private static broadcastSignIn?: { domain?: string; token: string | null };
 
   /** The platform, with the access token. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
@@ -89,7 +87,7 @@ export class HttpService {
         headers: JSON_HEADERS,
         args,
         envelope: 'status',
-        toastRefusal: 'without failed',
+        toastRefusal: true,
         signsOut: 'status 1004',
       },
       target,
@@ -164,7 +162,7 @@ export class HttpService {
         method: 'GET',
         url: this.moduleUrl(url, apiKey, withToken),
         envelope: 'code',
-        toastRefusal: 'always',
+        toastRefusal: true,
       },
       target,
     );
@@ -253,24 +251,8 @@ export class HttpService {
     return this.setting.Upload.url;
   }
 
-  getBroadcastUrl(): SettingService['Broadcast'] {
-    return this.setting.Broadcast;
-  }
-
   getVelmarUrl(): string {
     return this.setting.Server.velmar_url;
-  }
-
-  /** The sign-in to a broadcast server holds for the school and the user that it was made for. */
-  get broadcastLogin(): boolean {
-    const signIn = HttpService.broadcastSignIn;
-    return signIn?.domain === this.profile.currentRet()?.domain && signIn?.token === this.profile.token();
-  }
-
-  setBroadcastLogin(signedIn: boolean): void {
-    HttpService.broadcastSignIn = signedIn
-      ? { domain: this.profile.currentRet()?.domain, token: this.profile.token() }
-      : undefined;
   }
 
   private moduleUrl(url: string, apiKey: ApiKey | '', withToken: boolean): string {
@@ -322,10 +304,7 @@ export class HttpService {
       message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);
-    const { toastRefusal = 'never' } = call;
-    if (toastRefusal === 'always' || (toastRefusal === 'without failed' && !target.failed)) {
-      this.handleError({ ...reply, message });
-    }
+    if (call.toastRefusal && !target.failed) this.handleError({ ...reply, message });
     target.failed?.(code, message);
   }
 

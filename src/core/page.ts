@@ -73,7 +73,8 @@ export class Page<Result = unknown> {
   }
 
   async readyToSend(): Promise<boolean> {
-    for (const over of this.beforeSending) if (!(await over())) return false;
+    // Twice: a file that was just taken must be known before it can be waited for.
+    for (const over of [...this.beforeSending, ...this.beforeSending]) if (!(await over())) return false;
     return true;
   }
 

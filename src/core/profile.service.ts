@@ -40,6 +40,7 @@ const FEATURE_KEYS = [
   'schoolFilterState',
   'schoolFilterType',
   'arealist',
+  'arealistDomain',
 ];
 
 function read(key: string): unknown {

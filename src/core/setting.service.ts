@@ -61,10 +61,8 @@ export class SettingService {
 
   readonly Upload = { url: `${businessUrl}/tps-api/v1/oss/upload` };
 
-  /** Shared and writable: the broadcast console puts the school's own server here. */
-  readonly Broadcast = { ...deployment.broadcast };
-
   readonly alarmUrl = deployment.alarmUrl;
+  readonly alarmCode = deployment.alarmCode;
 
   readonly support = deployment.support;
   readonly pushChannels = deployment.pushChannels;

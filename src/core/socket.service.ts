@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { io, type Socket } from 'socket.io-client';
 import { SettingService } from './setting.service';
 
@@ -7,13 +7,19 @@ import { SettingService } from './setting.service';
 export class SocketService {
   private readonly setting = inject(SettingService);
   private socket?: Socket;
+  /** Whether something that is sent now would arrive. */
+  readonly online = signal(false);
 
   /** Connects, and tells of every change of the connection and of every answer. */
   connetct<T>(listener: { online(up: boolean): void; answered(answer: T): void }): void {
     this.disconnet();
+    const change = (up: boolean) => {
+      this.online.set(up);
+      listener.online(up);
+    };
     this.socket = io(this.setting.alarmUrl, { transports: ['websocket'], forceNew: true })
-      .on('connect', () => listener.online(true))
-      .on('disconnect', () => listener.online(false))
+      .on('connect', () => change(true))
+      .on('disconnect', () => change(false))
       .on('sendToClient', (answer: T) => listener.answered(answer));
   }
 

@@ -65,6 +65,11 @@ export function audioDurationTimeFormat(duration: number | string | null | undef
   return `${minutes > 0 ? `${Appendzero(minutes)}'` : ''}${Appendzero(length % 60)}"`;
 }
 
+/** 65 seconds are 00:01:05. */
+export function clockTime(seconds: number): string {
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => Appendzero(Math.floor(part))).join(':');
+}
+
 /** A doubled letter gives two digits, a single one none but its own; "fff" are the milliseconds. */
 export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-ddTHH:mm:ss+08:00'): string {
   const at = new Date(date);

@@ -20,8 +20,9 @@ interface Held {
 
 /** How long a configuration holds that names no end of its own. */
 const LIFETIME = 300_000;
-/** Voice notes and the like are small: after two minutes the connection is gone. */
+/** Voice notes and the like are small: after two minutes the connection is gone. A long recording takes longer. */
 const TIME_OUT = 120_000;
+const SLOWEST = 20; // bytes in a millisecond
 
 /** Each provider's client is loaded with the first file that goes there. */
 const PROVIDERS: Record<string, (config: StorageConfig) => Promise<Store>> = {
@@ -82,10 +83,10 @@ export class UploadService {
     const form = new FormData();
     form.append('file', new File([content], name, { type }));
     const failure = (status: number): Reply<never> => {
-      return { ok: false, refused: false, status, message: errCode({ code: status }) };
+      return { ok: false, refused: !status, status, message: errCode({ code: status }) };
     };
     try {
-      const signal = AbortSignal.timeout(TIME_OUT);
+      const signal = AbortSignal.timeout(TIME_OUT + content.size / SLOWEST);
       const response = await fetch(encodeURI(this.setting.Upload.url), { method: 'POST', body: form, signal });
       const { result } = (await response.json()) as { result?: UploadReply };
       return response.ok && result?.url ? { ok: true, data: result } : failure(0);

@@ -106,7 +106,7 @@ export class UtilService {
   /** Asks with an alert; true only through the confirming button. */
   async ask({ cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
-    return (await this.answerTo({ ...question, buttons })) === 'ok';
+    return (await this.answerTo({ ...question, buttons }))?.role === 'ok';
   }
 
   /** Asks "是" or "否"; undefined when the alert closes without either. */
@@ -116,14 +116,24 @@ export class UtilService {
       { text: yes, role: 'yes' },
     ];
     const answer = await this.answerTo({ header, message, buttons });
-    return answer === 'yes' || (answer === 'no' ? false : undefined);
+    return answer?.role === 'yes' || (answer?.role === 'no' ? false : undefined);
   }
 
-  private async answerTo({ header = '提示', ...question }: AlertOptions): Promise<string | undefined> {
-    const answer = await this.once([header, question.subHeader, question.message], async () =>
-      answerOf(await this.makeAlert({ header, ...question })),
+  /** Asks for a line of text, which may be empty; undefined when it is taken back. */
+  async askFor(placeholder: string, value: string, question: { header: string; message?: string }) {
+    const buttons = [
+      { text: '取消', role: 'cancel' },
+      { text: '确定', role: 'ok' },
+    ];
+    const inputs = [{ name: 'text', placeholder, value }];
+    const answer = await this.answerTo<{ values: { text: string } }>({ ...question, inputs, buttons });
+    return answer?.role === 'ok' ? answer.data?.values.text : undefined;
+  }
+
+  private answerTo<T>({ header = '提示', ...question }: AlertOptions) {
+    return this.once([header, question.subHeader, question.message], async () =>
+      answerOf<T>(await this.makeAlert({ header, ...question })),
     );
-    return answer?.role;
   }
 
   /** An open alert, whose texts can change. */

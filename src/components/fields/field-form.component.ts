@@ -77,7 +77,7 @@ export class FieldForm {
   );
 
   private readonly nav = inject(NavService);
-  private readonly util = inject(UtilService);
+  protected readonly util = inject(UtilService);
 
   constructor() {
     void idle(500).then(() => this.whole.set(true));

@@ -54,12 +54,25 @@ export const line = (
   more: {
     keys?: 'text' | 'tel' | 'numeric' | 'decimal';
     max?: number;
+    /** What it is asked for, told at a tap on its "?". */
+    tip?: string;
     usual?: () => string;
     wrong?: (value: string | undefined, draft: Draft) => string;
   } = {},
 ) => ({
   control: 'line' as const,
-  ...{ key, label, placeholder, missing, keys: 'text' as const, max: 100, usual: () => '', wrong: () => '', ...more },
+  ...{
+    key,
+    label,
+    placeholder,
+    missing,
+    keys: 'text' as const,
+    max: 100,
+    tip: '',
+    usual: () => '',
+    wrong: () => '',
+    ...more,
+  },
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
     return value ?? this.usual();
@@ -219,7 +232,7 @@ export const deadline = (key: string, label: string, missing: string) =>
   });
 
 /** A day with its time, for services that count the seconds. */
-const instant = (key: string, label: string, missing: string) => ({
+export const instant = (key: string, label: string, missing: string) => ({
   ...moment(key, label, missing),
   ...{ format: 'yyyy年MM月dd日 HH:mm', placeholder: '请选择日期' },
   start: ({ record }: Start): PickerTime => (record?.[key] ? toPicker(mToMs(record[key])) : ''),

@@ -1,6 +1,9 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
 import { silentWhenLeft } from './silent-when-left';
 
+/** A live stream is known by its path alone. */
+export const isStream = (url: string) => /^[^?#]+\.m3u8([?#]|$)/i.test(url);
+
 /**
  * Plays an address in a video element: `<video [appStream]="url">`.
  * Live streams too: what a browser can't play of them by itself comes from a library, loaded when it is needed.
@@ -16,7 +19,7 @@ export class StreamDirective {
     silentWhenLeft(() => this.video);
     effect((onCleanup) => {
       const url = this.appStream();
-      const live = /\.m3u8($|[?#])/i.test(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');
+      const live = isStream(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');
       let release = () => {
         this.video.removeAttribute('src');
         this.video.load();

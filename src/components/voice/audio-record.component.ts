@@ -1,15 +1,26 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, model, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close, mic, refresh } from 'ionicons/icons';
-import { RECORDER, type Recording } from '../../core/device/recorder';
+import type { Recording } from '../../core/device/recorder';
 import { NavService } from '../../core/nav.service';
-import { PermissionService } from '../../core/permission.service';
 import { Appendzero } from '../../core/times';
 import { UploadService } from '../../core/upload.service';
 import { UtilService } from '../../core/util.service';
 import { Upload, uploadsBehind, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
+import { clockText } from './durations';
+import { Microphone } from './microphone';
 
 addIcons({ close, mic, refresh });
 
@@ -17,6 +28,8 @@ export interface VoiceNote {
   url: string;
   /** As seconds, m:s or h:m:s. */
   duration: string;
+  /** In bytes. */
+  size?: number;
 }
 
 const SHORTEST = 2;
@@ -32,6 +45,7 @@ const FAILED = '录音保存失败，请重试';
   selector: 'app-audio-record',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon, AudioPlayComponent],
+  providers: [Microphone],
   templateUrl: './audio-record.component.html',
   styleUrl: './audio-record.component.css',
 })
@@ -40,8 +54,13 @@ export class AudioRecordComponent {
   /** In place of `note`: it outlives this recorder, and its owner sees to it that nothing is sent without it. */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
+  /** What the button says. */
+  readonly label = input('按住说话');
+  /** Takes a note of any length. */
+  readonly unlimited = input(false, { transform: booleanAttribute });
 
-  protected readonly recording = signal(false);
+  private readonly microphone = inject(Microphone);
+  protected readonly recording = computed(() => this.microphone.state() === 'recording');
   private readonly own = uploadsBehind(
     () => {
       const note = this.note();
@@ -53,18 +72,21 @@ export class AudioRecordComponent {
   /** There is never more than one. */
   protected readonly spoken = computed(() => this.all()()[0]);
   protected readonly speakText = computed(() =>
-    this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : '按住说话',
+    this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
   );
 
-  private readonly recorder = inject(RECORDER);
-  private readonly permission = inject(PermissionService);
   private readonly store = inject(UploadService);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
+  /** Of the last press: it may be the second one before the microphone is ready. */
+  private released?: Promise<void>;
   private gone = false;
 
   constructor() {
+    effect(() => {
+      if (this.microphone.state() === 'paused') this.release?.();
+    });
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
       this.own.set([]);
@@ -77,32 +99,29 @@ export class AudioRecordComponent {
     if (this.release || this.spoken()) return;
     const all = this.all();
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
-    const released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
-    if (!(await this.permission.requestRecord('语音功能需要开启麦克风权限'))) return;
-    const recorder = await this.recorder();
-    try {
-      if (this.release) await recorder.start();
-    } catch (error) {
-      console.debug('recorder:', error);
-      this.util.presentToast('无法使用麦克风');
-      return;
-    }
+    this.released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
+    if (!(await this.microphone.start('语音功能需要开启麦克风权限'))) return;
     if (!this.release) {
-      await recorder.cancel();
+      void this.microphone.discard();
       this.util.presentToast('请按住说话');
       return;
     }
-    this.recording.set(true);
-    const limit = setTimeout(this.release, LONGEST * 1000);
-    void this.nav.modal('RecordingModalPage', { over: released }, { cssClass: 'bare' });
+    const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
+    const { released } = this;
+    const { seconds } = this.microphone;
+    void this.nav.modal('RecordingModalPage', { over: released, seconds }, { cssClass: 'bare' });
     await released;
     clearTimeout(limit);
-    this.recording.set(false);
-    if (this.gone) return recorder.cancel();
-    // A phone has nothing to give after a moment's recording.
-    const recording = await recorder.stop().catch(() => undefined);
-    if (!recording || recording.seconds < SHORTEST) return this.util.presentToast('说话时间太短');
-    const spoken = new Upload(() => this.keep(recording));
+    if (this.gone) return;
+    const finished = this.microphone.finish().finally(() => this.microphone.discard());
+    // It counts from now on: what is sent meanwhile waits for it.
+    const spoken = new Upload(async () => {
+      const recording = await finished;
+      if (recording && (this.unlimited() || recording.seconds >= SHORTEST)) return this.keep(recording);
+      all.set([]);
+      this.util.presentToast('说话时间太短');
+      throw new Error('too short');
+    });
     all.set([spoken]);
     await this.uploadAudio(spoken, all);
   }
@@ -122,9 +141,10 @@ export class AudioRecordComponent {
   private async keep({ sound, seconds }: Recording): Promise<VoiceNote> {
     const reply = await this.store.send(sound);
     if (!reply.ok) throw new Error(reply.message);
-    const { url, mediaDuration } = reply.data;
+    const { url, mediaDuration, fileSize: size } = reply.data;
     // The service may not have measured it.
     const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
-    return { url, duration: `${measured || Appendzero(Math.min(Math.floor(seconds), LONGEST))}` };
+    const spoken = this.unlimited() ? clockText(seconds) : Appendzero(Math.min(Math.floor(seconds), LONGEST));
+    return { url, duration: `${measured || spoken}`, size };
   }
 }

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, afterNextRender, inject, input, signal, type Signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic } from 'ionicons/icons';
 import { Page } from '../../core/page';
-import { Appendzero } from '../../core/times';
+import { clockText } from './durations';
 
 addIcons({ mic });
 
@@ -16,7 +16,7 @@ addIcons({ mic });
     <div class="sign" role="status">
       <ion-icon name="mic" aria-hidden="true" />
       请说话...
-      <span aria-hidden="true">{{ recordTimer() }}</span>
+      <span aria-hidden="true">{{ clockText(seconds()()) }}</span>
     </div>
   `,
   styles: `
@@ -59,13 +59,11 @@ addIcons({ mic });
 export class RecordingModalPage {
   /** Ends with the recording, and the page with it. */
   readonly over = input<Promise<unknown>>();
+  readonly seconds = input<Signal<number>>(signal(0));
   readonly page = inject<Page<void>>(Page);
-  private readonly second = signal(0);
-  protected readonly recordTimer = () => Appendzero(this.second());
+  protected readonly clockText = clockText;
 
   constructor() {
-    const ticks = setInterval(() => this.second.update((second) => second + 1), 1000);
-    inject(DestroyRef).onDestroy(() => clearInterval(ticks));
     afterNextRender(() => void this.over()?.then(() => this.page.close()));
   }
 }

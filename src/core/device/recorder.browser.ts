@@ -1,9 +1,10 @@
+import { Stopwatch } from '../stopwatch';
 import type { Recorder, Recording } from './recorder';
 
 /** Records with the browser's microphone. Where there is none, a soft tone of the same length takes its place. */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
-  private since = 0;
+  private watch = new Stopwatch();
 
   async start(): Promise<void> {
     await this.cancel();
@@ -13,11 +14,22 @@ export class BrowserRecorder implements Recorder {
     });
     this.recorder = microphone ? new MediaRecorder(microphone) : undefined;
     this.recorder?.start();
-    this.since = Date.now();
+    this.watch = new Stopwatch();
+    this.watch.start();
+  }
+
+  async pause(): Promise<void> {
+    this.watch.pause();
+    this.recorder?.pause();
+  }
+
+  async resume(): Promise<void> {
+    this.watch.start();
+    this.recorder?.resume();
   }
 
   async stop(): Promise<Recording> {
-    const seconds = (Date.now() - this.since) / 1000;
+    const { seconds } = this.watch;
     return { sound: (await this.end()) ?? tone(seconds), seconds };
   }
 

@@ -54,8 +54,4 @@ export class UserPage {
     if (this.profile.user()) void this.nav.push(page);
     else this.util.presentToast('用户还没有注册，请先注册');
   }
-
-  protected async pushLaboratory(): Promise<void> {
-    if (!(await this.nav.pushNamed('LaboratoryPage'))) this.util.presentToast('抱歉：该应用暂时维护中');
-  }
 }

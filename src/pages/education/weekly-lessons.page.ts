@@ -9,7 +9,7 @@ import type { PageResult, Reply } from '../../core/api.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { sameId } from '../../core/texts';
+import { NAMELESS, sameId } from '../../core/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { EducationService, type Id, type Lesson } from './education.service';
 
@@ -81,7 +81,9 @@ export class WeeklyLessonsPage {
     () => undefined,
     () => this.education.grades(),
   );
-  protected readonly tabs = computed(() => this.grades.data()?.map(({ id, name }) => ({ id, label: name })) ?? []);
+  protected readonly tabs = computed(
+    () => this.grades.data()?.map(({ id, name }) => ({ id, label: name || NAMELESS })) ?? [],
+  );
   protected readonly grade = linkedSignal(() => this.tabs()[0]);
   /** Of the term. */
   protected readonly week = signal<Id>(0);

@@ -1,8 +1,9 @@
-import { DatePipe, formatDate } from '@angular/common';
+import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { Avatar } from '../../components/avatar.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { minuteOf } from '../../core/days';
 import { mToMs } from '../../core/times';
 import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
 import type { Leave, LeaveDetail } from './leave.service';
@@ -19,8 +20,6 @@ const VIEWERS = {
   applicant: { photoOf: ({ photo }) => photo },
   approver: { photoOf: (_, { photo }) => photo, withdrawn: ['撤销说明', '无'] },
 } satisfies Record<string, Viewer>;
-
-const timeOf = (seconds?: number) => (seconds ? formatDate(mToMs(seconds), 'yyyy/MM/dd HH:mm', 'en') : '');
 
 /** One request for leave: what is asked for, its way so far, and what the approver says. */
 @Component({
@@ -132,8 +131,8 @@ export class LeaveView {
     return [
       ['请假类型', kindOf(leave)],
       ['病症', isSick(leave) ? this.detail().disease?.name : ''],
-      ['开始时间', timeOf(leave.startTime)],
-      ['结束时间', timeOf(leave.endTime)],
+      ['开始时间', minuteOf(leave.startTime)],
+      ['结束时间', minuteOf(leave.endTime)],
       ['请假事由', leave.vacateCause],
     ];
   });

@@ -1,42 +1,36 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { addIcons } from 'ionicons';
-import { documentText } from 'ionicons/icons';
-import { Avatar } from '../../components/avatar.component';
 import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
+import { MonthReportRow, monthReportHeight } from '../../components/month-report-row.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import type { PageResult, Reply } from '../../core/api.service';
+import { dayOf } from '../../core/days';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
-import { fixDate, mToMs } from '../../core/times';
+import { mToMs } from '../../core/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { MonthReportService, type FiledReport } from './month-report.service';
-
-addIcons({ documentText });
 
 /** The school's monthly safety reports. */
 @Component({
   selector: 'app-month-report-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar, DatePipe, IonFooter, ListContent, PageHeader, RowOf],
+  imports: [DatePipe, IonFooter, ListContent, MonthReportRow, PageHeader, RowOf],
   template: `
     <ion-header heading="安全月报" />
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="reports" let-report>
-        <button class="row opens" [style.height.px]="rowHeight" (click)="open(report.id)">
-          <app-avatar of="document-text" />
-          <span class="grow">
-            <strong class="cut">{{ fixDate(report.reportDate) | date: 'yyyy年MM月' }}校园安全月报</strong>
-            <span class="about soft small">
-              <span class="grow cut">{{ report.author || '校园发布' }}</span>
-              {{ mToMs(report.createTime) | date: 'yyyy/MM/dd' }}
-            </span>
-          </span>
+        <button
+          [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '校园安全月报'"
+          [on]="mToMs(report.createTime) | date: 'yyyy/MM/dd'"
+          (click)="open(report.id)"
+        >
+          {{ report.author || '校园发布' }}
         </button>
       </ng-template>
     </ion-content>
@@ -44,15 +38,6 @@ addIcons({ documentText });
       <ion-footer class="actions">
         <button class="main" (click)="add()">创建月报</button>
       </ion-footer>
-    }
-  `,
-  styles: `
-    .row {
-      background: var(--surface);
-    }
-    .about {
-      display: flex;
-      gap: var(--gap);
     }
   `,
 })
@@ -68,9 +53,9 @@ export class MonthReportListPage {
       allowed ? this.service.page(page) : { ok: true, data: null },
     1,
   );
-  protected readonly fixDate = fixDate;
+  protected readonly dayOf = dayOf;
   protected readonly mToMs = mToMs;
-  protected readonly rowHeight = 76;
+  protected readonly rowHeight = monthReportHeight;
 
   constructor() {
     closeWhenRefused(this.reports);

@@ -1,0 +1,83 @@
+import { deployment } from '../src/core/deployment';
+import { expect, test } from './app.ts';
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
+test('one tap on an alarm contact opens the dialler', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('guard');
+  const called = await phone.opensOutside();
+  await phone.tab('应用');
+  await front.getByRole('button', { name: '一键报警' }).tap();
+  await front.getByRole('button', { name: '急诊值班室' }).tap();
+  await expect.poll(called).toEqual(['tel:0579-82204420']);
+});
+
+test('an alarm goes out with the right code and a connection, and is confirmed', async ({ phone }) => {
+  const { front, page } = phone;
+  const said = page.getByRole('status');
+  const [code, confirm] = [front.getByLabel('请输入密码'), front.getByRole('button', { name: '确定' })];
+  await phone.signIn('teacher');
+  await phone.tab('我的');
+  await front.getByRole('button', { name: '实验室' }).tap();
+  await front.getByRole('button', { name: '一键报警' }).tap();
+  const online = () => expect.poll(() => page.evaluate(async () => (await service('socket')).online())).toBe(true);
+  await online();
+
+  await front.getByRole('button', { name: '火灾警报' }).tap();
+  await code.fill(`${deployment.alarmCode} `);
+  await confirm.tap();
+  await expect(said).toHaveText('密码错误，请重新输入');
+  await expect(code).toHaveValue('');
+  await code.fill(deployment.alarmCode!);
+  await page.evaluate(async () => (await service('socket')).socket.io.engine.close());
+  await confirm.tap();
+  await expect(said).toHaveText('服务器连接中，请稍等');
+  await online();
+  await confirm.tap();
+  await expect(said).toHaveText('发送成功');
+
+  await front.getByRole('button', { name: '其他' }).tap();
+  await front.getByLabel('标题').fill('燃气泄漏');
+  await code.fill(deployment.alarmCode!);
+  await confirm.tap();
+  await expect(said).toHaveText('请输入警报内容');
+  await front.getByLabel('警报标语').fill('食堂燃气泄漏，请远离食堂');
+  await confirm.tap();
+  await expect(said).toHaveText('发送成功');
+});
+
+test('speech is taken live until the page is left', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await page.evaluate(() => {
+    const { stream } = new AudioContext().createMediaStreamDestination();
+    navigator.mediaDevices.getUserMedia = async () => stream;
+    Object.assign(window, { stream });
+  });
+  await phone.open('BroadcastLivePage');
+  await front.getByRole('button', { name: '喊话' }).tap();
+  await expect(front.getByText('已连接，请讲话')).toBeVisible();
+  await expect(front.getByText('00:00:01')).toBeVisible();
+  await phone.open('LaboratoryPage');
+  const state = () =>
+    page.evaluate(() => (window as unknown as { stream: MediaStream }).stream.getTracks()[0]?.readyState);
+  await expect.poll(state).toBe('ended');
+});
+
+test('in a production build nothing opens what is on trial', async ({ phone }) => {
+  const { front, page } = phone;
+  await page.route('**/*.js', async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace('isProdution: false', 'isProdution: true');
+    await route.fulfill({ response, body });
+  });
+  await phone.signIn('teacher');
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+  await phone.tab('我的');
+  await expect(front.getByRole('button', { name: '设置' })).toBeVisible();
+  await expect(front.getByRole('button', { name: '实验室' })).toBeHidden();
+  for (const name of ['LaboratoryPage', 'SocketPage', 'SocketMessagePage', 'BroadcastLivePage', 'RecordsManagePage'])
+    expect(await phone.open(name), name).toBe(false);
+});

@@ -1,0 +1,152 @@
+import { expect, test, type Phone } from './app.ts';
+import { choose, heard } from './loudspeakers.ts';
+
+const confirm = ({ page }: Phone) => page.getByRole('button', { name: '确定' }).tap();
+const onAir = ({ front }: Phone) => front.locator('app-on-air');
+
+async function play(phone: Phone, name: string): Promise<void> {
+  await phone.front.getByRole('button', { name: `广播${name}`, exact: true }).tap();
+  await confirm(phone);
+}
+
+async function openRecordOf(phone: Phone, domain: string): Promise<void> {
+  const record = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain };
+  await phone.device('push', 'notificationOpened', record);
+  await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
+}
+
+test('music goes to the chosen zones or to the whole school, until it is stopped or ends', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await page.getByRole('button', { name: '选择区域' }).tap();
+  for (const zone of ['操场 ( 2 )', '校门 ( 1 )']) await front.getByRole('checkbox', { name: zone }).check();
+  await phone.device('back');
+  await play(phone, '校歌');
+  await expect(onAir(phone)).toContainText('00:02 / 185');
+  const everywhere = ['一楼走廊_101', '二楼走廊_102', '三楼走廊_103', '主席台_201', '跑道东侧_202', '南门_301'];
+  expect(await heard(phone)).toMatchObject([{ url: expect.stringContaining('校歌'), terminals: everywhere.slice(3) }]);
+
+  await expect(front.getByRole('slider')).toHaveValue('60');
+  await front.getByRole('button', { name: '增大音量' }).tap();
+  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '70' }]);
+  await front.getByRole('slider').fill('30');
+  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '30' }]);
+
+  await front.getByRole('button', { name: '广播放学曲' }).tap();
+  await expect(page.getByText('请先停止当前广播')).toBeVisible();
+  await page.getByRole('button', { name: '确认' }).tap();
+
+  // the console is left, and then the app
+  await front.getByRole('slider').fill('10');
+  await phone.device('back');
+  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '10' }]);
+  await phone.open('BroadcastPage');
+  await expect(front.getByRole('button', { name: '停止广播校歌' })).toBeVisible();
+  await expect(front.getByRole('slider')).toHaveValue('10');
+  await phone.start();
+  await phone.open('BroadcastPage');
+  await onAir(phone).getByRole('button', { name: '停止' }).tap();
+  await confirm(phone);
+  await expect(page.getByRole('status')).toHaveText('广播已停止');
+  expect(await heard(phone)).toMatchObject([{ stopped: true }]);
+
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await play(phone, '下课铃');
+  await expect(onAir(phone)).toContainText('00:01 / 6');
+  expect((await heard(phone))[1]).toMatchObject({ terminals: everywhere });
+  await expect(onAir(phone)).toBeEmpty({ timeout: 8000 });
+  expect(await phone.requests('/primary/v1/broadcast/play/control')).toHaveLength(1);
+  await phone.start();
+  await phone.open('BroadcastPage');
+  await expect(front.getByText('已添加【默认】区域')).toBeVisible();
+  await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
+  await expect(onAir(phone)).toBeEmpty();
+});
+
+test('each school hears what was sent from its own console, whatever comes in between', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('supervisor');
+  await phone.open('BroadcastPage');
+  // the picker is open, and then a question
+  await choose(phone, '主席台');
+  await openRecordOf(phone, 'middle');
+  await phone.device('back');
+  await front.getByRole('checkbox', { name: '南门' }).check();
+  await phone.device('back');
+  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await expect(page.getByText('确认发送广播')).toBeVisible();
+  await openRecordOf(phone, 'middle');
+  await expect(page.getByText('确认发送广播')).toBeHidden();
+
+  // there nothing is chosen, though its terminals have the same addresses
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await expect(page.getByText('使用广播功能前，请先选择广播区域')).toBeVisible();
+  await page.getByRole('button', { name: '取消' }).tap();
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await phone.answerNext({ path: '/middle/v1/broadcast/play/mp3', delay: 2500 });
+  await play(phone, '放学曲');
+
+  // it is on its way when the user goes back to the first console
+  await phone.device('back');
+  await phone.device('back');
+  await confirm(phone);
+  await phone.device('back');
+  await expect(front.getByText('已添加【默认】区域')).toBeVisible();
+  await play(phone, '校歌');
+  await expect(onAir(phone)).toContainText('校歌');
+  await expect
+    .poll(() => heard(phone, 'middle'))
+    .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: { length: 6 } }]);
+  expect(await heard(phone)).toMatchObject([
+    { url: expect.stringContaining('校歌'), terminals: ['主席台_201', '南门_301'] },
+  ]);
+
+  // and can be stopped there
+  await openRecordOf(phone, 'middle');
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '停止广播放学曲' }).tap();
+  await confirm(phone);
+  await expect(page.getByRole('status')).toHaveText('广播已停止');
+  expect(await heard(phone, 'middle')).toMatchObject([{ stopped: true }]);
+  expect(await heard(phone)).toMatchObject([{ stopped: false }]);
+});
+
+test('a console says nothing for another one that lies over it', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await choose(phone, '南门');
+  await phone.device('back');
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await expect(page.getByText('确认发送广播')).toBeVisible();
+  await phone.open('BroadcastPage');
+  await confirm(phone);
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await phone.device('back');
+  await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
+  await play(phone, '放学曲');
+  await expect
+    .poll(() => heard(phone))
+    .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: ['南门_301'] }]);
+});
+
+test('a piece is heard on the phone until it ends, and one that can’t be played says so', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '试听下课铃' }).tap();
+  await expect(front.getByText('【正在播放】下课铃_1693526401')).toBeVisible();
+  await front.getByRole('button', { name: '试听上课铃' }).tap();
+  await expect(page.getByText('请先停止当前播放')).toBeVisible();
+  await page.getByRole('button', { name: '确认' }).tap();
+  await expect(front.getByText('【正在播放】')).toBeHidden({ timeout: 8000 });
+  await page.route(/storage.music/, (route) => route.abort());
+  await front.getByRole('button', { name: '试听放学曲' }).tap();
+  await expect(page.getByRole('status').last()).toHaveText('音源文件出错，请联系管理员');
+  await expect(front.getByRole('button', { name: '试听放学曲' })).toBeVisible();
+  expect(await heard(phone)).toEqual([]);
+});

@@ -1,0 +1,48 @@
+import { expect, test } from './app.ts';
+
+test('a camera is found by its place and watched live, as a stream or on the page of its maker', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('guard');
+  await phone.tab('应用');
+  await front.getByRole('button', { name: '视频监控' }).tap();
+  await front.getByRole('button', { name: '校门与围墙（4）' }).tap();
+
+  const video = front.locator('video');
+  const plays = () => expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.currentTime)).toBeGreaterThan(0);
+  await front.getByText('南门入口').tap();
+  await plays();
+  await expect(front.getByRole('status')).toBeHidden();
+  await phone.device('back');
+  // older phones can't play a stream by themselves
+  await page.evaluate(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
+  await front.getByText('北门车辆通道').tap();
+  await plays();
+  await phone.device('back');
+
+  await front.getByText('东侧围墙').tap();
+  await expect(front.locator('iframe')).toHaveAttribute('src', /\?clip=.+\.mp4&aspect=fullscreen$/);
+  await phone.device('back');
+
+  await phone.answerNext({ path: '/v1/appapi/monitor/monitorvideo/getPlayUrl', drop: true });
+  await front.getByText('西门').tap();
+  await expect(front.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await front.getByRole('button', { name: '重新连接' }).tap();
+  await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
+});
+
+const CAMERAS = [
+  { htpurl: 'https://camera.example/A.M3U8?token=1', shown: 'video' },
+  { htpurl: 'https://camera.example/view', shown: 'iframe[src$="/view?aspect=fullscreen"]' },
+  { htpurl: 'https://camera.example/view?list=a.m3u8', shown: 'iframe[src$="a.m3u8&aspect=fullscreen"]' },
+  { htpurl: 'javascript:alert(1)', shown: 'text=连接失败：监控点标识有误或设备不在线' },
+  { htpurl: '', shown: 'text=连接失败：监控点标识有误或设备不在线' },
+];
+
+test('the address of a camera decides how it is shown', async ({ phone }) => {
+  await phone.page.route('https://camera.example/**', (route) => route.fulfill({ body: '' }));
+  await phone.signIn('guard');
+  for (const { htpurl, shown } of CAMERAS) {
+    await phone.open('MonitoringDetailPage', { data: { accessPlatform: 2, htpurl } });
+    await expect(phone.front.locator(shown), htpurl).toBeAttached();
+  }
+});

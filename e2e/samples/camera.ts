@@ -1,0 +1,3 @@
+export const cameras: Record<string, object> = {
+  MonitoringDetailPage: { data: { name: '南门入口', accessPlatform: 1, monitorPoint: 'gate-south' } },
+};

@@ -1,0 +1,3 @@
+export const laboratory: Record<string, object> = {
+  SocketMessagePage: { type: 5 },
+};

@@ -1,0 +1,233 @@
+import { expect, test, type Person, type Phone } from './app.ts';
+
+const ORDER = '/v1/app/order';
+
+const label = ({ front }: Phone) => front.locator('.tag');
+const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
+
+async function take({ front, page }: Phone, step: string): Promise<void> {
+  await front.getByRole('button', { name: step }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+}
+
+const tapNotification = (phone: Phone, appBundleId: string, recordId: string) =>
+  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain: 'primary' });
+
+type Sight = [id: number, label: string, said: string, steps: string[]];
+const SIGHTS: [Person, string, Sight[]][] = [
+  [
+    'mother',
+    'AccessManagementDetailPage',
+    [
+      [1, '待回复', '想了解孩子最近的数学学习情况', ['取消预约']],
+      [2, '未到访', '请向门岗保安核验您的证件号或手机号', ['返回预约列表']],
+      [4, '已到访', '您已经签离，欢迎下次来访。', []],
+      [5, '拒绝来访', '预约失败', ['删除预约记录']],
+      [6, '已过期', '您可以再次进行预约。', ['删除预约记录', '再次预约']],
+      [7, '已取消', '当面提交转班申请', []],
+    ],
+  ],
+  [
+    'teacher',
+    'AccessStaffDetailPage',
+    [
+      [1, '待回复', '想了解孩子最近的数学学习情况', ['拒绝来访', '同意来访']],
+      [3, '访问中', '到访时间', ['返回预约列表']],
+      [5, '拒绝来访', '预约失败', ['删除预约记录']],
+      [6, '已过期', '过期时间', []],
+    ],
+  ],
+  [
+    'teacher',
+    'AccessInviteDetailPage',
+    [
+      [11, '未到访', '访客需向门岗保安核验证件号或手机号', ['取消邀请', '返回预约列表']],
+      [12, '已过期', '您可以再次进行邀请', ['删除邀请单', '重新邀请']],
+      [13, '已到访', '访客已经签离', ['删除邀请记录']],
+      [14, '已取消', '心理健康讲座', []],
+      [15, '访问中', '访客已到访', ['返回预约列表']],
+    ],
+  ],
+];
+for (const [person, page, sights] of SIGHTS) {
+  test(`${person} sees on ${page} where a visit stands and what can be done`, async ({ phone }) => {
+    await phone.signIn(person);
+    for (const [id, state, said, steps] of sights) {
+      await phone.open(page, { id: `visit-${id}` });
+      await expect(label(phone)).toHaveText(state);
+      await expect(phone.front.getByText(said).first()).toBeVisible();
+      await expect(buttons(phone)).toHaveText(steps);
+      await phone.device('back');
+    }
+  });
+}
+
+test('an answer shows at once, a late one says why it is void, and a tapped notification opens its order', async ({
+  phone: mother,
+  phoneOf,
+}) => {
+  const teacher = await phoneOf('teacher');
+  await tapNotification(teacher, 'accessStaf', 'visit-1');
+  await expect(label(teacher)).toHaveText('待回复');
+  await mother.signIn('mother');
+  await tapNotification(mother, 'accessPar', 'visit-1');
+  await take(mother, '取消预约');
+  await expect(mother.front.getByText('您的预约已取消')).toBeVisible();
+  await mother.device('back');
+  await expect(label(mother)).toHaveText('已取消');
+
+  await take(teacher, '同意来访');
+  await expect(teacher.page.getByRole('alertdialog')).toContainText('该预约已取消、过期或回复');
+  await expect(label(teacher)).toHaveText('已取消');
+  await expect(buttons(teacher)).toHaveCount(0);
+  await teacher.page.getByRole('button', { name: '确定' }).tap();
+
+  const principal = await phoneOf('principal');
+  await principal.open('AccessStaffDetailPage', { id: 'visit-10' });
+  await principal.answerNext({ path: `${ORDER}/visit-10`, drop: true });
+  await take(principal, '同意来访');
+  await expect(label(principal)).toHaveText('未到访');
+});
+
+/** What a form wants to know of the visitor, for a day that no sample is about. */
+async function fillIn({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
+  await front.getByLabel('姓名').fill('魏长青');
+  await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
+  await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
+  await front.getByLabel('到访时间').fill('2099-03-02T09:05');
+  await front.getByLabel('来访事由').fill(reason);
+}
+const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
+const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
+
+test('a visit is booked and granted, another one refused, and an expired one booked again', async ({
+  phone: mother,
+  phoneOf,
+}) => {
+  test.slow();
+  const { front } = mother;
+  await mother.signIn('mother');
+  await mother.open('AccessManagementPage');
+  await row(mother, '来访预约').tap();
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await expect(front.getByText('林晓燕')).toBeVisible();
+  await fillIn(mother, '您的', '商量春游安排');
+  await row(mother, '提交').tap();
+  await expect(front.getByText('您已预约成功')).toBeVisible();
+
+  // The visitor's own data stays for the next host.
+  await row(mother, '继续预约').tap();
+  await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await front.getByLabel('来访事由').fill('送雨伞');
+  await row(mother, '提交').tap();
+  await row(mother, '查看预约详情').tap();
+  await expect(label(mother)).toHaveText('待回复');
+  await mother.device('back');
+  await expect(row(mother, /2099\/03\/02/)).toHaveCount(2);
+
+  const teacher = await phoneOf('teacher');
+  await expect(todo(teacher)).toHaveText('3');
+  await row(teacher, '预约管理').tap();
+  for (const [answer, state, left] of [
+    ['拒绝来访', '拒绝来访', 1],
+    ['同意来访', '未到访', 0],
+  ] as const) {
+    await row(teacher, /2099\/03\/02/)
+      .first()
+      .tap();
+    await take(teacher, answer);
+    await expect(label(teacher)).toHaveText(state);
+    await teacher.device('back');
+    await expect(row(teacher, /2099\/03\/02/)).toHaveCount(left);
+  }
+  await teacher.device('back');
+  await expect(todo(teacher)).toHaveText('1');
+
+  await front.getByRole('tab', { name: '已回复' }).tap();
+  await row(mother, /未到访.*2099\/03\/02/).tap();
+  await expect(front.getByText('有效期截止到：2099/03/02 09:35')).toBeVisible();
+  await row(mother, '返回预约列表').tap();
+
+  await front.getByRole('tab', { name: '已过期' }).tap();
+  await row(mother, /林晓燕 已过期/).tap();
+  await row(mother, '再次预约').tap();
+  await front.getByLabel('到访时间').fill('2099-03-03T16:00');
+  await row(mother, '提交').tap();
+  await expect(front.getByText('您已预约成功')).toBeVisible();
+  await front.getByRole('button', { name: '返回' }).tap();
+  await front.getByRole('tab', { name: '全部' }).tap();
+  await row(mother, /2099\/03\/03/).tap();
+  await take(mother, '取消预约');
+  await expect(front.getByText('您的预约已取消')).toBeVisible();
+  await mother.device('back');
+  await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
+});
+
+test('a guest is invited, the invitation withdrawn, and an expired one goes out again', async ({ phone: teacher }) => {
+  const { front } = teacher;
+  await teacher.signIn('teacher');
+  await teacher.open('AccessStaffPage');
+  await front.getByRole('tab', { name: '我邀请的' }).tap();
+  await row(teacher, '新建邀请').tap();
+  await fillIn(teacher, '访客', '检查校车');
+  await row(teacher, '确定邀请').tap();
+  await take(teacher, '取消邀请');
+  await expect(label(teacher)).toHaveText('已取消');
+  await teacher.device('back');
+  await expect(row(teacher, '魏长青')).toContainText('已取消');
+
+  await front.getByRole('tab', { name: '已过期' }).tap();
+  await row(teacher, /胡敏 已过期/).tap();
+  await row(teacher, '重新邀请').tap();
+  await front.getByLabel('到访时间').fill('2099-03-04T10:00');
+  await row(teacher, '确定邀请').tap();
+  await expect(label(teacher)).toHaveText('未到访');
+  await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
+  await teacher.device('back');
+  await expect(front.getByText('没有数据')).toBeVisible();
+});
+
+test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
+  phone,
+}) => {
+  test.slow();
+  const { front } = phone;
+  await phone.signIn('mother');
+  // no list is open
+  await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
+  for (const back of phone.waysBack()) {
+    await row(phone, '再次预约').tap();
+    await front.getByLabel('到访时间').fill('2099-03-02T09:05');
+    await row(phone, '提交').tap();
+    await expect(front.getByText('您已预约成功')).toBeVisible();
+    await back();
+    await expect(label(phone)).toHaveText('已过期');
+  }
+
+  await phone.open('AccessManagementPage');
+  await row(phone, '来访预约').tap();
+  await front.getByLabel('来访事由').fill('商量春游安排');
+  await tapNotification(phone, 'accessPar', 'visit-2');
+  await row(phone, '返回预约列表').tap();
+  await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
+});
+
+test('who has deleted an order is told so and finds it nowhere', async ({ phone: mother, phoneOf }) => {
+  const teacher = await phoneOf('teacher');
+  await teacher.open('AccessStaffPage');
+  await row(teacher, '已拒绝').tap();
+  await take(teacher, '删除预约记录');
+  await expect(teacher.page.getByRole('status')).toHaveText('删除成功');
+  await expect(row(teacher, '已拒绝')).toHaveCount(0);
+  await expect(teacher.front.getByRole('heading', { name: '预约管理' })).toBeVisible();
+
+  await mother.signIn('mother');
+  await mother.open('AccessManagementPage');
+  await row(mother, '已过期').tap();
+  await take(mother, '删除预约记录');
+  await expect(mother.front.getByText('您的预约已删除')).toBeVisible();
+  await mother.device('back');
+  await expect(row(mother, '已取消')).toBeVisible();
+  await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
+});

@@ -1,0 +1,150 @@
+import { randomUUID } from 'node:crypto';
+import { refuse, type Feature, type Json, type OpenCall } from './router.ts';
+import type { School } from './school.ts';
+
+/** The last part of a terminal's address and its volume: the networks of schools look alike. */
+const ZONES: readonly [zone: string, terminals: readonly [name: string, volume: number, onLine?: boolean][]][] = [
+  ['教学楼', [['一楼走廊_101', 40], ['二楼走廊_102', 45], ['三楼走廊_103', 50, false]]], // prettier-ignore
+  ['操场', [['主席台_201', 80], ['跑道东侧_202', 70]]], // prettier-ignore
+  ['校门', [['南门_301', 60]]],
+];
+const MUSIC: readonly [group: string, pieces: readonly [name: string, seconds: number][]][] = [
+  ['铃声', [['上课铃_1693526400', 8], ['下课铃_1693526401', 6]]], // prettier-ignore
+  ['校园音乐', [['校歌_1693526402', 185], ['运动员进行曲_1693526403', 240], ['放学曲_1693526404', 90]]], // prettier-ignore
+];
+
+interface Playback {
+  hashKey: string;
+  url: string;
+  /** The names of the terminals. */
+  terminals: string[];
+  /** As it was set from outside; the terminals have their own. */
+  volume?: string;
+  stopped: boolean;
+}
+
+/** One school's own server, with its loudspeakers. */
+function serverOf({ id }: School) {
+  const zones = ZONES.map(([name, terminals], zone) => ({
+    name,
+    itcTerminalList: terminals.map(([terminal, volume, onLine = true], index) => {
+      return { address: `192.168.${10 + zone}.${11 + index}`, name: terminal, volume, onLine };
+    }),
+  }));
+  return { id, zones, members: new Set<string>(), played: [] as Playback[] };
+}
+
+/** The loudspeakers of the schools, and what the business platform keeps for them. */
+export const broadcast: Feature = ({ broadcast, campus }, world) => {
+  const servers = world.schools.map(serverOf);
+
+  const serverAt = ({ params }: OpenCall) => {
+    const server = servers.find(({ id }) => id === params['school']);
+    if (!server) throw refuse(404, '没有这个广播服务器');
+    return server;
+  };
+  /** Only the school's own people. */
+  const known = (call: OpenCall) => {
+    const server = serverAt(call);
+    const { access_token = '', domain, userId } = call.query;
+    const member = world.sessions.get(access_token)?.account.members.find(({ id }) => id === userId);
+    if (!member || member.domain !== server.id || domain !== server.id) throw refuse(403, '不是本校的用户');
+    return { server, member };
+  };
+  /** Once they have signed in. */
+  const admitted = (call: OpenCall) => {
+    const { server, member } = known(call);
+    if (!server.members.has(member.id)) throw refuse(401, '请先登录广播服务器');
+    return server;
+  };
+
+  broadcast.post('/:school/v1/broadcast/login', (call) => {
+    const { server, member } = known(call);
+    server.members.add(member.id);
+  });
+  broadcast.get('/:school/v1/broadcast/getZone', (call) => admitted(call).zones);
+
+  const play = (call: OpenCall) => {
+    const { zones, played } = admitted(call);
+    const { ipv4, url } = call.body;
+    const addresses = String(ipv4).split(',');
+    const terminals = zones
+      .flatMap(({ itcTerminalList }) => itcTerminalList)
+      .filter(({ address }) => addresses.includes(address))
+      .map(({ name }) => name);
+    if (!terminals.length || !url) throw refuse(400, '没有可播放的终端');
+    const playback = { hashKey: randomUUID(), url: decodeURI(url), terminals, stopped: false };
+    played.push(playback);
+    return playback.hashKey;
+  };
+  broadcast.post('/:school/v1/broadcast/play/mp3', play);
+  broadcast.post('/:school/v1/broadcast/play/record', play);
+
+  const playback = (call: OpenCall) => {
+    const found = admitted(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
+    if (!found) throw refuse(404, '没有这个广播');
+    return found;
+  };
+  broadcast.post('/:school/v1/broadcast/play/control', (call) => void (playback(call).stopped = true));
+  broadcast.post('/:school/v1/broadcast/play/volume', (call) => void (playback(call).volume = call.body.volume));
+  /** What somebody in the school would have heard. */
+  broadcast.get('/:school/played', (call) => serverAt(call).played);
+
+  campus.get('/v1/webapi/broadcastconfig/page', ({ school }) => ({
+    records: [{ serverAddress: `${world.url}/broadcast-server/${school.id}/`, serverPort: null }],
+  }));
+  campus.get('/v1/webapi/broadcastgroup/getGroupMusicList', () =>
+    MUSIC.map(([groupName, pieces]) => ({
+      groupName,
+      musics: pieces.map(([musicName, musicLength]) => {
+        const title = musicName.split('_')[0];
+        const musicUrl = `${world.url}/storage/music/${musicLength}/${title}.wav`;
+        return { musicName, musicLength, musicUrl, musicKey: `music-${musicName.split('_')[1]}` };
+      }),
+    })),
+  );
+
+  const seconds = () => Math.floor(Date.now() / 1000);
+  const recordings: Json[] = servers.flatMap(({ id: domain }) =>
+    [['放学安全提醒', 20], ['午休结束通知_1693526405', 12]].map(([recordName, recordLength], index) => ({
+      ...{ domain, recordName, recordLength, recordGroupId: 1, recordType: '1' },
+      recordUrl: `${world.url}/storage/music/${recordLength}/recording.wav`,
+      createTime: seconds() - (index + 2) * 86_400,
+    })),
+  ); // prettier-ignore
+  recordings.forEach((recording, index) => (recording.id = index + 1));
+  const recording = (domain: string, id: unknown) => {
+    const found = recordings.findIndex((one) => one.domain === domain && `${one.id}` === `${id}`);
+    if (found < 0) throw refuse(404, '录音不存在');
+    return found;
+  };
+  campus.get('/v1/webapi/broadcastrecord/findAll', ({ school }) =>
+    recordings.filter(({ domain }) => domain === school.id),
+  );
+  campus.post('/v1/webapi/broadcastrecord', ({ school, body }) => {
+    if (!body.recordUrl) throw refuse(400, '没有录音文件');
+    const id = Math.max(...recordings.map((one) => one.id)) + 1;
+    recordings.unshift({ ...body, id, domain: school.id, createTime: seconds() });
+  });
+  campus.put('/v1/webapi/broadcastrecord', ({ school, body }) => {
+    Object.assign(recordings[recording(school.id, body.id)]!, body);
+  });
+  campus.del('/v1/webapi/broadcastrecord/:id', ({ school, params }) => {
+    recordings.splice(recording(school.id, params.id), 1);
+  });
+
+  const logs: Json[] = [];
+  campus.get('/v1/webapi/broadcastlog/page', ({ query }) => {
+    return logs.findLast(({ createBy }) => createBy === query['createBy']) ?? {};
+  });
+  campus.post('/v1/webapi/broadcastlog', ({ member, body }) => {
+    const log = { ...body, id: logs.length + 1, createBy: member.id, createTime: seconds() };
+    logs.push(log);
+    return log;
+  });
+  campus.put('/v1/webapi/broadcastlog', ({ member, body }) => {
+    const log = logs.find(({ id, createBy }) => id === body.id && createBy === member.id);
+    if (!log) throw refuse(404, '没有这条播放记录');
+    Object.assign(log, body);
+  });
+};

@@ -1,0 +1,115 @@
+import { dayText, firstOfMonth, midnight, schoolDays } from './calendar.ts';
+import { paged } from './query.ts';
+import { json, refuse, type Call, type Feature } from './router.ts';
+import { PATROLS } from './sample-police.ts';
+import type { Member } from './school.ts';
+
+interface SignFile {
+  id: string;
+  fileName: string;
+  /** "0" picture, "1" clip, "2" voice note. */
+  fileType: string;
+  fileUrl: string;
+  fileLength?: string;
+  fileSize?: string;
+  logId: string;
+}
+
+interface Sign {
+  id: string;
+  memberId: string;
+  signPositionId: string;
+  signPositionName: string;
+  signDate: string;
+  signoutDate: string | null;
+  signoutStatus: boolean;
+  createTime: number;
+  log: { id: string; pinsContent: string }[];
+  files: SignFile[];
+}
+
+const MONTHS = 3;
+/** An officer doesn't come every day. */
+const EVERY = 2;
+
+const timeText = (time: number) => `${dayText(time)} ${new Date(time).toTimeString().slice(0, 8)}`;
+
+/** School police sign in where they patrol, and keep a log of it until they sign off. */
+export const police: Feature = ({ signin }, world) => {
+  const signs: Sign[] = [];
+  let last = 0;
+  const nextId = (kind: string) => `police-${kind}-${++last}`;
+
+  const sign = (by: Member, signPositionId: string, signPositionName: string, time = Date.now()): Sign => {
+    const record = {
+      ...{ id: `police-sign-${signs.length + 1}`, memberId: by.id, signPositionId, signPositionName },
+      ...{ signDate: timeText(time), signoutDate: null, signoutStatus: false, createTime: time, log: [], files: [] },
+    };
+    signs.push(record);
+    return record;
+  };
+
+  const officer = world.member('primary-police')!;
+  const now = Date.now();
+  const days = schoolDays({ start: firstOfMonth(now, -MONTHS), end: midnight(now) }).reverse();
+  days.forEach((day, ago) => {
+    const patrol = PATROLS[(ago / EVERY) % PATROLS.length];
+    if (!patrol) return;
+    const { position, from, to, text, photos = [], clip, voice } = patrol;
+    const at = new Date(`${dayText(day)}T${from}`).getTime();
+    const record = sign(officer, `primary-${position || 'unnamed'}`, position, at);
+    const logId = nextId('log');
+    const file = (fileType: string, fileName: string, fileUrl: string) =>
+      record.files.push({ ...{ id: nextId('file'), fileType, fileName, fileUrl, logId } });
+    if (text) record.log.push({ id: logId, pinsContent: text });
+    for (const photo of photos) file('0', `${photo}.jpg`, world.photo(photo));
+    if (clip) file('1', `${clip}.mp4`, `${world.url}/storage/clip/${encodeURIComponent(clip)}.mp4`);
+    if (voice) {
+      file('2', '录音', `${world.url}/storage/voice.wav`);
+      Object.assign(record.files.at(-1)!, { fileLength: '02', fileSize: '15.67 KB' });
+    }
+    // only the last patrol was left without signing off
+    if (to || ago) Object.assign(record, { signoutDate: `${dayText(day)} ${to ?? '17:30:00'}`, signoutStatus: true });
+  });
+
+  const own = ({ member }: Call) =>
+    signs.filter(({ memberId }) => memberId === member.id).sort((a, b) => b.createTime - a.createTime);
+  const find = (call: Call): Sign => {
+    const found = own(call).find(({ id }) => id === call.params['id']);
+    if (!found) throw refuse(1001, '');
+    return found;
+  };
+
+  signin.get('/v1/appapi/policepatrollog/page', (call) =>
+    json({ code: 200, message: '操作成功', result: paged(own(call), call.query) }),
+  );
+  signin.post('/v1/sigin/findPoliceSigns/:month', (call) =>
+    own(call).filter(({ signDate }) => signDate.startsWith(call.params.month)),
+  );
+  signin.post('/v1/sigin/getSignDetail/:id', find);
+
+  signin.post('/v1/sigin/policeSign', (call) => {
+    const { signPositionId, signPositionName } = call.body;
+    if (!signPositionId) throw refuse(400, '签到位置不能为空');
+    const today = dayText(Date.now());
+    const earlier = own(call).find((one) => one.signPositionId === signPositionId && one.signDate.startsWith(today));
+    if (earlier) return { ...earlier, firstRecord: false };
+    return { ...sign(call.member, signPositionId, signPositionName), firstRecord: true };
+  });
+
+  /** It takes what it is sent: who sends something twice has it twice. */
+  signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
+    const record = find(call);
+    if (record.signoutStatus) throw refuse(409, '');
+    const { log, delFiles, file, signoutStatus } = call.body;
+    if (signoutStatus && !log.pinsContent) throw refuse(400, '请填写巡查情况');
+    let entry = record.log.find(({ id }) => id === log.id);
+    if (!entry) record.log.push((entry = { id: nextId('log'), pinsContent: '' }));
+    entry.pinsContent = log.pinsContent;
+    const gone = delFiles.split(',');
+    const added = file.map((one: SignFile) => ({ ...one, id: nextId('file'), logId: entry.id }));
+    record.files = [...record.files.filter(({ id }) => !gone.includes(id)), ...added];
+    if (signoutStatus) Object.assign(record, { signoutStatus, signoutDate: timeText(Date.now()) });
+    return record;
+  });
+};

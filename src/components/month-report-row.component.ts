@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { addIcons } from 'ionicons';
+import { documentText } from 'ionicons/icons';
+import { Avatar } from './avatar.component';
+
+addIcons({ documentText });
+
+/** In pixels. */
+export const monthReportHeight = 76;
+
+/** What was reported of a month, in a list; by whom stands inside. */
+@Component({
+  selector: 'button[monthReport]',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar],
+  template: `
+    <app-avatar of="document-text" />
+    <span class="grow">
+      <strong class="cut">{{ monthReport() }}</strong>
+      <span class="soft small">
+        <span class="grow cut"><ng-content /></span>
+        {{ on() }}
+      </span>
+    </span>
+  `,
+  styles: `
+    :host {
+      height: ${monthReportHeight}px;
+      background: var(--surface);
+    }
+    strong {
+      display: block;
+    }
+    .small {
+      display: flex;
+      gap: var(--gap);
+    }
+  `,
+  host: { class: 'row opens' },
+})
+export class MonthReportRow {
+  readonly monthReport = input.required<string>();
+  /** The day, in words. */
+  readonly on = input<string | null>();
+}

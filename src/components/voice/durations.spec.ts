@@ -1,0 +1,12 @@
+import { clockText, durationToSec } from './durations';
+
+describe('the length of a voice note', () => {
+  it.each([
+    [0.4, '00'],
+    [7.9, '07'],
+    [65, '01:05'],
+    [3605, '01:00:05'],
+  ])('%d s are written as a clock shows them, and read back', (seconds, text) => {
+    expect([clockText(seconds), durationToSec(text)]).toEqual([text, Math.floor(seconds)]);
+  });
+});

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Contact } from '../../components/contact.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { PhoneCallService } from '../../core/phone-call.service';
+import { ProfileService } from '../../core/profile.service';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { AlarmService } from './alarm.service';
+
+/** Whom the school calls in an emergency. Nothing stands between a tap and the dialler. */
+@Component({
+  selector: 'app-alarm-contacts-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Contact, IonContent, LoadStateComponent, NamedPipe, PageHeader],
+  template: `
+    <ion-header heading="一键报警" />
+    <ion-content>
+      @for (group of groups.data(); track group) {
+        <details class="card" open>
+          <summary class="row" [class.unfolds]="group.children?.length">
+            <h2 class="grow">{{ group.groupName | named }}（{{ group.children?.length ?? 0 }}）</h2>
+          </summary>
+          @for (person of group.children; track person) {
+            <button
+              contact
+              [name]="person.safetyName"
+              [phone]="person.safetyNumber"
+              (click)="calls.dial(person.safetyNumber)"
+            >
+              <span class="number">{{ person.safetyNumber }}</span>
+            </button>
+          }
+        </details>
+      } @empty {
+        <app-load-state [of]="groups" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    summary {
+      list-style: none;
+    }
+    /* To be read at arm's length, and hit while running. */
+    [contact] {
+      min-height: 80px;
+      border-top: 1px solid var(--line);
+      font-size: 21px;
+      line-height: 1.35;
+    }
+    .number {
+      display: block;
+      font-variant-numeric: tabular-nums;
+    }
+  `,
+})
+export class AlarmContactsPage {
+  private readonly alarm = inject(AlarmService);
+  private readonly profile = inject(ProfileService);
+  protected readonly calls = inject(PhoneCallService);
+
+  protected readonly groups = loaded(
+    () => this.profile.checkPermission('econtact.groups:read'),
+    async (mayRead) => (mayRead ? this.alarm.contacts() : { ok: true, data: [] }),
+  );
+
+  constructor() {
+    closeWhenRefused(this.groups);
+  }
+}

@@ -1,0 +1,34 @@
+import { inject } from '@angular/core';
+import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/util.service';
+import { Loudspeakers } from './loudspeakers';
+
+/**
+ * Where a broadcast goes: `const terminals = await addressed()`, with `addressed = addressing()`. Nothing when it can't
+ * be said; the user knows why by then, or chooses. `notSignedIn` is what is told where the server doesn't let the user in.
+ */
+export function addressing(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
+  const [speakers, util, nav] = [inject(Loudspeakers), inject(UtilService), inject(NavService)];
+  return async () => {
+    if (!speakers.zones()) {
+      const uncover = util.presentLoading();
+      const reply = await speakers.readZones();
+      if (!uncover()) return undefined;
+      if (!reply.ok) {
+        if (notSignedIn && !speakers.signedIn()) void util.ask({ message: notSignedIn, ok: '确认' });
+        else util.presentToast(reply.message);
+        return undefined;
+      }
+    }
+    const terminals = speakers.addressed();
+    if (terminals.length) return terminals;
+    const choose = await util.ask({
+      header: '请选择广播区域',
+      subHeader: '使用广播功能前，请先选择广播区域',
+      cancel: '取消',
+      ok: '选择区域',
+    });
+    if (choose) await nav.push('BroadcastRegionPage');
+    return undefined;
+  };
+}

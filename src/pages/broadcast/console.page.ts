@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Tabs } from '../../components/tabs.component';
+import { leadsTo } from '../../core/load-ahead';
+import { Page } from '../../core/page';
+import { UtilService } from '../../core/util.service';
+import { BroadcastService } from './broadcast.service';
+import { Loudspeakers } from './loudspeakers';
+import { OnAir } from './on-air.component';
+import { BroadcastPieces } from './pieces.component';
+import { PreviewNotice } from './preview.component';
+import { BroadcastRecordings } from './recordings.component';
+import { BroadcastTalk } from './talk.component';
+import { ZoneStrip } from './zone-strip.component';
+
+const TABS = [{ label: '校园广播' }, { label: '广播讲话' }, { label: '我的录音' }] as const;
+
+/** Speaks through a school's loudspeakers. */
+@Component({
+  selector: 'app-broadcast-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    BroadcastPieces,
+    BroadcastRecordings,
+    BroadcastTalk,
+    IonContent,
+    IonFooter,
+    LoadStateComponent,
+    OnAir,
+    PageHeader,
+    PreviewNotice,
+    Tabs,
+    ZoneStrip,
+  ],
+  templateUrl: './console.page.html',
+  styleUrl: './console.page.css',
+})
+export class BroadcastPage {
+  private readonly service = inject(BroadcastService);
+  private readonly page = inject(Page);
+  private readonly util = inject(UtilService);
+  protected readonly speakers = inject(Loudspeakers);
+
+  protected readonly tabs = TABS;
+  protected readonly tab = signal<(typeof TABS)[number]>(TABS[0]);
+  protected readonly music = loaded(
+    () => undefined,
+    () => this.service.music(),
+  );
+
+  constructor() {
+    leadsTo(() => ['BroadcastRegionPage']);
+    void this.speakers.visit().then((reply) => {
+      if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
+    });
+    // Another console may lie below.
+    inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
+  }
+}

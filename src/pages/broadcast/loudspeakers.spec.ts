@@ -1,0 +1,196 @@
+import { TestBed } from '@angular/core/testing';
+import type { Reply } from '../../core/api.service';
+import { ProfileService, type Relation } from '../../core/profile.service';
+import { BroadcastService, addressOf, type Piece, type PlayLog } from './broadcast.service';
+import { Loudspeakers, counter, startVolume } from './loudspeakers';
+import { lengthText, shortName } from './texts';
+
+it.each([
+  [[12, '17', 0], 20],
+  [[30, 30], 40],
+  [[4], 10],
+  [[91], 100],
+  [[100, 100], 100],
+  [[0, 'x'], undefined],
+])('terminals at %j are shown at %s', (volumes, shown) => {
+  expect(startVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(shown);
+});
+
+it.each([
+  [-120_000, '00:01'],
+  [0, '00:01'],
+  [990, '00:02'],
+  [59_000, '01:00'],
+  [(65 * 60 + 3) * 1000, '65:04'],
+])('after %d ms the counter reads %s', (elapsed, text) => expect(counter(5, 5 + elapsed)).toBe(text));
+
+it.each([
+  [59, '00:59'],
+  ['60', '01:00'],
+  [3599, '59:59'],
+  [3725, '01:02:05'],
+  [7200, '02:00:00'],
+  [undefined, ''],
+])('%s seconds read %s', (length, text) => expect(lengthText(length)).toBe(text));
+
+it.each([
+  ['校歌_1693526402', '校歌'],
+  ['a_b_1', 'a_b'],
+  ['_校歌', '_校歌'],
+])('%s is called %s', (name, short) => expect(shortName(name)).toBe(short));
+
+it.each([
+  [{ serverAddress: 'http://10.0.0.1/', serverPort: 8558 }, 'http://10.0.0.1:8558'],
+  [{ serverAddress: 'http://10.0.0.1' }, 'http://10.0.0.1'],
+])('%j is at %s', (config, address) => expect(addressOf(config)).toBe(address));
+
+describe('the loudspeakers of a school', () => {
+  const ok = <T>(data: T): Reply<T> => ({ ok: true, data });
+  const refused: Reply<never> = { ok: false, refused: true, status: 1, message: '' };
+  const terminal = (address: string) => ({ address, name: address, volume: 30 });
+  const song: Piece = { kind: 'music', id: 1, name: '校歌', url: 'a', length: 60 };
+  const service = {
+    server: vi.fn(async () => ok('http://primary')),
+    signIn: vi.fn(async () => ok(null)),
+    zones: vi.fn(async (): Promise<Reply<unknown>> => ok([])),
+    play: vi.fn(async () => ok('handle')),
+    speak: vi.fn(async () => ok(null)),
+    stop: vi.fn(async () => ok(null)),
+    volume: vi.fn(async (): Promise<Reply<unknown>> => ok(null)),
+    lastLog: vi.fn(async (): Promise<Reply<Partial<PlayLog>>> => ok({})),
+    openLog: vi.fn(async () => ok({ id: 7 })),
+    closeLog: vi.fn(async () => ok(null)),
+  };
+  let run = 0;
+
+  /** As the school's own page gets them, after a new sign-in. */
+  async function visited(domain = 'primary', token = `${++run}`, member = 1): Promise<Loudspeakers> {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({ providers: [{ provide: BroadcastService, useValue: service }] });
+    const profile = TestBed.inject(ProfileService);
+    profile.setToken(token);
+    profile.setCurrentRet({ domain, domainUserId: `${domain}-${member}` } as Relation);
+    const speakers = TestBed.inject(Loudspeakers);
+    await speakers.visit();
+    return speakers;
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: 1_800_000_000_000 });
+    vi.clearAllMocks();
+    localStorage.clear();
+    const zones = [{ name: '甲', itcTerminalList: [terminal('1 '), terminal('2')] }, { name: '乙', itcTerminalList: [terminal('2')] }]; // prettier-ignore
+    service.zones.mockResolvedValue(ok(zones));
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('address those that were chosen there, or all of them, and none before they are known', async () => {
+    const primary = await visited();
+    expect(primary.addressed()).toEqual([]);
+    primary.choose(['9']);
+    expect(primary.addressed()).toEqual([]);
+    primary.choose(['2', '9']);
+    expect(primary.addressed()).toEqual(['2', '9']);
+    expect(primary.chosenTerminals().map(({ name }) => name)).toEqual(['2', '2']);
+    primary.allSchool.set(true);
+    expect(primary.addressed()).toEqual(['1', '2']);
+
+    expect((await visited('middle', `${run}`)).addressed()).toEqual([]);
+    // a user with two relations to the school
+    expect(await visited('primary', `${run}`, 2)).toBe(primary);
+    // the next run, and the next visit
+    const again = await visited();
+    expect(again).not.toBe(primary);
+    expect(again.addressed()).toEqual(['2', '9']);
+    service.zones.mockResolvedValue(refused);
+    again.allSchool.set(true);
+    await again.visit();
+    expect([again.addressed(), again.allSchool()]).toEqual([[], false]);
+    expect(service.signIn).toHaveBeenCalledTimes(4);
+    expect(await again.play(song)).toBeUndefined();
+    expect(service.play).not.toHaveBeenCalled();
+  });
+
+  it('get each volume that the user sets, and never the one that is only shown', async () => {
+    const speakers = await visited();
+    speakers.choose(['1']);
+    await speakers.play(song);
+    expect(speakers.volume()).toBe(40);
+    service.volume.mockResolvedValueOnce(refused);
+    await speakers.setVolume(70);
+    expect(speakers.volume()).toBe(40);
+    await speakers.setVolume(40);
+    service.volume.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 100, refused)));
+    void speakers.setVolume(50);
+    await vi.advanceTimersByTimeAsync(50);
+    void speakers.setVolume(60);
+    void speakers.setVolume(60);
+    await vi.advanceTimersByTimeAsync(50);
+    service.volume.mockResolvedValueOnce(refused);
+    await speakers.setVolume(90);
+    expect(speakers.volume()).toBe(60);
+    expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
+  });
+
+  it('end by themselves at the planned end, and a stop closes the log, however late that comes', async () => {
+    const speakers = await visited();
+    speakers.choose(['1']);
+    await speakers.play(song);
+    vi.advanceTimersByTime(59_000);
+    expect(speakers.elapsed()).toBe('01:00');
+    vi.advanceTimersByTime(1000);
+    expect(speakers.running()).toBeUndefined();
+    expect(service.closeLog).not.toHaveBeenCalled();
+
+    let open = (_: Reply<{ id: number }>): void => undefined;
+    service.openLog.mockReturnValueOnce(new Promise((resolve) => (open = resolve)));
+    await speakers.play({ ...song, length: 0 });
+    vi.advanceTimersByTime(86_400_000);
+    await Promise.all([speakers.stop(speakers.running()!), speakers.stop(speakers.running()!)]);
+    expect(service.stop).toHaveBeenCalledOnce();
+    await speakers.play(song);
+    open(ok({ id: 8 }));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(service.closeLog.mock.calls).toEqual([[8]]);
+    expect(speakers.isOnAir(song)).toBe(true);
+  });
+
+  it.each<[Partial<PlayLog>, string | undefined]>([
+    [{ logStatus: 1, playLength: 300 }, '65:04'],
+    [{ logStatus: 0, playLength: 300 }, undefined],
+    [{ logStatus: 1, playLength: -1 }, undefined],
+    [{}, undefined],
+  ])('go on after a restart as the log %j says', async ({ playLength = 0, ...log }, elapsed) => {
+    const now = Date.now();
+    const left = {
+      ...log,
+      id: 3,
+      logHashKey: 'left',
+      createTime: now / 1000 - 65 * 60 - 3,
+      playLength: now + playLength * 1000,
+    };
+    service.lastLog.mockResolvedValueOnce(ok(left));
+    const speakers = await visited();
+    expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
+  });
+
+  it('play nothing for whoever has signed out meanwhile', async () => {
+    const speakers = await visited();
+    TestBed.inject(ProfileService).setToken('somebody else');
+    expect(await speakers.speak('a', ['1'])).toMatchObject({ ok: false });
+    expect(service.speak).not.toHaveBeenCalled();
+  });
+
+  it('keep what was started while the log was on its way', async () => {
+    const speakers = await visited();
+    speakers.choose(['1']);
+    let answer = (_: Reply<Partial<PlayLog>>): void => undefined;
+    service.lastLog.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    await speakers.visit();
+    await speakers.play(song);
+    await speakers.stop(speakers.running()!);
+    answer(ok({ id: 3, logStatus: 1, logHashKey: 'left', playLength: Date.now() + 60_000 }));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(speakers.running()).toBeUndefined();
+  });
+});

@@ -1,0 +1,34 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { mToMs } from '../../core/times';
+import { NamedPipe } from '../../pipes/named.pipe';
+import type { Piece } from './broadcast.service';
+import { lengthText, shortName } from './texts';
+
+/** What a piece is called, when it was recorded, and how long it lasts. */
+@Component({
+  selector: 'app-piece-facts',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, NamedPipe],
+  template: `
+    <span class="cut name" [class.on]="onAir()">{{ nameOf(piece().name) | named }}</span>
+    <span class="soft small">{{ ms(piece().createTime) | date: 'yyyy/MM/dd' }} {{ lengthOf(piece().length) }}</span>
+  `,
+  styles: `
+    .name {
+      display: block;
+    }
+    .on {
+      color: var(--blue);
+      font-weight: 600;
+    }
+  `,
+  host: { class: 'grow' },
+})
+export class PieceFacts {
+  readonly piece = input.required<Piece>();
+  readonly onAir = input(false);
+  protected readonly nameOf = shortName;
+  protected readonly lengthOf = lengthText;
+  protected readonly ms = mToMs;
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { headset, megaphone, stop } from 'ionicons/icons';
+import { action } from '../../core/action';
+import { Page } from '../../core/page';
+import { UtilService } from '../../core/util.service';
+import { addressing } from './addressing';
+import type { Piece } from './broadcast.service';
+import { Loudspeakers } from './loudspeakers';
+import { PieceFacts } from './piece-facts.component';
+import { Preview } from './preview';
+import { stopping } from './stopping';
+import { shortName } from './texts';
+
+/** What is asked and said of each kind. */
+const WORDS = {
+  music: { start: '确认发送广播', stop: '确认停止广播', busy: '请先停止当前广播' },
+  recording: { start: '确认发送录音广播', stop: '确认停止录音广播', busy: '请先停止当前录音广播' },
+};
+
+addIcons({ headset, megaphone, stop });
+
+/** Music or recordings under their heading, each to be sent to the loudspeakers or heard on the phone. */
+@Component({
+  selector: 'app-broadcast-pieces',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon, PieceFacts],
+  templateUrl: './pieces.component.html',
+  styleUrl: './pieces.component.css',
+})
+export class BroadcastPieces {
+  readonly heading = input.required<string>();
+  readonly pieces = input.required<readonly Piece[]>();
+
+  private readonly page = inject(Page);
+  private readonly util = inject(UtilService);
+  protected readonly speakers = inject(Loudspeakers);
+  protected readonly preview = inject(Preview);
+  private readonly addressed = addressing('登录广播服务失败');
+  private readonly stop = stopping();
+
+  protected readonly open = signal(true);
+  protected readonly shown = computed(() => (this.open() ? this.pieces() : []));
+  protected readonly nameOf = shortName;
+  private readonly start = action((piece: Piece) => this.speakers.play(piece), { cover: '广播发送中' });
+
+  /** Starts what isn't on air, and stops what is. */
+  protected async broadcast(piece: Piece): Promise<void> {
+    const { speakers, util } = this;
+    const words = WORDS[piece.kind];
+    const running = speakers.running();
+    if (running && speakers.isOnAir(piece)) return this.stop(running, words.stop);
+    if (running?.piece.kind === piece.kind) return this.tell(words.busy);
+    if (!(await this.addressed())) return;
+    if (speakers.busy()) return this.tell('请先停止当前广播');
+    const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
+    // Over another page, maybe that of another school, the answer isn't meant for these loudspeakers.
+    if (sure && this.page.shown()) await this.start.run(piece);
+  }
+
+  private tell(message: string): void {
+    void this.util.ask({ message, ok: '确认' });
+  }
+}

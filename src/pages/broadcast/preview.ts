@@ -1,0 +1,25 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { UtilService } from '../../core/util.service';
+import type { Piece } from './broadcast.service';
+
+/** The piece that is heard on the phone itself. */
+@Injectable({ providedIn: 'any' })
+export class Preview {
+  private readonly util = inject(UtilService);
+  private readonly heard = signal<Piece | undefined>(undefined);
+  readonly piece = this.heard.asReadonly();
+
+  isHeard({ kind, id }: Piece): boolean {
+    return this.piece()?.kind === kind && this.piece()?.id === id;
+  }
+
+  toggle(piece: Piece): void {
+    if (this.isHeard(piece)) this.stop();
+    else if (this.piece()) void this.util.ask({ message: '请先停止当前播放', ok: '确认' });
+    else this.heard.set(piece);
+  }
+
+  stop(): void {
+    this.heard.set(undefined);
+  }
+}

@@ -1,0 +1,103 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { mic, pause, save, trash } from 'ionicons/icons';
+import { Microphone } from '../../components/voice/microphone';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { Page } from '../../core/page';
+import { clockTime, ionDateFormate } from '../../core/times';
+import { UploadService } from '../../core/upload.service';
+import { UtilService } from '../../core/util.service';
+import { BroadcastService, worded } from './broadcast.service';
+
+addIcons({ mic, pause, save, trash });
+
+/** A sheet in which a message for the loudspeakers is recorded, with pauses, and saved under a name. */
+@Component({
+  selector: 'app-recording-studio-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DatePipe, IonIcon],
+  providers: [Microphone],
+  templateUrl: './recording-studio.page.html',
+  styleUrls: ['./recording.css', './recording-studio.page.css'],
+})
+export class RecordingStudioPage {
+  readonly page = inject<Page<void>>(Page);
+  protected readonly microphone = inject(Microphone);
+  private readonly broadcast = inject(BroadcastService);
+  private readonly uploads = inject(UploadService);
+  private readonly util = inject(UtilService);
+
+  protected readonly today = new Date();
+  protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
+  protected readonly running = computed(() => this.microphone.state() === 'recording');
+
+  protected readonly keep = action((name: string) => this.store(name), {
+    cover: '保存中',
+    done: () => {
+      void this.microphone.discard();
+      this.util.presentToast('保存成功');
+    },
+  });
+
+  /** There is something to save or to throw away. */
+  protected readonly held = computed(
+    () => ['paused', 'finished'].includes(this.microphone.state()) && !this.keep.busy(),
+  );
+
+  constructor() {
+    effect(() => {
+      const empty = this.microphone.state() === 'idle';
+      // What is on its way isn't thrown away.
+      this.page.askBeforeLeaving(empty ? undefined : () => this.keep.busy() || this.mayDiscard());
+    });
+    effect(() => {
+      if (this.running() && !this.page.shown()) void this.microphone.pause();
+    });
+  }
+
+  protected async record(): Promise<void> {
+    const { microphone } = this;
+    if (this.keep.busy()) return this.util.presentToast('保存中');
+    if (this.running()) {
+      await microphone.pause();
+      this.util.presentToast('暂停录音');
+    } else if (microphone.state() === 'paused') {
+      if (await microphone.resume()) this.util.presentToast('继续录音');
+    } else {
+      if (this.held()) await this.discard();
+      await microphone.start('录音功能需要开启麦克风权限');
+    }
+  }
+
+  protected async discard(): Promise<void> {
+    if (await this.mayDiscard()) await this.microphone.discard();
+  }
+
+  protected async save(): Promise<void> {
+    const proposed = `新录音 ${ionDateFormate(new Date(), 'yyyy-MM-dd HHmmss')}`;
+    const name = await this.util.askFor('录音文件名称', proposed, { header: '录音文件' });
+    if (name !== undefined) await this.keep.run(name);
+  }
+
+  protected close(): void {
+    if (this.microphone.state() === 'idle') void this.page.close();
+  }
+
+  private mayDiscard(): Promise<boolean> {
+    return this.util.ask({ header: '删除录音', message: '你确认删除该录音吗？', cancel: '取消' });
+  }
+
+  private async store(recordName: string): Promise<Reply<unknown> | undefined> {
+    const recording = await this.microphone.finish();
+    if (!recording) return void this.util.presentToast('说话时间太短');
+    const upload = this.uploads.send(recording.sound);
+    const stored = await worded(upload, '保存失败，错误信息：连接失败', '录音保存失败，请重试');
+    if (!stored.ok) return stored;
+    const { url: recordUrl, mediaDuration } = stored.data;
+    const recordLength = Number(mediaDuration) || this.microphone.seconds();
+    return this.broadcast.keep({ recordName, recordUrl, recordLength });
+  }
+}

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, untracked } from '@angular/core';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { BroadcastService, pieceOf } from './broadcast.service';
+import { BroadcastPieces } from './pieces.component';
+
+/** The school's recordings, and the ways to make and to change them. */
+@Component({
+  selector: 'app-broadcast-recordings',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [BroadcastPieces, LoadStateComponent],
+  template: `
+    <div class="bar">
+      <button class="second" (click)="create()">创建</button>
+      <button class="second" (click)="edit()">编辑</button>
+    </div>
+    @if (pieces(); as list) {
+      <app-broadcast-pieces heading="默认分组" [pieces]="list" />
+    } @else {
+      <app-load-state [of]="recordings" />
+    }
+  `,
+  styles: `
+    .bar {
+      display: flex;
+      gap: var(--gap);
+      padding: var(--gap) var(--edge);
+    }
+  `,
+})
+export class BroadcastRecordings {
+  /** Something is on air, being spoken or being sent: the console stays open then, whatever its servers refuse. */
+  readonly busy = input(false);
+
+  private readonly broadcast = inject(BroadcastService);
+  private readonly nav = inject(NavService);
+
+  protected readonly recordings = loaded(
+    () => undefined,
+    () => this.broadcast.recordings(),
+  );
+  protected readonly pieces = computed(() => this.recordings.data()?.map(pieceOf));
+
+  constructor() {
+    const { loading, refusal } = this.recordings;
+    closeWhenRefused({ refusal: computed(() => (loading() || untracked(this.busy) ? 0 : refusal())) });
+    leadsTo(() => ['BroadcastRecordModelPage', 'BroadcastEditPage']);
+  }
+
+  protected async create(): Promise<void> {
+    await this.nav.modal('BroadcastRecordModelPage', {}, { cssClass: 'bare' });
+    await this.recordings.reload();
+  }
+
+  protected async edit(): Promise<void> {
+    await this.nav.open('BroadcastEditPage');
+    await this.recordings.reload();
+  }
+}

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Tree, type TreeNode } from '../../components/tree.component';
+import { RowOf } from '../../directives/row-of.directive';
+import type { Terminal, Zone } from './broadcast.service';
+import { Loudspeakers } from './loudspeakers';
+import { shortName } from './texts';
+
+/** A zone, or one of its terminals. */
+interface Node extends TreeNode {
+  terminals: Terminal[];
+  children: Node[];
+  online?: boolean;
+}
+
+const terminalOf = (terminal: Terminal, id: string): Node => {
+  return {
+    id,
+    data: { name: shortName(terminal.name) },
+    terminals: [terminal],
+    children: [],
+    online: terminal.onLine === true,
+  };
+};
+
+const zoneOf = ({ name, itcTerminalList: terminals = [] }: Zone, index: number): Node => ({
+  id: `${index}`,
+  data: { name: `${name} ( ${terminals.length} )` },
+  terminals,
+  children: terminals.map((terminal, place) => terminalOf(terminal, `${index}/${place}`)),
+});
+
+/** Where broadcasts go: every tick counts at once. */
+@Component({
+  selector: 'app-broadcast-region-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader, RowOf, Tree],
+  template: `
+    <ion-header heading="选择区域" />
+    <ion-content>
+      @if (rows().length) {
+        <div class="card">
+          <app-tree [reveals]="everything">
+            <ng-template [rowOf]="{ rows }" let-node>
+              @if (node.online !== undefined) {
+                <span class="tag" [class]="node.online ? 'green' : 'grey'">{{ node.online ? '在线' : '离线' }}</span>
+              }
+              <input
+                type="checkbox"
+                [attr.aria-label]="node.data.name"
+                [checked]="isChosen(node)"
+                (change)="choose(node, $any($event.target).checked)"
+              />
+            </ng-template>
+          </app-tree>
+        </div>
+      } @else {
+        <app-load-state [of]="zones" />
+      }
+    </ion-content>
+  `,
+})
+export class BroadcastRegionPage {
+  private readonly speakers = inject(Loudspeakers);
+
+  protected readonly zones = loaded(
+    () => undefined,
+    () => this.speakers.readZones(),
+  );
+  protected readonly rows = computed(() => this.zones.data()?.map(zoneOf) ?? []);
+  protected readonly everything = () => true;
+
+  protected isChosen({ terminals }: Node): boolean {
+    const chosen = this.speakers.chosen();
+    return terminals.length > 0 && terminals.every(({ address }) => chosen.includes(address));
+  }
+
+  /** Those of terminals that are gone from the server go from the choice as well. */
+  protected choose(node: Node, chosen: boolean): void {
+    const known = new Set(this.rows().flatMap(({ terminals }) => terminals.map(({ address }) => address)));
+    const addresses = node.terminals.map(({ address }) => address);
+    const others = this.speakers.chosen().filter((one) => known.has(one) && (chosen || !addresses.includes(one)));
+    this.speakers.choose([...new Set([...others, ...(chosen ? addresses : [])])]);
+  }
+}

@@ -1,0 +1,19 @@
+import { inject } from '@angular/core';
+import { action } from '../../core/action';
+import { UtilService } from '../../core/util.service';
+import { Loudspeakers, type Broadcast } from './loudspeakers';
+import { shortName } from './texts';
+
+/** Takes a broadcast off the air, once the user is sure. */
+export function stopping(): (broadcast: Broadcast, question?: string) => Promise<void> {
+  const [speakers, util] = [inject(Loudspeakers), inject(UtilService)];
+  const stop = action((broadcast: Broadcast) => speakers.stop(broadcast), {
+    cover: null,
+    done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),
+  });
+  return async (broadcast, question = '确认停止广播') => {
+    if (speakers.stopping()) return;
+    const subHeader = shortName(broadcast.piece.name);
+    if (await util.ask({ header: question, subHeader, cancel: '取消' })) await stop.run(broadcast);
+  };
+}

@@ -1,0 +1,104 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { mic, stop } from 'ionicons/icons';
+import { Microphone } from '../../components/voice/microphone';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { Page } from '../../core/page';
+import { clockTime } from '../../core/times';
+import { UploadService } from '../../core/upload.service';
+import { UtilService } from '../../core/util.service';
+import { addressing } from './addressing';
+import { worded } from './broadcast.service';
+import { Loudspeakers } from './loudspeakers';
+
+addIcons({ mic, stop });
+
+/** In seconds. */
+const LONGEST = 60;
+
+/** A message that is spoken into the phone, and then played once on the terminals that were chosen for it. */
+@Component({
+  selector: 'app-broadcast-talk',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  providers: [Microphone],
+  template: `
+    <p class="clock" role="timer" aria-label="录音时长" [class.running]="running()">{{ clock() }}</p>
+    <button class="record" [class.running]="running()" [attr.aria-disabled]="sending.busy()" (click)="talk()">
+      <ion-icon [name]="running() ? 'stop' : 'mic'" aria-hidden="true" />
+      {{ running() ? '停止' : '开始' }}
+    </button>
+    <p class="soft" aria-live="polite">{{ sending.busy() ? '广播发送中...' : '' }}</p>
+  `,
+  styleUrl: './recording.css',
+  styles: `
+    /* From below: what changes above doesn't move the button away from the thumb. */
+    :host {
+      display: grid;
+      align-content: end;
+      justify-items: center;
+      gap: 24px;
+      min-height: 100%;
+      padding: 24px var(--edge);
+    }
+    .soft {
+      min-height: 24px;
+    }
+    :host([hidden]) {
+      display: none;
+    }
+  `,
+})
+export class BroadcastTalk {
+  private readonly microphone = inject(Microphone);
+  private readonly speakers = inject(Loudspeakers);
+  private readonly uploads = inject(UploadService);
+  private readonly util = inject(UtilService);
+  private readonly addressed = addressing();
+
+  /** From the tap that begins it. The terminals aren't to change then, nor the tab: nobody could stop it there. */
+  readonly recording = computed(() => this.microphone.state() !== 'idle');
+  protected readonly running = computed(() => this.microphone.state() === 'recording');
+  /** A message is being spoken or sent. */
+  readonly busy = computed(() => this.recording() || this.sending.busy());
+  protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
+  protected readonly sending = action((terminals: readonly string[]) => this.send(terminals), {
+    cover: null,
+    done: () => this.util.presentToast('广播发送成功'),
+  });
+  private terminals: readonly string[] = [];
+
+  constructor() {
+    const page = inject(Page);
+    effect(() => {
+      if (this.running() && this.microphone.seconds() >= LONGEST) untracked(() => void this.talk());
+    });
+    effect(() => {
+      // Half a message may say the opposite.
+      const interrupted = this.microphone.state() === 'paused';
+      if (interrupted || (this.recording() && !page.shown())) void this.microphone.discard();
+    });
+  }
+
+  protected async talk(): Promise<void> {
+    const { microphone, sending, util } = this;
+    if (this.running()) return sending.run(this.terminals);
+    const terminals = await this.addressed();
+    if (!terminals) return;
+    if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
+    this.terminals = terminals;
+    await microphone.start('录音功能需要开启麦克风权限');
+  }
+
+  private async send(terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
+    const spoken = this.microphone.finish();
+    void this.microphone.discard();
+    const recording = await spoken;
+    if (!recording) return void this.util.presentToast('说话时间太短');
+    const upload = this.uploads.send(recording.sound);
+    const stored = await worded(upload, '发送失败，错误代码：连接失败', '录音发送失败，请重试');
+    return stored.ok ? this.speakers.speak(stored.data.url, terminals) : stored;
+  }
+}

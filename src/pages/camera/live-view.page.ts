@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { IonContent } from '@ionic/angular/ion-content';
+import { loaded } from '../../components/loaded';
+import { StreamDirective, isStream } from '../../components/media/stream.directive';
+import { PageHeader } from '../../components/page-header.component';
+import { Page } from '../../core/page';
+import { webUrl } from '../../core/texts';
+import { CameraService, type Camera } from './camera.service';
+
+const CONNECTING = '正在连接设备...';
+const NOT_THERE = '连接失败：监控点标识有误或设备不在线';
+
+/** What one camera sees now: a stream, or the page on which its maker shows it. */
+@Component({
+  selector: 'app-live-view-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, StreamDirective],
+  template: `
+    <ion-header heading="校园监控" />
+    <ion-content>
+      <div class="picture">
+        @if (stream(); as url) {
+          <video
+            controls
+            autoplay
+            playsinline
+            [appStream]="url"
+            [class.hidden]="state()"
+            (loadeddata)="state.set('')"
+            (playing)="state.set('')"
+            (broken)="state.set('数据请求失败')"
+          ></video>
+        } @else if (page.shown() && frame()) {
+          <iframe allow="autoplay; fullscreen" [title]="data().name || '校园监控'" [src]="frame()"></iframe>
+        }
+        @if (state()) {
+          <p role="status">{{ state() }}</p>
+          @if (state() !== connecting) {
+            <button class="second" (click)="picture.reload()">重新连接</button>
+          }
+        }
+      </div>
+      <h2>【{{ data().name || '未填写' }}】</h2>
+    </ion-content>
+  `,
+  styles: `
+    .picture {
+      position: relative;
+      display: grid;
+      align-content: center;
+      justify-items: center;
+      gap: var(--gap);
+      height: 240px;
+      padding: var(--edge);
+      background: #000;
+      color: #fff;
+      text-align: center;
+    }
+    video,
+    iframe {
+      position: absolute;
+      width: 100%;
+      height: 100%;
+      border: 0;
+    }
+    iframe {
+      background: var(--surface);
+    }
+    .hidden {
+      visibility: hidden;
+    }
+    .second {
+      width: auto;
+    }
+    h2 {
+      padding: var(--gap) var(--edge);
+      text-align: center;
+    }
+  `,
+})
+export class LiveViewPage {
+  readonly data = input<Camera>({});
+
+  private readonly cameras = inject(CameraService);
+  private readonly sanitizer = inject(DomSanitizer);
+  protected readonly page = inject(Page);
+  protected readonly connecting = CONNECTING;
+
+  protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
+  /** None while it is asked for, so that another try starts the player anew. */
+  private readonly url = computed(() => (this.picture.loading() ? '' : (this.picture.data()?.url ?? '')));
+  protected readonly stream = computed(() => isStream(this.url()) && this.url());
+  protected readonly frame = computed(() => {
+    const url = webUrl(this.url());
+    if (!url) return undefined;
+    url.search += `${url.search ? '&' : '?'}aspect=fullscreen`;
+    return this.sanitizer.bypassSecurityTrustResourceUrl(url.href);
+  });
+  /** In words, while there is no picture. */
+  protected readonly state = linkedSignal(() => {
+    const { loading, message, refusal } = this.picture;
+    if (loading()) return CONNECTING;
+    if (message()) return refusal() ? NOT_THERE : message();
+    if (this.stream()) return CONNECTING;
+    return this.frame() ? '' : NOT_THERE;
+  });
+}

@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { Page } from '../../core/page';
+import { SettingService } from '../../core/setting.service';
+import { SocketService } from '../../core/socket.service';
+import { UtilService } from '../../core/util.service';
+
+/** An alarm as the relay takes it. */
+interface Alarm {
+  type: number;
+  /** What has happened, where the type doesn't say it. */
+  title: string;
+  message: string;
+}
+
+/** Asks for the code without which no alarm goes out, and gives the alarm to its opener. */
+@Component({
+  selector: 'app-alarm-confirmation-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <form (submit)="submit(); $event.preventDefault()">
+      @if (customize()) {
+        <label class="row">
+          <span class="name">标题:</span>
+          <input
+            maxlength="50"
+            placeholder="请输入警报类型..."
+            [value]="title()"
+            (input)="title.set($any($event.target).value)"
+          />
+        </label>
+        <label class="block">
+          <span class="name">警报标语:</span>
+          <textarea
+            rows="3"
+            maxlength="100"
+            placeholder="请输入警报提示内容..."
+            [value]="message()"
+            (input)="message.set($any($event.target).value)"
+          ></textarea>
+        </label>
+      }
+      <label class="row">
+        <span class="name">请输入密码:</span>
+        <input
+          type="password"
+          autocomplete="off"
+          maxlength="16"
+          placeholder="请输入..."
+          [value]="code()"
+          (input)="code.set($any($event.target).value)"
+        />
+      </label>
+      <footer>
+        <button type="button" class="second" (click)="page.close()">取消</button>
+        <button class="main">确定</button>
+      </footer>
+    </form>
+  `,
+  styleUrl: '../../components/filter-modal.page.css',
+  styles: `
+    .block,
+    .block > .name {
+      display: block;
+    }
+  `,
+})
+export class AlarmConfirmationPage {
+  readonly page = inject<Page<Alarm>>(Page);
+  readonly type = input(1);
+
+  private readonly setting = inject(SettingService);
+  private readonly socket = inject(SocketService);
+  private readonly util = inject(UtilService);
+
+  protected readonly customize = computed(() => this.type() === 5);
+  protected readonly title = signal('');
+  protected readonly message = signal('');
+  protected readonly code = signal('');
+
+  protected submit(): void {
+    const problem = this.problem();
+    if (problem) this.util.presentToast(problem);
+    else void this.page.close({ type: this.type(), title: this.title(), message: this.message() });
+  }
+
+  private problem(): string | undefined {
+    if (this.customize() && !this.title()) return '请输入警报标题';
+    if (this.customize() && !this.message()) return '请输入警报内容';
+    if (!this.code()) return '请输入密码';
+    if (this.code() !== this.setting.alarmCode) {
+      this.code.set('');
+      return '密码错误，请重新输入';
+    }
+    return this.socket.online() ? undefined : '服务器连接中，请稍等';
+  }
+}

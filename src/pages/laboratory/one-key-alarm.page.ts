@@ -1,0 +1,110 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { flame, pulse, shield, thunderstorm } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { SocketService } from '../../core/socket.service';
+import { UtilService } from '../../core/util.service';
+
+addIcons({ flame, pulse, shield, thunderstorm });
+
+/** The numbers are those of the relay. */
+const ALARMS = [
+  { type: 1, name: '火灾', figure: 'flame' },
+  { type: 2, name: '反恐', figure: 'shield' },
+  { type: 3, name: '台风', figure: 'thunderstorm' },
+  { type: 4, name: '地震', figure: 'pulse' },
+];
+const OTHER = 5;
+
+/** Raises an alarm over a channel that stands while the page is open. */
+@Component({
+  selector: 'app-one-key-alarm-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, IonIcon, PageHeader],
+  template: `
+    <ion-header heading="一键报警" />
+    <ion-content>
+      @for (alarm of alarms; track alarm) {
+        <button class="alarm {{ alarm.figure }}" (click)="raise(alarm.type)">
+          <span class="grow">
+            <strong>{{ alarm.name }}警报!</strong>
+            点击发送{{ alarm.name }}预警信息
+          </span>
+          <ion-icon [name]="alarm.figure" aria-hidden="true" />
+        </button>
+      }
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="other danger" (click)="raise(other)">其他<br />报警</button>
+    </ion-footer>
+  `,
+  styles: `
+    .alarm {
+      display: flex;
+      align-items: center;
+      width: calc(100% - 2 * var(--edge));
+      min-height: 120px;
+      margin: var(--gap) var(--edge);
+      padding: var(--edge) 20px;
+      color: #fff;
+      text-align: start;
+    }
+    .flame {
+      background: var(--red);
+    }
+    .shield {
+      background: var(--text);
+    }
+    .thunderstorm {
+      background: var(--blue);
+    }
+    .pulse {
+      background: var(--orange);
+    }
+    strong {
+      display: block;
+      font-size: 26px;
+    }
+    ion-icon {
+      font-size: 64px;
+      opacity: 0.85;
+    }
+    .other {
+      width: 80px;
+      height: 80px;
+      margin: auto;
+      padding: 0;
+      border-radius: 50%;
+      font-size: var(--large);
+      font-weight: 600;
+      line-height: 1.2;
+    }
+  `,
+})
+export class OneKeyAlarmPage {
+  private readonly socket = inject(SocketService);
+  private readonly nav = inject(NavService);
+  private readonly util = inject(UtilService);
+  protected readonly alarms = ALARMS;
+  protected readonly other = OTHER;
+
+  constructor() {
+    const member = inject(ProfileService).currentRet()?.domainUserId;
+    this.socket.connetct<{ success?: boolean } | null>({
+      online: (up) => up && this.socket.sendMessage('join', member),
+      answered: (answer) => answer?.success === true && this.util.presentToast('发送成功'),
+    });
+    inject(DestroyRef).onDestroy(() => this.socket.disconnet());
+  }
+
+  protected async raise(type: number): Promise<void> {
+    if (!this.socket.online()) return this.util.presentToast('服务器连接中，请稍等');
+    const alarm = await this.nav.modal('SocketMessagePage', { type }, { cssClass: 'sheet' });
+    if (alarm) this.socket.sendMessage('sentToServer', alarm);
+  }
+}

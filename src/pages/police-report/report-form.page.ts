@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { DateField } from '../../components/date-field.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pointAt } from '../../components/point-at';
+import { toPicker } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { DUTIES, SAMPLE } from './duties';
+
+/** Writes a monthly report, or changes one. No service takes them yet: a complete one stays here. */
+@Component({
+  selector: 'app-police-report-form-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DateField, IonContent, IonFooter, PageHeader],
+  template: `
+    <ion-header [heading]="written() ? '编辑工作月报' : '新建工作月报'" />
+    <ion-content>
+      <div class="card">
+        <div class="row">
+          <span class="name">月报日期：</span>
+          <app-date-field class="value" kind="month" format="yyyy年MM月" label="月报日期" needed [(value)]="month" />
+        </div>
+      </div>
+      @for (duty of duties(); track duty; let index = $index) {
+        <section class="card padded">
+          <h3>{{ duty.title }}</h3>
+          <p class="soft small">{{ duty.requirement }}</p>
+          <textarea
+            rows="5"
+            [attr.aria-label]="duty.title"
+            [placeholder]="written() ? '请填写相关情况' : '请填写工作情况记录'"
+            [value]="records()[index]"
+            (input)="write(index, $any($event.target).value)"
+          ></textarea>
+        </section>
+      }
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" (click)="submit()">确定并上报</button>
+    </ion-footer>
+  `,
+  styles: `
+    textarea {
+      margin-top: var(--gap);
+    }
+  `,
+})
+export class ReportFormPage {
+  readonly id = input('');
+  /** It has been written before. */
+  readonly written = input(false);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly util = inject(UtilService);
+
+  protected readonly month = linkedSignal(() => (this.written() ? SAMPLE.month : toPicker()));
+  protected readonly duties = computed(() => (this.written() ? DUTIES.slice(0, 3) : DUTIES));
+  protected readonly records = linkedSignal(() =>
+    this.duties().map((_, index) => (this.written() ? SAMPLE.records[index]! : '')),
+  );
+
+  protected write(index: number, record: string): void {
+    this.records.update((records) => records.with(index, record));
+  }
+
+  protected submit(): void {
+    const open = this.records().indexOf('');
+    if (open < 0) return;
+    this.util.presentAlert('请填写完整月报');
+    pointAt(this.host.querySelectorAll('textarea')[open]!);
+  }
+}

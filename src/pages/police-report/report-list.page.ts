@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ListContent } from '../../components/list-content.component';
+import { MonthReportRow, monthReportHeight } from '../../components/month-report-row.component';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import type { PagedRows, Reply } from '../../core/api.service';
+import { dayOf } from '../../core/days';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { UtilService } from '../../core/util.service';
+import { RowOf } from '../../directives/row-of.directive';
+import { PoliceReportService, type WorkReport } from './police-report.service';
+
+const YEARS = 10;
+const PATIENCE = 2000;
+
+/** The monthly reports of the officers at the school. */
+@Component({
+  selector: 'app-police-report-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonFooter, ListContent, MonthReportRow, PageHeader, RowOf],
+  template: `
+    <ion-header [heading]="(school() ?? '') + '工作月报'">
+      <button class="link" (click)="util.presentToast('暂停导出')">导出</button>
+      <button below class="row unfolds" aria-haspopup="true" (click)="pickYear()">
+        <strong>{{ year() ?? thisYear }} 年</strong>
+      </button>
+    </ion-header>
+    <ion-content list empty="没有数据" [rowHeight]="rowHeight">
+      <ng-template [rowOf]="reports" let-report>
+        <button
+          [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '工作月报'"
+          [on]="dayOf(report.reportDate, 'yyyy.MM.dd')"
+          (click)="open(report.id)"
+        >
+          填报人：{{ report.policeName }}
+        </button>
+      </ng-template>
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" (click)="add()">新增月报</button>
+    </ion-footer>
+  `,
+})
+export class ReportListPage {
+  private readonly nav = inject(NavService);
+  private readonly service = inject(PoliceReportService);
+  protected readonly util = inject(UtilService);
+
+  protected readonly thisYear = `${new Date().getFullYear()}`;
+  /** Until one is picked, the reports of all years are listed. */
+  protected readonly year = signal<string | undefined>(undefined);
+  protected readonly school = signal<string | undefined>(undefined);
+  protected readonly reports = pagedList(this.year, (year, page) => this.load(year, page));
+  protected readonly dayOf = dayOf;
+  protected readonly rowHeight = monthReportHeight;
+
+  constructor() {
+    leadsTo(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
+    const page = inject(Page);
+    // These services refuse for a while and then answer.
+    effect((onCleanup) => {
+      if (!this.reports.refusal() || !page.shown()) return;
+      const again = setInterval(() => void this.reports.next(), PATIENCE);
+      onCleanup(() => clearInterval(again));
+    });
+  }
+
+  /** Whose reports these are is known first. */
+  private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
+    if (this.school() === undefined) {
+      const school = await this.service.school();
+      if (!school.ok) return school;
+      this.school.set(school.data);
+    }
+    return this.service.page(page, year);
+  }
+
+  protected async pickYear(): Promise<void> {
+    const shown = this.year() ?? this.thisYear;
+    const years = Array.from({ length: YEARS }, (_, ago) => `${Number(this.thisYear) - ago}`);
+    const choices = years.map((value) => ({ text: `${value} 年`, value, chosen: value === shown }));
+    this.year.set((await this.util.choose('', choices)) ?? this.year());
+  }
+
+  protected open(id: string): void {
+    void this.nav.push('PoliceWorkingDetailPage', { id });
+  }
+
+  protected add(): void {
+    void this.nav.push('PoliceWorkingAddPage');
+  }
+}

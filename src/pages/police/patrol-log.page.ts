@@ -1,0 +1,186 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { MediaPickerComponent } from '../../components/media/media-picker.component';
+import { PageHeader } from '../../components/page-header.component';
+import { Upload, arrivedOf, sendAfter, type Uploads } from '../../components/uploads';
+import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { dayOf } from '../../core/days';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { Sent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import { changeOf, isStored } from './patrol-log';
+import { POLICE_SIGNIN, PoliceService, mediaOf, textOf, voiceOf, type PoliceSign } from './police.service';
+import { SignPlace } from './sign-place.component';
+
+/** Where an officer writes what a patrol has shown, until signing off. */
+@Component({
+  selector: 'app-patrol-log-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AudioRecordComponent,
+    IonContent,
+    IonFooter,
+    LoadStateComponent,
+    MediaPickerComponent,
+    PageHeader,
+    SignPlace,
+  ],
+  template: `
+    <ion-header heading="巡查记录" />
+    <ion-content>
+      @if (stored(); as sign) {
+        <section class="card padded">
+          <h2 class="soft">签到信息：</h2>
+          <app-sign-place [sign]="sign">{{ dayOf(sign.createTime, 'yyyy年MM月dd日 HH:mm') }}</app-sign-place>
+        </section>
+        <section class="card padded" [inert]="send.busy()">
+          <h2 class="soft">巡查情况：</h2>
+          <textarea
+            rows="5"
+            aria-label="巡查情况"
+            placeholder="请填写巡查情况"
+            [value]="text()"
+            (input)="text.set($any($event.target).value)"
+          ></textarea>
+          <app-media-picker question="确认删除附件？" [max]="8" [uploads]="media" />
+          <h2 class="soft">语音描述：</h2>
+          <app-audio-record unlimited label="按住 说话" [uploads]="voice" />
+        </section>
+      } @else {
+        <app-load-state [of]="sign" />
+      }
+    </ion-content>
+    @if (stored(); as sign) {
+      <ion-footer class="actions">
+        <button class="main" [disabled]="send.busy() || sign.signoutStatus" (click)="signOff()">完成巡查并签离</button>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    section {
+      display: grid;
+      gap: var(--gap);
+    }
+    h2 {
+      font-size: var(--normal);
+      font-weight: normal;
+    }
+  `,
+})
+export class PatrolLogPage {
+  readonly id = input.required<string>();
+  readonly page = inject<Page<void>>(Page);
+
+  private readonly nav = inject(NavService);
+  private readonly police = inject(PoliceService);
+  private readonly sent = inject(Sent);
+  private readonly util = inject(UtilService);
+  protected readonly dayOf = dayOf;
+
+  protected readonly sign = loaded(
+    () => this.id(),
+    (id) => this.police.read(id),
+  );
+  /** What the service holds, as far as is known. What is entered here outlives it. */
+  protected readonly stored = linkedSignal(() => this.sign.data());
+  /** An answer got lost: the service may hold more than is known. */
+  private unsure = false;
+
+  protected readonly text = linkedSignal(() => textOf(this.start()));
+  protected readonly media: Uploads<string> = linkedSignal(() =>
+    mediaOf(this.start()).map((arrived) => new Upload({ arrived })),
+  );
+  protected readonly voice: Uploads<VoiceNote> = linkedSignal(() => {
+    const voice = voiceOf(this.start());
+    return voice ? [new Upload({ arrived: { url: voice.fileUrl, duration: voice.fileLength ?? '' } })] : [];
+  });
+  private readonly log = computed(() => ({
+    text: this.text(),
+    media: arrivedOf(this.media()),
+    voice: arrivedOf(this.voice())[0],
+  }));
+  /** Something was written or attached, now or before, and can still be changed. */
+  private readonly begun = computed(() => {
+    const { files = [], signoutStatus, ...sign } = this.stored() ?? { id: '' };
+    if (signoutStatus) return false;
+    return !!(this.text() || textOf(sign) || this.media().length || this.voice().length || files.length);
+  });
+
+  protected readonly send = action((signoutStatus: boolean) => this.bring(signoutStatus), {
+    cover: '提交中',
+    done: (_, signoutStatus) => {
+      if (!signoutStatus) return this.page.close();
+      this.util.presentToast('保存成功');
+      return this.page.closeSoon(undefined, 2000);
+    },
+    failed: ({ refused, message }) => this.util.presentToast(refused ? '保存失败' : message),
+  });
+
+  constructor() {
+    closeWhenRefused(this.sign);
+    sendAfter(() => [...this.media(), ...this.voice()]);
+    effect(() => this.page.askBeforeLeaving(this.begun() ? () => this.mayLeave() : undefined));
+    effect(() => {
+      // Signed off elsewhere: there is nothing left to write.
+      if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
+      untracked(() => {
+        this.sent.publish(POLICE_SIGNIN);
+        void this.nav.replace('PoliceSigninDetailPage', { id: this.id() });
+      });
+    });
+  }
+
+  protected signOff(): void {
+    if (this.text().trim()) void this.send.run(true);
+    else this.util.presentAlert('请填写巡查情况');
+  }
+
+  private start(): PoliceSign {
+    return this.sign.data() ?? { id: '' };
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    // Who leaves while it is being sent has been asked already.
+    if (this.page.sending()) return true;
+    const keep = await this.util.decide('', { header: '将此次编辑保留？', yes: '保留', no: '不保留' });
+    if (keep) void this.send.run(false);
+    return keep === false;
+  }
+
+  private async bring(signoutStatus: boolean): Promise<Reply<unknown> | undefined> {
+    const log = this.log();
+    try {
+      if (this.unsure) {
+        const now = await this.police.read(this.id());
+        if (!now.ok) return now;
+        this.unsure = false;
+        this.stored.set(now.data);
+        if (now.data.signoutStatus) {
+          if (isStored(now.data, log)) return now;
+          return void this.util.presentAlert('此次巡查已签离，之后的修改未能保存');
+        }
+      }
+      const reply = await this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus));
+      this.unsure = !reply.ok && !reply.refused;
+      return reply;
+    } finally {
+      // Also what failed here may have arrived there.
+      this.sent.publish(POLICE_SIGNIN);
+    }
+  }
+}

@@ -1,0 +1,57 @@
+import type { VoiceNote } from '../../components/voice/audio-record.component';
+import { checkFileType } from '../../core/media-kinds';
+import { getSuffix } from '../../core/texts';
+import { isMedia, textOf, voiceOf, type LogChange, type PoliceSign, type SignFile } from './police.service';
+
+/** The log as it stands in its form. */
+export interface PatrolLog {
+  text: string;
+  /** Addresses of pictures and clips. */
+  media: readonly string[];
+  voice?: VoiceNote;
+}
+
+/** What makes the entered log of the stored one. What has arrived already isn't sent again. */
+export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, signoutStatus: boolean): LogChange {
+  const files = media.map((url, index) => mediaFile(url, index + 1));
+  if (voice) files.push(voiceFile(voice));
+  const earlier = [...(stored.files ?? []).filter(isMedia), voiceOf(stored)].filter((file) => file !== undefined);
+  const gone = earlier.filter(({ fileUrl }) => {
+    const place = files.findIndex((file) => file.fileUrl === fileUrl);
+    if (place >= 0) files.splice(place, 1);
+    return place < 0;
+  });
+  return {
+    log: { id: stored.log?.[0]?.id ?? '', pinsContent: text },
+    delFiles: gone.map(({ id }) => id).join(','),
+    file: files,
+    signoutStatus,
+  };
+}
+
+/** Whether the stored log is the one that was entered. */
+export function isStored(stored: PoliceSign, log: PatrolLog): boolean {
+  const { delFiles, file } = changeOf(stored, log, true);
+  return textOf(stored) === log.text && !delFiles && !file.length;
+}
+
+function mediaFile(fileUrl: string, number: number): SignFile {
+  const fileType = checkFileType(fileUrl) ? '0' : '1';
+  return { id: '', fileName: `附件${number}.${getSuffix(fileUrl)}`, fileUrl, fileType };
+}
+
+function voiceFile({ url, duration, size = 0 }: VoiceNote): SignFile {
+  return {
+    ...{ id: '', logId: '', fileName: `录音${Date.now()}`, fileType: '2', fileUrl: url },
+    ...{ fileLength: duration, fileSize: bytesToSize(size) },
+  };
+}
+
+const UNITS = ['B', 'KB', 'MB', 'GB'];
+
+/** As the service keeps it: "1.000 KB". */
+export function bytesToSize(bytes: number): string {
+  if (!bytes) return '0 B';
+  const unit = Math.floor(Math.log2(bytes) / 10);
+  return `${(bytes / 1024 ** unit).toPrecision(4)} ${UNITS[unit]}`;
+}

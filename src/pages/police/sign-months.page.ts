@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Month, type Look } from '../../components/calendar/month.component';
+import { WeekHeads } from '../../components/calendar/week-heads.component';
+import { DateField } from '../../components/date-field.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { whenSent } from '../../core/sent';
+import { convertToDate, fixDate, toPicker } from '../../core/times';
+import { POLICE_SIGNIN, PoliceService, pageOf } from './police.service';
+
+/** The days of a month on which the officer has patrolled the school. */
+@Component({
+  selector: 'app-sign-months-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DateField, IonContent, LoadStateComponent, Month, PageHeader, WeekHeads],
+  template: `
+    <ion-header heading="巡查记录" />
+    <ion-content>
+      <div class="card">
+        <app-date-field
+          class="row unfolds"
+          kind="month"
+          format="yyyy 年 MM 月"
+          label="月份"
+          needed
+          [(value)]="picked"
+        />
+        <div class="days">
+          <app-week-heads />
+          <app-month whole [month]="first()" [look]="look()" (picked)="open($event)" />
+        </div>
+      </div>
+      @if (!signs.data()) {
+        <app-load-state [of]="signs" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    .row {
+      font-weight: 600;
+      outline-offset: -2px;
+    }
+    .days {
+      padding: 0 8px 8px;
+    }
+    app-load-state {
+      padding: var(--gap);
+    }
+  `,
+})
+export class SignMonthsPage {
+  private readonly nav = inject(NavService);
+  private readonly police = inject(PoliceService);
+
+  protected readonly picked = signal(toPicker());
+  private readonly month = computed(() => this.picked().slice(0, 7));
+  protected readonly first = computed(() => fixDate(`${this.month()}-01`));
+  protected readonly signs = loaded(this.month, (month) => this.police.ofMonth(month));
+  /** By their days; of several on one day the first counts. */
+  private readonly byDay = computed(() =>
+    Map.groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
+  );
+  protected readonly look = computed(() => {
+    const byDay = this.byDay();
+    return (day: number): Look => {
+      const chosen = byDay.has(convertToDate(day));
+      return { chosen, barred: !chosen };
+    };
+  });
+
+  constructor() {
+    closeWhenRefused(this.signs);
+    leadsTo(() => ['PoliceSigninDetailPage', 'PoliceSigninAddPage']);
+    whenSent(
+      () => POLICE_SIGNIN,
+      () => void this.signs.reload(),
+    );
+  }
+
+  protected open(day: number): void {
+    const [sign] = this.byDay().get(convertToDate(day)) ?? [];
+    if (sign) void this.nav.push(pageOf(sign), { id: sign.id });
+  }
+}

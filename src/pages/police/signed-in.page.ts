@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle } from 'ionicons/icons';
+import { convertDayOfWeek } from '../../core/code-tables';
+import { dayOf, millisecondsOf } from '../../core/days';
+import { Page } from '../../core/page';
+import type { PoliceSign } from './police.service';
+
+addIcons({ checkmarkCircle });
+
+const READ_IN = 3000;
+
+/** Modal page that tells an officer that the patrol has begun. By itself it goes on to the log, which the back key spares. */
+@Component({
+  selector: 'app-signed-in-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonIcon],
+  template: `
+    <p>{{ dayOf(signData().signDate, 'yyyy.MM.dd') }} {{ weekday() }}</p>
+    <ion-icon name="checkmark-circle" aria-hidden="true" />
+    <h1>签到成功</h1>
+    <h2>{{ signData().signPositionName }}</h2>
+    <p class="soft">{{ dayOf(signData().signDate, 'yyyy年MM月dd日 HH:mm') }}</p>
+  `,
+  styles: `
+    :host {
+      align-items: center;
+      justify-content: center;
+      gap: var(--gap);
+      padding: var(--edge);
+      background: var(--surface);
+      text-align: center;
+    }
+    ion-icon {
+      color: var(--green);
+      font-size: 96px;
+    }
+  `,
+  host: { role: 'status' },
+})
+export class SignedInPage {
+  readonly page = inject<Page<string>>(Page);
+  readonly signData = input.required<PoliceSign>();
+  protected readonly dayOf = dayOf;
+  protected readonly weekday = computed(() =>
+    convertDayOfWeek(new Date(millisecondsOf(this.signData().signDate) ?? NaN).getDay()),
+  );
+
+  constructor() {
+    // Who has been called to another page meanwhile isn't taken away from it.
+    setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), READ_IN);
+  }
+}

@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { Tabs } from '../../components/tabs.component';
+import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/util.service';
+import { VisitService } from './visit.service';
+
+const ALL = { label: '所有记录' };
+
+/** No service tells yet who has come and gone: these are samples. */
+const DAYS = [
+  {
+    date: '2026-12-30',
+    entries: [
+      { time: '16:42', title: '顾雨桐刷IC卡从东门离校' },
+      { time: '07:38', title: '顾雨桐刷IC卡从东门进校' },
+    ],
+  },
+  { date: '2026-12-29', entries: [{ time: '07:41', title: '顾俊杰刷IC卡从南门进校' }] },
+  { date: '2026-12-28', entries: [{ time: '16:35', title: '顾思琪刷IC卡从东门离校' }] },
+];
+
+/** Who has passed the gates of the school, day by day. */
+@Component({
+  selector: 'app-access-records-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, PageHeader, Tabs],
+  template: `
+    <ion-header heading="出入记录"><app-tabs below [tabs]="tabs" [(chosen)]="tab" /></ion-header>
+    <ion-content>
+      @if (tab() === tabs[0]) {
+        @for (day of days; track day) {
+          <details class="card" open>
+            <summary class="row unfolds">{{ day.date }}</summary>
+            @for (entry of day.entries; track entry) {
+              <button class="row opens" (click)="nav.push('AccessRecordDetailPage')">
+                <span class="grow">{{ entry.title }}</span>
+                <time class="soft">{{ entry.time }}</time>
+              </button>
+            }
+          </details>
+        }
+      }
+    </ion-content>
+  `,
+})
+export class AccessRecordsPage {
+  protected readonly nav = inject(NavService);
+  protected readonly tabs = [ALL, { label: '进入' }, { label: '离开' }];
+  protected readonly tab = signal(ALL);
+  protected readonly days = DAYS;
+
+  constructor() {
+    const [service, util] = [inject(VisitService), inject(UtilService)];
+    const schools = loaded(
+      () => undefined,
+      () => service.schools(),
+    );
+    closeWhenRefused(schools);
+    effect(() => {
+      if (!schools.refusal()) util.presentToast(schools.message());
+    });
+  }
+}

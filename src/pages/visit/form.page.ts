@@ -1,0 +1,157 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Draft } from '../../components/fields/draft';
+import { line } from '../../components/fields/field';
+import { FieldForm } from '../../components/fields/field-form.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
+import { ProfileService } from '../../core/profile.service';
+import { Sent } from '../../core/sent';
+import { valiMobile } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { VisitService, type VisitOrder } from './visit.service';
+import { visitorFields } from './visitor-fields';
+
+/** Asks for a visit: the visitor books one, or the host invites to one. */
+@Component({
+  selector: 'app-visit-form-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header [heading]="invites() ? '新建邀请' : '来访预约'" />
+    <ion-content>
+      @if (invites()) {
+        <section class="card">
+          <h2 class="block">邀请人</h2>
+          <div class="block">
+            <strong>{{ inviter.interviewee }}</strong>　{{ inviter.intervieweeMobile }}
+            <p class="soft small">{{ school }}</p>
+          </div>
+        </section>
+      } @else {
+        <app-field-form heading="请输入被访人手机号（账号）" [fields]="[phone]" [draft]="draft" />
+        @if (sought()) {
+          <section class="card padded" aria-live="polite">
+            @if (host.data(); as found) {
+              @if (found.name) {
+                <strong>{{ found.name }}</strong>
+                <p class="soft small">{{ school }}</p>
+              } @else {
+                <p class="wrong">被访人手机号码不正确</p>
+              }
+            } @else {
+              <app-load-state [of]="host" />
+            }
+          </section>
+        }
+      }
+      <app-field-form [heading]="invites() ? '访客信息' : '您的信息'" [fields]="visitor()" [draft]="draft" />
+    </ion-content>
+    <ion-footer class="actions">
+      <button class="main" [disabled]="submit.busy()" (click)="submit.run()">
+        {{ invites() ? '确定邀请' : '提交' }}
+      </button>
+    </ion-footer>
+  `,
+  styles: `
+    app-load-state {
+      padding: 0;
+    }
+    .wrong {
+      color: var(--red);
+    }
+  `,
+})
+export class VisitFormPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly invites = input(false);
+  /** An expired order, of which another one is made. */
+  readonly obj = input<VisitOrder>();
+
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly service = inject(VisitService);
+  private readonly util = inject(UtilService);
+
+  private readonly member = this.profile.currentRet();
+  protected readonly school = this.member?.domainInfo.name;
+  protected readonly inviter = {
+    intervieweeId: this.member?.domainUserId,
+    interviewee: this.member?.name,
+    intervieweeMobile: this.profile.user()?.phone,
+  };
+
+  protected readonly phone = line('intervieweeMobile', '手机号', '请输入被访者手机号码', '请输入被访人手机号', {
+    ...{ keys: 'tel', max: 11 },
+    wrong: (phone) => {
+      if (!valiMobile(phone)) return '被访人手机号有误，请重新输入';
+      return this.host.data()?.name ? '' : this.host.message() || '请输入正确的被访人手机号';
+    },
+  });
+  protected readonly visitor = computed(() => visitorFields(this.invites() ? 'guest' : 'own'));
+  protected readonly draft = new Draft(() => ({ record: this.obj() }));
+
+  /** The number, once it is whole. */
+  protected readonly sought = computed(() => {
+    const phone = this.invites() ? '' : this.draft.of(this.phone)();
+    return valiMobile(phone) ? phone : undefined;
+  });
+  /** Who is visited; without a name nobody has that number. */
+  protected readonly host = loaded(this.sought, async (phone): Promise<Reply<{ name?: string }>> => {
+    if (!phone) return { ok: true, data: {} };
+    const reply = await this.service.hostOf(phone);
+    return reply.ok || reply.refused ? { ok: true, data: (reply.ok && reply.data) || {} } : reply;
+  });
+
+  protected readonly submit = action(
+    async () => {
+      // A lost look-up is made again.
+      if (!this.host.data()) await this.host.reload();
+      const fields = [...(this.invites() ? [] : [this.phone]), ...this.visitor()];
+      const problem = this.draft.checkInOrder(fields);
+      if (problem) return void this.util.ask({ message: problem, ok: '确认' });
+      const { followNumber, ...entered } = this.draft.body(fields);
+      const order = { ...entered, followNumber: Number(followNumber) };
+      if (this.invites())
+        return this.service.invite({
+          ...(this.obj() ?? { ...this.inviter, userId: '', visitType: 'invitation' }),
+          ...{ ...order, visitorStatus: 1 },
+        });
+      return this.service.book({ ...order, userId: this.member?.domainUserId, visitType: 'selfOrder' });
+    },
+    {
+      cover: '提交中',
+      entails: () => this.sent.publish('accessStaf'),
+      done: (order) => this.goOn(order),
+      failed: ({ refused, message }) =>
+        refused ? void this.util.ask({ message, ok: '确认' }) : this.util.presentToast(message),
+    },
+  );
+
+  constructor() {
+    leadsTo(() => [this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementStatusPage']);
+  }
+
+  private async goOn(order: VisitOrder): Promise<void> {
+    if (this.obj() && this.invites()) {
+      this.util.presentToast('保存成功');
+      this.page.closeSoon(undefined, 2000);
+    } else if (this.invites()) {
+      await this.nav.replace('AccessInviteDetailPage', { id: order.id });
+    } else {
+      // Every way back passes over the form, unless the visitor wants to see somebody else as well.
+      this.page.leaving = true;
+      if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
+      this.page.leaving = false;
+      this.draft.of(this.phone).set('');
+    }
+  }
+}

@@ -1,0 +1,114 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Avatar } from '../../components/avatar.component';
+import { ListContent } from '../../components/list-content.component';
+import { closeWhenRefused } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { ReportRow } from '../../components/report-row.component';
+import { Tabs } from '../../components/tabs.component';
+import { minuteOf } from '../../core/days';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
+import { RowOf } from '../../directives/row-of.directive';
+import { LISTS, type List } from './lists';
+import { STATUSES, badgeOf } from './visit';
+import { VisitService, type VisitOrder, type VisitPages } from './visit.service';
+
+/** Visits by their status: those that the user wants to make, or those to the user. */
+@Component({
+  selector: 'app-visit-list-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Avatar, IonFooter, ListContent, PageHeader, ReportRow, RowOf, Tabs],
+  template: `
+    <ion-header [heading]="list().heading">
+      @if (parts().length > 1) {
+        <app-tabs below [tabs]="parts()" [(chosen)]="part" (again)="orders.reload()" />
+      }
+      @if (part().filters.length > 1) {
+        <app-tabs below [tabs]="part().filters" [(chosen)]="part().filter" (again)="orders.reload()" />
+      }
+    </ion-header>
+    <ion-content list empty="没有数据" [rowHeight]="rowHeight">
+      <ng-template [rowOf]="orders" let-order>
+        @let other = otherSide(order);
+        <app-report-row
+          [style.height.px]="rowHeight"
+          [heading]="other.name || '未填写'"
+          [state]="badgeOf(order, list().side)"
+          [colour]="statuses[order.visitorStatus ?? '']?.colour ?? ''"
+          (opened)="open(order)"
+        >
+          <app-avatar [name]="other.name" />
+          <span>{{ other.phone }}　随访{{ order.followNumber || 0 }}人</span>
+          <span>预约到访时间：{{ minuteOf(order.orderTime) }}</span>
+        </app-report-row>
+      </ng-template>
+    </ion-content>
+    @if (add(); as add) {
+      <ion-footer class="actions">
+        <button class="main" (click)="nav.push(add.page)">{{ add.label }}</button>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    app-tabs + app-tabs {
+      border-top: 1px solid var(--line);
+    }
+    app-avatar {
+      grid-row: 1 / span 3;
+      place-self: center;
+      font-size: 24px;
+    }
+  `,
+})
+export class VisitListPage {
+  readonly kind = input.required<keyof typeof LISTS>();
+
+  private readonly profile = inject(ProfileService);
+  private readonly service = inject(VisitService);
+  protected readonly nav = inject(NavService);
+
+  protected readonly list = computed((): List => LISTS[this.kind()]);
+  /** Each keeps its own filter while another is looked at. */
+  protected readonly parts = computed(() =>
+    this.list().parts.map((part) => ({ ...part, filter: signal(part.filters[0]!) })),
+  );
+  protected readonly part = linkedSignal(() => this.parts()[0]!);
+  protected readonly add = computed(() => {
+    const { add } = this.part();
+    return add && this.profile.checkPermission(add.right) ? add : undefined;
+  });
+  protected readonly orders = pagedList(
+    () => {
+      const [{ right }, { load, filter }] = [this.list(), this.part()];
+      return { load, status: filter().status, allowed: !right || this.profile.checkPermission(right) };
+    },
+    async ({ load, status, allowed }, page): Promise<VisitPages> =>
+      allowed ? load(this.service, status, page) : { ok: true, data: null },
+    1,
+  );
+  protected readonly statuses = STATUSES;
+  protected readonly badgeOf = badgeOf;
+  protected readonly minuteOf = minuteOf;
+  protected readonly rowHeight = 107;
+
+  constructor() {
+    closeWhenRefused(this.orders);
+    leadsTo(() => [this.part().detail, this.add()?.page]);
+    whenSent(
+      () => 'accessStaf',
+      () => void this.orders.reload(),
+    );
+  }
+
+  protected otherSide({ name, mobile, interviewee, intervieweeMobile }: VisitOrder) {
+    return this.list().side === 'visitor' ? { name: interviewee, phone: intervieweeMobile } : { name, phone: mobile };
+  }
+
+  protected open({ id }: VisitOrder): void {
+    void this.nav.push(this.part().detail, { id });
+  }
+}

@@ -1,0 +1,239 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Contact } from '../../components/contact.component';
+import { Lines, type Line } from '../../components/lines.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import { minuteOf } from '../../core/days';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { Page, whenAsked } from '../../core/page';
+import { PhoneCallService } from '../../core/phone-call.service';
+import { ProfileService } from '../../core/profile.service';
+import { Sent, whenSent } from '../../core/sent';
+import { UtilService } from '../../core/util.service';
+import { VIEWS, type Step, type View } from './views';
+import { STATUSES, validUntil } from './visit';
+import { VisitService, type VisitOrder } from './visit.service';
+import { wayBack } from './way-back';
+
+/** Stands for the status of an order that was deleted here. */
+const DELETED = 7;
+
+/** One visit, as the visitor, the host or the inviter sees it. */
+@Component({
+  selector: 'app-visit-order-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [Contact, IonContent, IonFooter, Lines, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header [heading]="view().heading" />
+    <ion-content>
+      @if (shown(); as order) {
+        <section class="card padded">
+          @if (notes().length && view().title) {
+            <h3>{{ view().title }}</h3>
+          }
+          <header>
+            <h2 class="grow">预约状态</h2>
+            @if (state(); as state) {
+              <strong class="tag" [class]="state.colour">{{ state.label }}</strong>
+            }
+          </header>
+          <p>
+            预约到访时间：<strong>{{ minuteOf(order.orderTime) }}</strong>
+          </p>
+          @for (note of notes(); track note) {
+            <p>{{ note }}</p>
+          }
+        </section>
+        @if (view().host; as title) {
+          <section class="card">
+            <h3>{{ title }}</h3>
+            @if (by() === 'visitor') {
+              <button
+                contact
+                [name]="order.interviewee"
+                [phone]="order.intervieweeMobile"
+                (click)="calls.confirmCall(order.intervieweeMobile)"
+              >
+                <span class="soft">{{ order.intervieweeMobile }}</span>
+                <div class="soft small">{{ order.domainName }}</div>
+              </button>
+            } @else {
+              <div class="block">
+                <strong>{{ order.interviewee }}</strong>　{{ order.intervieweeMobile }}
+                <div class="soft small">{{ order.domainName }}</div>
+              </div>
+            }
+          </section>
+        }
+        <section class="card">
+          <h3>{{ view().visitor }}</h3>
+          @if (by() === 'host') {
+            <button contact [name]="order.name" [phone]="order.mobile" (click)="calls.confirmCall(order.mobile)">
+              <span class="soft">{{ order.mobile }}</span>
+            </button>
+          }
+          <app-lines [lines]="visitor()" />
+        </section>
+        @if (history().length) {
+          <section class="card">
+            <h3>预约明细</h3>
+            <app-lines [lines]="history()" />
+          </section>
+        }
+      } @else {
+        <app-load-state [of]="opened" />
+      }
+    </ion-content>
+    @if (steps().length || again() || isAhead()) {
+      <ion-footer class="actions">
+        @for (step of steps(); track step.text) {
+          <button [class]="step.to === 1 ? 'main' : 'second red'" [disabled]="change.busy()" (click)="take(step)">
+            {{ step.text }}
+          </button>
+        }
+        @if (isAhead()) {
+          <button class="main" (click)="back()">返回预约列表</button>
+        }
+        @if (again(); as text) {
+          <button class="main" [disabled]="change.busy()" (click)="repeat()">{{ text }}</button>
+        }
+      </ion-footer>
+    }
+  `,
+  styleUrl: './order.page.css',
+})
+export class VisitOrderPage {
+  readonly page = inject<Page<void>>(Page);
+  readonly by = input.required<keyof typeof VIEWS>();
+  readonly id = input.required<string>();
+
+  protected readonly calls = inject(PhoneCallService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly sent = inject(Sent);
+  private readonly service = inject(VisitService);
+  private readonly util = inject(UtilService);
+
+  protected readonly view = computed((): View => VIEWS[this.by()]);
+  protected readonly opened = loaded(
+    () => ({ side: this.view().side, id: this.id() }),
+    async ({ side, id }) => {
+      const reply = await this.service.read(side, id);
+      return side === 'visitor' && !reply.ok && reply.refused
+        ? { ...reply, message: '获取数据失败，请返回重试' }
+        : reply;
+    },
+  );
+  /** What was done here shows at once. */
+  protected readonly shown = linkedSignal(() => this.opened.data());
+  protected readonly minuteOf = minuteOf;
+  private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
+  protected readonly state = computed(() => STATUSES[this.status()]);
+  protected readonly back = wayBack(this.view);
+
+  /** Granted, and perhaps begun. */
+  protected readonly isAhead = computed(() => this.status() === 1 || this.status() === 2);
+  protected readonly steps = computed(() =>
+    (this.view().steps[this.status()] ?? []).filter(({ right }) => !right || this.profile.checkPermission(right)),
+  );
+  protected readonly again = computed(() => {
+    const { again } = this.view();
+    return this.status() === 5 && again && this.profile.checkPermission(again.right) ? again.text : '';
+  });
+
+  protected readonly notes = computed((): string[] => {
+    const { notes } = this.view();
+    const order = this.shown();
+    if (!notes || !order) return [];
+    const end = validUntil(order);
+    const until = `有效期截止到：${minuteOf(end)}`;
+    switch (this.status()) {
+      case 1:
+        return end && end * 1000 > Date.now() ? [notes.valid, until] : [until];
+      case 2:
+        return [notes.arrived, notes.valid];
+      case 3:
+        return [notes.left, '预约已结束'];
+      case 5:
+        return [notes.expired, until];
+      default:
+        return [];
+    }
+  });
+  protected readonly visitor = computed((): Line[] => {
+    const { name, sex, mobile, idCard, followNumber, licensePlate, reason } = this.shown() ?? {};
+    // The host's page has them beside the call button.
+    const isCalled = this.by() === 'host';
+    return [
+      ['姓名', isCalled ? '' : name],
+      ['性别', sex],
+      ['手机号', isCalled ? '' : mobile],
+      ['证件号码', idCard],
+      ['随访人数', `${followNumber || 0}人`],
+      ['车牌号', licensePlate || '无'],
+      ['来访事由', reason || '未填写'],
+    ];
+  });
+  protected readonly history = computed((): Line[] => {
+    const order = this.shown();
+    if (!order || !(this.status() > 0)) return [];
+    return [
+      [this.view().created, minuteOf(order.createTime)],
+      [this.status() === 4 ? '预约失败' : '预约成功', this.by() === 'inviter' ? '' : minuteOf(order.auditTime)],
+      ['到访时间', minuteOf(order.visitTime)],
+      ['签离时间', minuteOf(order.leaveTime)],
+      ['过期时间', this.status() === 5 ? minuteOf(validUntil(order)) : ''],
+    ];
+  });
+
+  protected readonly change = action(
+    (order: VisitOrder, { to }: Step) => {
+      const { side } = this.view();
+      return to ? this.service.change(side, order, to) : this.service.remove(side, order);
+    },
+    {
+      cover: null,
+      entails: () => this.sent.publish('accessStaf'),
+      done: async (_, order, { to = DELETED }) => {
+        this.shown.set({ ...order, visitorStatus: to });
+        if (this.by() === 'visitor') {
+          await this.nav.push('AccessManagementStatusPage', { outcome: to === DELETED ? 'deleted' : 'cancelled' });
+        } else if (to === DELETED) {
+          this.util.presentToast('删除成功');
+          this.page.closeSoon(undefined, 2000);
+        }
+      },
+      failed: ({ refused, message }) => {
+        if (!refused) return this.util.presentToast(message);
+        this.util.presentAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
+        // The other side may have been quicker.
+        void this.opened.reload();
+      },
+    },
+  );
+
+  constructor() {
+    const reload = () => void (this.status() !== DELETED && this.opened.reload());
+    whenAsked(reload);
+    whenSent(() => 'accessStaf', reload);
+    leadsTo(() => [
+      this.again() ? this.view().form : null,
+      this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null,
+    ]);
+  }
+
+  protected async take(step: Step): Promise<void> {
+    const order = this.shown();
+    const { question: message, cancel } = step;
+    if (order && (await this.util.ask({ message, cancel }))) await this.change.run(order, step);
+  }
+
+  protected repeat(): void {
+    void this.nav.push(this.view().form, { obj: this.shown() });
+  }
+}

@@ -1,0 +1,136 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { action } from '../../core/action';
+import type { Reply } from '../../core/api.service';
+import { CaptureService } from '../../core/capture.service';
+import { minuteOf } from '../../core/days';
+import { Page } from '../../core/page';
+import { pageShot } from '../../core/pictures';
+import { UtilService } from '../../core/util.service';
+import { STATUSES, validUntil } from './visit';
+import { VisitService, type VisitOrder } from './visit.service';
+
+interface Pass {
+  status: number;
+  /** What stands above and below the code. */
+  hint: string;
+  note: string;
+  valid: boolean;
+  /** The code as a path, and how many squares it is wide. */
+  code: string;
+  size: number;
+}
+
+/** An invitation as a pass for the gate, to be saved as a picture and sent to the guest. */
+@Component({
+  selector: 'app-visit-share-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonFooter, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header heading="邀请详情" />
+    <ion-content>
+      @if (pass.data(); as pass) {
+        @let status = statuses[pass.status];
+        <section id="shotArea" class="card padded">
+          <strong class="tag" [class]="status?.colour">{{ status?.badge }}</strong>
+          @if (pass.hint) {
+            <p>{{ pass.hint }}</p>
+            <svg
+              role="img"
+              shape-rendering="crispEdges"
+              [attr.aria-label]="pass.valid ? '二维码' : '二维码已失效'"
+              [class.void]="!pass.valid"
+              [attr.viewBox]="'0 0 ' + pass.size + ' ' + pass.size"
+            >
+              <path [attr.d]="pass.code" />
+            </svg>
+            <p class="soft">{{ pass.note }}</p>
+          }
+        </section>
+      } @else {
+        <app-load-state [of]="pass" />
+      }
+    </ion-content>
+    @if (pass.data()?.hint) {
+      <ion-footer class="actions">
+        <button class="main" [disabled]="save.busy()" (click)="save.run()">点击保存</button>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    section {
+      display: grid;
+      gap: var(--edge);
+      justify-items: center;
+      text-align: center;
+    }
+    .tag {
+      padding: 4px 12px;
+      font-size: var(--normal);
+    }
+    p {
+      white-space: pre-line;
+    }
+    svg {
+      width: min(100%, 280px);
+    }
+    .void {
+      fill: var(--line);
+    }
+  `,
+})
+export class VisitSharePage {
+  readonly page = inject<Page<void>>(Page);
+  readonly id = input.required<string>();
+
+  private readonly capture = inject(CaptureService);
+  private readonly service = inject(VisitService);
+  private readonly util = inject(UtilService);
+
+  protected readonly statuses = STATUSES;
+  protected readonly pass = loaded(this.id, async (id): Promise<Reply<Pass | null>> => {
+    const reply = await this.service.read('host', id);
+    if (reply.ok) return { ok: true, data: reply.data?.visitorStatus == null ? null : await passOf(reply.data) };
+    return reply.refused ? { ...reply, message: '获取数据失败，请返回重试' } : reply;
+  });
+  protected readonly save = action(
+    async (): Promise<Reply<void> | undefined> => {
+      const picture = await pageShot().catch((error) => void console.debug('picture:', error));
+      if (!picture) return void this.util.presentAlert('不支持您的手机系统');
+      return (await this.capture.downloadPhoto(picture)) ? { ok: true, data: undefined } : undefined;
+    },
+    { cover: null, done: () => this.page.close() },
+  );
+}
+
+async function passOf(order: VisitOrder): Promise<Pass> {
+  const status = Number(order.visitorStatus);
+  const end = validUntil(order) ?? 0;
+  const valid = status === 2 || (status === 1 && end * 1000 > Date.now());
+  const { encode } = await import('uqr');
+  // Who scans a code that is void reads that.
+  const { data, size } = encode(valid ? (order.orderQrCode ?? '') : '二维码已失效', { ecc: 'L' });
+  const code = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
+  return { status, valid, code, size, ...textsOf(status, valid, minuteOf(end, 'yyyy-MM-dd HH:mm')) };
+}
+
+function textsOf(status: number, valid: boolean, end: string): Pick<Pass, 'hint' | 'note'> {
+  const hint = valid
+    ? '到访时，请向门岗保安出示二维码，\n扫码核验信息后即可入校或签离。'
+    : '您未按预约的时间扫码来访，二维码已失效，\n您可以再次进行预约。';
+  switch (status) {
+    case 1:
+    case 5:
+      return { hint, note: `二维码签到有效期：${end}\n（请在有效期前扫码核验到访）` };
+    case 2:
+      return { hint, note: '离校时请使用二维码签离\n（签离后二维码失效）' };
+    case 3:
+      return { hint: '您已经签离，欢迎下次来访。', note: '二维码已失效' };
+    default:
+      return { hint: '', note: '' };
+  }
+}

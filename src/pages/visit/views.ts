@@ -1,0 +1,101 @@
+import type { Side } from './visit.service';
+
+/** What a button does to an order, once the user has confirmed it. */
+export interface Step {
+  text: string;
+  question: string;
+  /** The word for not doing it. */
+  cancel: string;
+  /** The status that it leads to; without one the order is deleted. */
+  to?: 1 | 4 | 6;
+  right?: string;
+}
+
+/** How one of the people concerned sees a visit. */
+export interface View {
+  heading: string;
+  side: Side;
+  /** Where the order stands among others, and the form that makes another one of it. */
+  list: 'AccessManagementPage' | 'AccessStaffPage';
+  form: 'AccessManagementAddPage' | 'AccessStaffAddPage';
+  /** What the order's status means to them, and what stands above that. */
+  title?: string;
+  notes?: Record<'valid' | 'arrived' | 'left' | 'expired', string>;
+  /** What the parts of the page are called. */
+  host?: string;
+  visitor: string;
+  created: string;
+  /** By the status of the order. */
+  steps: Readonly<Record<number, readonly Step[]>>;
+  /** Makes another order of an expired one. */
+  again?: { text: string; right: string };
+}
+
+const DELETION: Step = {
+  ...{ text: '删除预约记录', question: '确定要删除吗？', cancel: '考虑一下', right: 'accessPar:update' },
+};
+const ANSWER = { cancel: '取消', right: 'accessStaf:update' };
+const CLEARANCE = { question: '确认删除邀请单？', cancel: '取消', right: 'accessStaf:delete' };
+const CLEARED: Step = { ...CLEARANCE, text: '删除邀请记录' };
+
+export const VIEWS = {
+  visitor: {
+    heading: '来访预约',
+    side: 'visitor',
+    list: 'AccessManagementPage',
+    form: 'AccessManagementAddPage',
+    notes: {
+      valid: '到访/签离时，请向门岗保安核验您的证件号或手机号',
+      arrived: '您已到访',
+      left: '您已经签离，欢迎下次来访。',
+      expired: '您未按预约的时间来访，预约已失效，\n您可以再次进行预约。',
+    },
+    host: '被访人',
+    visitor: '您的信息',
+    created: '申请预约',
+    steps: {
+      0: [{ ...DELETION, text: '取消预约', question: '确认取消当前预约？', to: 6 }],
+      4: [DELETION],
+      5: [DELETION],
+    },
+    again: { text: '再次预约', right: 'accessPar:update' },
+  },
+  host: {
+    heading: '访客预约',
+    side: 'host',
+    list: 'AccessStaffPage',
+    form: 'AccessStaffAddPage',
+    visitor: '预约人信息',
+    created: '申请预约',
+    steps: {
+      0: [
+        { ...ANSWER, text: '拒绝来访', question: '确认拒绝当前来访？', to: 4 },
+        { ...ANSWER, text: '同意来访', question: '确认同意来访？', to: 1 },
+      ],
+      4: [{ text: '删除预约记录', question: '确认删除预约单？', cancel: '取消', right: 'accessStaf:delete' }],
+    },
+  },
+  inviter: {
+    heading: '邀请详情',
+    side: 'host',
+    list: 'AccessStaffPage',
+    form: 'AccessStaffAddPage',
+    title: '邀请来访',
+    notes: {
+      valid: '到访/签离时，访客需向门岗保安核验证件号或手机号',
+      arrived: '访客已到访',
+      left: '访客已经签离',
+      expired: '访客未按预约的时间来访，预约已失效，\n您可以再次进行邀请',
+    },
+    host: '邀请人',
+    visitor: '访客信息',
+    created: '发布邀请',
+    steps: {
+      1: [{ text: '取消邀请', question: '确认取消当前邀请', cancel: '取消', to: 6 }],
+      3: [CLEARED],
+      4: [CLEARED],
+      5: [{ ...CLEARANCE, text: '删除邀请单' }],
+    },
+    again: { text: '重新邀请', right: 'accessStaf:update' },
+  },
+} satisfies Record<string, View>;

@@ -1,0 +1,19 @@
+const list = () => import('./list.page').then((m) => m.VisitListPage);
+const form = () => import('./form.page').then((m) => m.VisitFormPage);
+const order = () => import('./order.page').then((m) => m.VisitOrderPage);
+
+/** Visits: of those who come, of those who are visited, and at the gate. */
+export const VISIT_PAGES = {
+  AccessManagementPage: { page: list, preset: { kind: 'own' } },
+  AccessManagementAddPage: form,
+  AccessManagementDetailPage: { page: order, preset: { by: 'visitor' } },
+  AccessManagementStatusPage: () => import('./result.page').then((m) => m.VisitResultPage),
+  AccessStaffPage: { page: list, preset: { kind: 'staff' } },
+  AccessStaffTodoPage: { page: list, preset: { kind: 'todo' } },
+  AccessStaffAddPage: { page: form, preset: { invites: true } },
+  AccessStaffDetailPage: { page: order, preset: { by: 'host' } },
+  AccessInviteDetailPage: { page: order, preset: { by: 'inviter' } },
+  AccessShareDetailPage: () => import('./share.page').then((m) => m.VisitSharePage),
+  AccessRecordPage: () => import('./access-records.page').then((m) => m.AccessRecordsPage),
+  AccessRecordDetailPage: () => import('./access-record.page').then((m) => m.AccessRecordPage),
+};

@@ -1,0 +1,104 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService, type PageResult, type Reply } from '../../core/api.service';
+import { ProfileService } from '../../core/profile.service';
+import { pathSegment } from '../../core/texts';
+
+/** A visit that a visitor has booked, or to which a member of the staff has invited. All times are epoch seconds. */
+export interface VisitOrder {
+  id: string;
+  visitType?: 'selfOrder' | 'invitation';
+  /** The key of its entry in `STATUSES`: a number, or its digit as a text. */
+  visitorStatus?: number | string;
+  name?: string;
+  sex?: string;
+  mobile?: string;
+  idCard?: string;
+  /** For when the visit is planned. */
+  orderTime?: number;
+  /** How many come along. */
+  followNumber?: number;
+  licensePlate?: string;
+  reason?: string;
+  /** The visitor, as a member of the school; a guest is none. */
+  userId?: string;
+  /** Who is visited. */
+  interviewee?: string;
+  intervieweeMobile?: string;
+  intervieweeId?: string;
+  domainName?: string;
+  createTime?: number;
+  /** When the host has answered. */
+  auditTime?: number;
+  visitTime?: number;
+  leaveTime?: number;
+  orderQrCode?: string;
+}
+
+export type VisitPages = Reply<PageResult<VisitOrder> | null>;
+
+/** The service answers a visitor and a host at addresses of their own. */
+const PATHS = { visitor: '/v1/app/selfOrder', host: '/v1/app/order' };
+export type Side = keyof typeof PATHS;
+
+/** Visits to the school, as the visitor service keeps them. */
+@Injectable({ providedIn: 'any' })
+export class VisitService {
+  private readonly api = inject(ApiService);
+  private readonly profile = inject(ProfileService);
+
+  private get member(): string {
+    return this.profile.currentRet()?.domainUserId ?? '';
+  }
+
+  /** What the user has booked: in one status, or in any. */
+  booked(visitorStatus: number | '', page: number): Promise<VisitPages> {
+    return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.member, limit: 10 });
+  }
+
+  /** Visits to the user: those that visitors have booked, or those that the user has invited to. */
+  received(visitType: VisitOrder['visitType'], visitorStatus: number | '', page: number): Promise<VisitPages> {
+    return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.member });
+  }
+
+  /** What still waits for the user's answer. */
+  unanswered(page: number): Promise<VisitPages> {
+    const query = { page, visitorStatus: 0, visitType: 'selfOrder', intervieweeId: this.member };
+    return this.get('host', '/page', { ...query, limit: 10, isUpcoming: true });
+  }
+
+  read(side: Side, id: string): Promise<Reply<VisitOrder | null>> {
+    return this.get(side, `/${pathSegment(id)}`);
+  }
+
+  /** Grants (1), refuses (4) or cancels (6) a visit. */
+  change(side: Side, { id }: VisitOrder, visitorStatus: 1 | 4 | 6): Promise<Reply<unknown>> {
+    return this.get(side, '/updateStatus', { id, visitorStatus });
+  }
+
+  remove(side: Side, { id }: VisitOrder): Promise<Reply<unknown>> {
+    return this.api.businessDelete(`${PATHS[side]}/${pathSegment(id)}`, 'visitor_url');
+  }
+
+  /** The member of the staff with that phone number. */
+  hostOf(phone: string): Promise<Reply<{ name?: string } | null>> {
+    return this.get('visitor', `/getStaffByMobile/${pathSegment(phone)}`);
+  }
+
+  book(order: Partial<VisitOrder>): Promise<Reply<VisitOrder>> {
+    return this.api.businessPost(PATHS.visitor, order, 'visitor_url');
+  }
+
+  /** Invites somebody, or once more with an order that has an `id`. */
+  invite(order: Partial<VisitOrder>): Promise<Reply<VisitOrder>> {
+    return this.api.businessPost(PATHS.host, order, 'visitor_url', order.id ? 'put' : 'post');
+  }
+
+  /** The schools whose gates the user may look at. */
+  schools(): Promise<Reply<unknown>> {
+    return this.api.businessPost('/v1/school/search', {}, 'emergency_url');
+  }
+
+  private get<T>(side: Side, path: string, query = {}): Promise<Reply<T>> {
+    return this.api.businessGet(PATHS[side] + path, query, 'visitor_url');
+  }
+}

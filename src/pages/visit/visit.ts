@@ -1,0 +1,27 @@
+import type { Side, VisitOrder } from './visit.service';
+
+interface Status {
+  /** On the page of the order. */
+  label: string;
+  /** In a list, where both sides use other words. */
+  badge: string;
+  colour: '' | 'orange' | 'green' | 'red' | 'grey';
+}
+
+/** Where a visit stands, by `visitorStatus`. */
+export const STATUSES: Readonly<Record<number | string, Status>> = {
+  0: { label: '待回复', badge: '尚未回复', colour: 'orange' },
+  1: { label: '未到访', badge: '未到访', colour: 'green' },
+  2: { label: '访问中', badge: '已到访', colour: '' },
+  3: { label: '已到访', badge: '已到访', colour: '' },
+  4: { label: '拒绝来访', badge: '预约失败', colour: 'red' },
+  5: { label: '已过期', badge: '已过期', colour: 'grey' },
+  6: { label: '已取消', badge: '已取消', colour: 'grey' },
+};
+
+/** Who has refused says so; to the visitor it is a booking that failed. */
+export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
+  side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
+
+/** A visitor can come until half an hour after the time: in epoch seconds. */
+export const validUntil = ({ orderTime }: VisitOrder): number | undefined => orderTime && orderTime + 30 * 60;

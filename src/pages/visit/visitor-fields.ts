@@ -1,0 +1,63 @@
+import { instant, line, outcome, text, type Field } from '../../components/fields/field';
+import { IDRegular, valiMobile } from '../../core/texts';
+import { fixTime, type PickerTime } from '../../core/times';
+
+/** Of a line: what stands there while it is empty, what is said when it stays so, and when it can't be right. */
+type Words = readonly [placeholder: string, missing: string, wrong: string];
+
+/** Visitors speak for themselves, or whoever invites them does. */
+const TEXTS = {
+  own: {
+    name: ['请输入您的姓名', '请输入您的姓名', '姓名最少两个字'],
+    mobile: ['请输入您的手机号码', '请输入您的手机号码', '您的手机号码有误'],
+    idCard: ['请输入您的身份证号码', '请输入您的身份证号码', '您的身份证号码有误'],
+    tip: '在您到访时，出示的相关证件与预约时填写的证件号一致时，才能进行访问',
+    plate: '如驾车请输入您的车牌号',
+    reason: '请输入您的来访事由',
+  },
+  guest: {
+    name: ['请输入访客姓名', '请输入访客的姓名', '访客姓名最少两个字'],
+    mobile: ['请输入访客手机号码', '请输入访客的手机号码', '您输入的手机号码有误'],
+    idCard: ['请输入访客身份证号码', '请输入访客的身份证号码', '访客的身份证号码有误'],
+    tip: '身份证信息仅用于到访人员信息的核对',
+    plate: '如驾车请输入车牌号',
+    reason: '请输入来访事由',
+  },
+} as const;
+
+/** The time it takes to reach the gate, and a little less than the text says: pickers know no seconds. */
+const NOTICE = 4 * 60_000;
+
+/** A time that has passed is of no use for another visit. */
+const visitTime = {
+  ...instant('orderTime', '到访时间', '请选择到访时间'),
+  ...{ format: '', placeholder: '请选择' },
+  start: (): PickerTime => '',
+  wrong: (time: PickerTime) => (fixTime(time) * 1000 < Date.now() + NOTICE ? '到访时间有误，最早预约5分钟后到访' : ''),
+};
+
+const checked = (
+  key: string,
+  label: string,
+  [placeholder, missing, wrong]: Words,
+  isRight: (value: string) => boolean,
+  more: Parameters<typeof line>[4],
+) => line(key, label, placeholder, missing, { ...more, wrong: (value = '') => (isRight(value) ? '' : wrong) });
+
+/** What a school wants to know before it lets somebody in. */
+export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
+  const { name, mobile, idCard, tip, plate, reason } = TEXTS[whose];
+  return [
+    checked('name', '姓名', name, ({ length }) => length >= 2, { max: 16 }),
+    outcome('sex', '性别', { 男: '男', 女: '女' }),
+    checked('mobile', '手机号', mobile, valiMobile, { keys: 'tel', max: 11 }),
+    checked('idCard', '证件号', idCard, (value) => IDRegular.test(value), { max: 18, tip }),
+    visitTime,
+    line('followNumber', '随访人数', '如有随访人请填写人数', '', {
+      ...{ keys: 'numeric', max: 3 },
+      wrong: (value) => (Number(value) > 100 ? '随访人数不能超过100' : ''),
+    }),
+    line('licensePlate', '车牌号', plate, '', { max: 7 }),
+    text('reason', '来访事由', reason, '请输入来访事由', 50),
+  ];
+}
