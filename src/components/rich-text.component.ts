@@ -48,6 +48,9 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
       pre {
         white-space: pre-wrap;
       }
+      a {
+        color: inherit;
+      }
       a[href] {
         color: var(--blue);
       }
