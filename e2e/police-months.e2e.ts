@@ -60,6 +60,8 @@ test('a day of the calendar opens its log, and its record once that is signed of
 
   await front.getByRole('button', { name: '巡查记录', exact: true }).tap();
   await front.getByLabel('月份').fill('2020-02');
+  const dates = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => `${from + index}`);
+  await expect(front.getByRole('group').locator('> *')).toHaveText([...dates(26, 31), ...dates(1, 29), ...dates(1, 7)]);
   await expect(front.getByRole('group').getByRole('button', { disabled: true })).toHaveCount(29);
   await phone.answerNext({ path: `/v1/sigin/findPoliceSigns/${year}-${month}`, drop: true });
   await front.getByLabel('月份').fill(`${year}-${month}`);

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import type { Route } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
 
 const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
@@ -31,6 +32,15 @@ async function speak({ page, front }: Phone): Promise<void> {
   await page.mouse.down();
   await expect(page.getByText('请说话...')).toBeVisible();
   await page.mouse.up();
+}
+
+/** The next log arrives, but its answer doesn't. */
+async function loseAnswer({ page }: Phone): Promise<void> {
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route('**/patrolSignOff/**', lose, { times: 1 });
 }
 
 /** What the service holds of the newest sign-in. */
@@ -94,29 +104,20 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
 });
 
 test('what arrived without an answer is neither sent again nor signed off twice', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
   await tap(phone, '填写今日巡查记录');
   await attach(phone, { name: '北门.png', type: 'image/png', base64: RED });
   await expect(front.getByRole('button', { name: '图片2', exact: true })).toBeVisible();
   const sent = () => phone.requests('/v1/sigin/log/patrolSignOff/police-sign-1');
-  const loseAnswer = () =>
-    page.route(
-      '**/patrolSignOff/**',
-      async (route) => {
-        await route.fetch();
-        await route.abort();
-      },
-      { times: 1 },
-    );
 
-  await loseAnswer();
+  await loseAnswer(phone);
   await phone.device('back');
   await answer(phone, '将此次编辑保留？', '保留');
   await said(phone, '网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
-  await loseAnswer();
+  await loseAnswer(phone);
   await tap(phone, '完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
   await said(phone, '网络连接失败，请重试');
@@ -128,6 +129,45 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
   await expect(front.getByRole('article').first()).toContainText('已签离');
   expect(await sent()).toHaveLength(2);
+});
+
+test('what is written after a sign-off that got no answer stays to be read', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('police');
+  await phone.open('PoliceSigninPage');
+  await tap(phone, '填写今日巡查记录');
+  await loseAnswer(phone);
+  await tap(phone, '完成巡查并签离');
+  await said(phone, '网络连接失败，请重试');
+  await front.getByLabel('巡查情况').fill(TEXT);
+  await tap(phone, '完成巡查并签离');
+  await answer(phone, '此次巡查已签离，之后的修改未能保存', '确定');
+  await expect(front.getByRole('button', { name: '完成巡查并签离' })).toBeDisabled();
+  await expect(front.getByLabel('巡查情况')).toHaveValue(TEXT);
+  await phone.device('back');
+  await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
+});
+
+test('who has been called to another page stays there', async ({ phone }) => {
+  const { front, page } = phone;
+  const other = front.getByRole('heading', { name: /工作月报$/ });
+  await phone.signIn('police');
+  await phone.open('PoliceSigninPage');
+  await signInAt(phone, POSITION);
+  await expect(front.getByRole('heading', { name: '签到成功' })).toBeVisible();
+  await phone.open('PoliceWorkingRecordPage');
+  await page.waitForTimeout(3500);
+  await expect(other).toBeVisible();
+  await phone.device('back');
+
+  // Signed off on another phone, which is known only by then.
+  await phone.answerNext({ path: '/v1/sigin/getSignDetail/police-sign-2', delay: 500 });
+  await phone.open('PoliceSigninAddPage', { id: 'police-sign-2' });
+  await phone.open('PoliceWorkingRecordPage');
+  await page.waitForTimeout(1000);
+  await expect(other).toBeVisible();
+  await phone.device('back');
+  await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
 test('only the code of a position at this school signs in', async ({ phone }) => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { firstOfMonth, ionDateFormate, midnight } from '../../core/times';
 
 /** How a day or a month looks in a calendar. */
@@ -17,6 +17,9 @@ export interface Look {
   selector: 'app-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
+    @for (day of around().before; track day) {
+      <span class="around" aria-hidden="true">{{ day }}</span>
+    }
     @for (day of days(); track day.time) {
       <button
         [style.grid-column-start]="$first ? column() : null"
@@ -33,6 +36,9 @@ export interface Look {
         }
       </button>
     }
+    @for (day of around().after; track day) {
+      <span class="around" aria-hidden="true">{{ day }}</span>
+    }
   `,
   styles: `
     :host {
@@ -48,6 +54,15 @@ export interface Look {
     button:disabled {
       background: none;
       color: #8a94a3;
+    }
+    :host(.whole) button:disabled {
+      color: inherit;
+    }
+    .around {
+      display: grid;
+      place-items: center;
+      min-height: var(--touch);
+      color: #6c7686;
     }
     button[aria-pressed='true'] {
       background: var(--blue);
@@ -70,12 +85,14 @@ export interface Look {
       line-height: 13px;
     }
   `,
-  host: { role: 'group', '[attr.aria-label]': 'name()' },
+  host: { role: 'group', '[attr.aria-label]': 'name()', '[class.whole]': 'whole()' },
 })
 export class Month {
   /** Any time in it. */
   readonly month = input.required<number>();
   readonly look = input.required<(day: number) => Look>();
+  /** Fills six weeks with the days of the months around. */
+  readonly whole = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 
   protected readonly name = computed(() => ionDateFormate(this.month(), 'yyyy年M月'));
@@ -87,5 +104,13 @@ export class Month {
       const time = midnight(first, index);
       return { time, ...this.look()(time) };
     });
+  });
+  protected readonly around = computed(() => {
+    if (!this.whole()) return {};
+    const [lead, length] = [this.column() - 1, this.days().length];
+    const dates = Array.from({ length: 42 }, (_, cell) =>
+      new Date(midnight(firstOfMonth(this.month()), cell - lead)).getDate(),
+    );
+    return { before: dates.slice(0, lead), after: dates.slice(lead + length) };
   });
 }

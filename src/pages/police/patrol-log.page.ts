@@ -65,9 +65,9 @@ import { SignPlace } from './sign-place.component';
         <app-load-state [of]="sign" />
       }
     </ion-content>
-    @if (stored()) {
+    @if (stored(); as sign) {
       <ion-footer class="actions">
-        <button class="main" [disabled]="send.busy()" (click)="signOff()">完成巡查并签离</button>
+        <button class="main" [disabled]="send.busy() || sign.signoutStatus" (click)="signOff()">完成巡查并签离</button>
       </ion-footer>
     }
   `,
@@ -114,9 +114,10 @@ export class PatrolLogPage {
     media: arrivedOf(this.media()),
     voice: arrivedOf(this.voice())[0],
   }));
-  /** Something was written or attached, now or before. */
+  /** Something was written or attached, now or before, and can still be changed. */
   private readonly begun = computed(() => {
-    const { files = [], ...sign } = this.stored() ?? { id: '' };
+    const { files = [], signoutStatus, ...sign } = this.stored() ?? { id: '' };
+    if (signoutStatus) return false;
     return !!(this.text() || textOf(sign) || this.media().length || this.voice().length || files.length);
   });
 
@@ -136,8 +137,11 @@ export class PatrolLogPage {
     effect(() => this.page.askBeforeLeaving(this.begun() ? () => this.mayLeave() : undefined));
     effect(() => {
       // Signed off elsewhere: there is nothing left to write.
-      if (!this.sign.data()?.signoutStatus) return;
-      untracked(() => this.page.shown() && void this.nav.replace('PoliceSigninDetailPage', { id: this.id() }));
+      if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
+      untracked(() => {
+        this.sent.publish(POLICE_SIGNIN);
+        void this.nav.replace('PoliceSigninDetailPage', { id: this.id() });
+      });
     });
   }
 
@@ -158,7 +162,7 @@ export class PatrolLogPage {
     return keep === false;
   }
 
-  private async bring(signoutStatus: boolean): Promise<Reply<unknown>> {
+  private async bring(signoutStatus: boolean): Promise<Reply<unknown> | undefined> {
     const log = this.log();
     try {
       if (this.unsure) {
@@ -167,8 +171,8 @@ export class PatrolLogPage {
         this.unsure = false;
         this.stored.set(now.data);
         if (now.data.signoutStatus) {
-          if (!isStored(now.data, log)) this.util.presentAlert('此次巡查已签离，之后的修改未能保存');
-          return now;
+          if (isStored(now.data, log)) return now;
+          return void this.util.presentAlert('此次巡查已签离，之后的修改未能保存');
         }
       }
       const reply = await this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus));

@@ -79,6 +79,10 @@ addIcons({ calendarOutline, scanOutline });
       text-align: start;
     }
     .text {
+      display: -webkit-box;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 6;
       overflow-wrap: anywhere;
       white-space: pre-line;
     }

@@ -31,7 +31,7 @@ import { POLICE_SIGNIN, PoliceService, pageOf } from './police.service';
         />
         <div class="days">
           <app-week-heads />
-          <app-month [month]="first()" [look]="look()" (picked)="open($event)" />
+          <app-month whole [month]="first()" [look]="look()" (picked)="open($event)" />
         </div>
       </div>
       @if (!signs.data()) {

@@ -48,6 +48,7 @@ export class SignedInPage {
   );
 
   constructor() {
-    setTimeout(() => void this.page.close(this.signData().id), READ_IN);
+    // Who has been called to another page meanwhile isn't taken away from it.
+    setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), READ_IN);
   }
 }
