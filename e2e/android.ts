@@ -10,12 +10,13 @@ export interface NativeCall {
  * Makes the app find itself installed on an Android phone: it loads the phone's device services then, and their plugins
  * reach this stand-in for the native side. Call it before the app starts.
  */
-export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCall[]> }> {
+export async function beAndroid(page: Page) {
   await page.addInitScript(() => {
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
     const granted = new Set<string>();
+    const listeners = new Map<string, () => void>();
     const calls: NativeCall[] = [];
     const there = (path = '') => {
       if (!files.has(`file:///${path}`)) throw new Error('no such file');
@@ -53,6 +54,14 @@ export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCa
         files.set(path, await response.blob());
         return { path };
       },
+      'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: granted.has('microphone') }),
+      'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: !!granted.add('microphone') }),
+      'VoiceRecorder.startRecording': () => ({ value: true }),
+      'VoiceRecorder.stopRecording': () => {
+        const uri = 'file:///recording.aac';
+        files.set(uri, new Blob(['spoken']));
+        return { value: { uri, msDuration: 3000 } };
+      },
       'FileOpener.open': ({ filePath = '' }) => void there(filePath.slice('file:///'.length)),
     };
 
@@ -66,6 +75,7 @@ export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCa
     ];
     Object.assign(window, {
       nativeCalls: calls,
+      nativeEvent: (event: string) => listeners.get(event)?.(),
       androidBridge: {},
       Capacitor: {
         isNativePlatform: () => true,
@@ -75,10 +85,18 @@ export async function beAndroid(page: Page): Promise<{ calls(): Promise<NativeCa
           calls.push({ call: `${plugin}.${method}`, options });
           return phone[`${plugin}.${method}`]?.(options);
         },
-        nativeCallback: async () => 'listener',
+        nativeCallback: async (plugin: string, _: string, { eventName }: Options, listener: () => void) => {
+          listeners.set(`${plugin}.${eventName}`, listener);
+          return 'listener';
+        },
         convertFileSrc: (path: string) => URL.createObjectURL(files.get(path) ?? new Blob()),
       },
     });
   });
-  return { calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls) };
+  return {
+    calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls),
+    /** Something happens on the phone: "VoiceRecorder.voiceRecordingInterrupted". */
+    happen: (event: string) =>
+      page.evaluate((name) => (window as unknown as { nativeEvent(event: string): void }).nativeEvent(name), event),
+  };
 }

@@ -1,3 +1,4 @@
+import { beAndroid } from './android.ts';
 import { expect, test, type Phone } from './app.ts';
 import { choose, heard } from './loudspeakers.ts';
 
@@ -43,7 +44,13 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   await expect(clock).toHaveText('00:00:02');
   await tap('保存');
   await page.getByPlaceholder('录音文件名称').fill('防溺水提醒');
+  await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await tap('确定');
+  await expect(page.getByText('保存中')).toBeVisible();
+  // whoever hides the cover can't begin another one, which the end of the upload would throw away
+  await phone.device('back');
+  await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
+  await expect(page.getByRole('status')).toHaveText('保存中');
   await expect(page.getByRole('status')).toHaveText('保存成功');
   await phone.device('back');
 
@@ -110,16 +117,46 @@ test('a message ends after a minute and goes on air; what is being spoken goes w
   await phone.device('back');
   await openConsole(phone, '广播讲话');
   await page.clock.install();
+  await page.evaluate(() => {
+    const late = () => new Promise<never>((_, fail) => setTimeout(fail, 500, new DOMException('', 'NotFoundError')));
+    Object.assign(navigator.mediaDevices, { getUserMedia: late });
+  });
   await front.getByRole('button', { name: '开始' }).tap();
+  // on another tab nobody could stop it
+  await expect(front.locator('ion-header')).toHaveAttribute('inert');
+  await page.clock.runFor(500);
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
   await phone.device('back');
   await page.clock.runFor(61_000);
   await openConsole(phone, '广播讲话');
   await front.getByRole('button', { name: '开始' }).tap();
+  await page.clock.runFor(500);
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
   await page.clock.runFor(61_000);
   await expect(page.getByRole('status')).toHaveText('广播发送成功');
   expect(await heard(phone)).toHaveLength(1);
+});
+
+test('on a phone a call breaks a message off, and nobody hears the half of it', async ({ phone }) => {
+  const { front, page } = phone;
+  const android = await beAndroid(page);
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  await phone.signIn('principal');
+  await phone.tab('应用');
+  await tap('校园广播');
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await front.getByRole('tab', { name: '广播讲话' }).tap();
+  await tap('开始');
+  await tap('点击授权');
+  await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
+  await android.happen('VoiceRecorder.voiceRecordingInterrupted');
+  await expect(page.getByRole('status')).toHaveText('录音已中断');
+  await tap('开始');
+  await tap('停止');
+  await expect(page.getByRole('status')).toHaveText('广播发送成功');
+  expect(await heard(phone)).toHaveLength(1);
+  // no recording stays on the phone
+  expect((await android.calls()).filter(({ call }) => call === 'Filesystem.deleteFile')).toHaveLength(2);
 });
 
 test('a refused list of recordings closes the console, but never while something is on air', async ({ phone }) => {
@@ -140,12 +177,8 @@ test('a refused list of recordings closes the console, but never while something
   await expect(page.getByRole('status')).toHaveText('广播已停止');
   // the console would have closed by now
   await page.waitForTimeout(2100);
-  await tap('重新加载');
-  await expect(front.getByText('2首')).toBeVisible();
-
-  await front.getByRole('tab', { name: '校园广播' }).tap();
   await refuse();
-  await front.getByRole('tab', { name: '我的录音' }).tap();
+  await tap('重新加载');
   await expect(page.getByRole('status')).toHaveText('抱歉：操作失败，请重试');
   await expect(page.locator('app-broadcast-page')).toHaveCount(0);
 });

@@ -18,6 +18,7 @@ async function openRecordOf(phone: Phone, domain: string): Promise<void> {
 test('music goes to the chosen zones or to the whole school, until it is stopped or ends', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
+  await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
   await phone.open('BroadcastPage');
   await front.getByRole('button', { name: '广播校歌' }).tap();
   await page.getByRole('button', { name: '选择区域' }).tap();
@@ -39,10 +40,12 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await page.getByRole('button', { name: '确认' }).tap();
 
   // the console is left, and then the app
+  await front.getByRole('slider').fill('10');
   await phone.device('back');
+  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '10' }]);
   await phone.open('BroadcastPage');
   await expect(front.getByRole('button', { name: '停止广播校歌' })).toBeVisible();
-  await expect(front.getByRole('slider')).toHaveValue('30');
+  await expect(front.getByRole('slider')).toHaveValue('10');
   await phone.start();
   await phone.open('BroadcastPage');
   await onAir(phone).getByRole('button', { name: '停止' }).tap();
@@ -110,6 +113,25 @@ test('each school hears what was sent from its own console, whatever comes in be
   await expect(page.getByRole('status')).toHaveText('广播已停止');
   expect(await heard(phone, 'middle')).toMatchObject([{ stopped: true }]);
   expect(await heard(phone)).toMatchObject([{ stopped: false }]);
+});
+
+test('a console says nothing for another one that lies over it', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await choose(phone, '南门');
+  await phone.device('back');
+  await phone.open('BroadcastPage');
+  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await expect(page.getByText('确认发送广播')).toBeVisible();
+  await phone.open('BroadcastPage');
+  await confirm(phone);
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await phone.device('back');
+  await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
+  await play(phone, '放学曲');
+  await expect
+    .poll(() => heard(phone))
+    .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: ['南门_301'] }]);
 });
 
 test('a piece is heard on the phone until it ends, and one that can’t be played says so', async ({ phone }) => {

@@ -163,6 +163,11 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
   const button = page.getByRole('button', { name: '按住说话' });
+  // one that isn't ready at once
+  await page.evaluate(() => {
+    const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
+    Object.assign(navigator.mediaDevices, { getUserMedia: late });
+  });
   const hold = async (time: number) => {
     await button.hover();
     await page.mouse.down();
@@ -175,6 +180,10 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await expect(page.getByRole('status')).toHaveText('说话时间太短');
 
   await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
+  // the finger slips, and holds the button after all
+  await button.hover();
+  await page.mouse.down();
+  await page.mouse.up();
   await hold(2100);
   await page.getByRole('button', { name: '重新上传录音' }).tap();
   await expect(page.getByText('02〞')).toBeVisible();

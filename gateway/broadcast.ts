@@ -43,18 +43,23 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     if (!server) throw refuse(404, '没有这个广播服务器');
     return server;
   };
-  /** Only the school's own people, once they have signed in. */
-  const admitted = (call: OpenCall) => {
-    const server = serverAt(call);
-    if (!server.members.has(call.query['userId'] ?? '')) throw refuse(401, '请先登录广播服务器');
-    return server;
-  };
-
-  broadcast.post('/:school/v1/broadcast/login', (call) => {
+  /** Only the school's own people. */
+  const known = (call: OpenCall) => {
     const server = serverAt(call);
     const { access_token = '', domain, userId } = call.query;
     const member = world.sessions.get(access_token)?.account.members.find(({ id }) => id === userId);
     if (!member || member.domain !== server.id || domain !== server.id) throw refuse(403, '不是本校的用户');
+    return { server, member };
+  };
+  /** Once they have signed in. */
+  const admitted = (call: OpenCall) => {
+    const { server, member } = known(call);
+    if (!server.members.has(member.id)) throw refuse(401, '请先登录广播服务器');
+    return server;
+  };
+
+  broadcast.post('/:school/v1/broadcast/login', (call) => {
+    const { server, member } = known(call);
     server.members.add(member.id);
   });
   broadcast.get('/:school/v1/broadcast/getZone', (call) => admitted(call).zones);

@@ -4,6 +4,7 @@ import {
   DestroyRef,
   booleanAttribute,
   computed,
+  effect,
   inject,
   input,
   model,
@@ -78,9 +79,14 @@ export class AudioRecordComponent {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
+  /** Of the last press: it may be the second one before the microphone is ready. */
+  private released?: Promise<void>;
   private gone = false;
 
   constructor() {
+    effect(() => {
+      if (this.microphone.state() === 'paused') this.release?.();
+    });
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
       this.own.set([]);
@@ -93,7 +99,7 @@ export class AudioRecordComponent {
     if (this.release || this.spoken()) return;
     const all = this.all();
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
-    const released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
+    this.released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
     if (!(await this.microphone.start('语音功能需要开启麦克风权限'))) return;
     if (!this.release) {
       void this.microphone.discard();
@@ -101,6 +107,7 @@ export class AudioRecordComponent {
       return;
     }
     const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
+    const { released } = this;
     const { seconds } = this.microphone;
     void this.nav.modal('RecordingModalPage', { over: released, seconds }, { cssClass: 'bare' });
     await released;

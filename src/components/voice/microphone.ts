@@ -13,6 +13,10 @@ const LAST_WORD = 500;
  */
 @Injectable()
 export class Microphone {
+  /** The phone has one recorder: the next recording waits until the last one is complete. */
+  private static last: Promise<unknown> = Promise.resolve();
+
+  /** "paused" also when a call or the like interrupts the recording. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole ones; they stand until the recording is thrown away. */
   readonly seconds = signal(0);
@@ -34,11 +38,11 @@ export class Microphone {
     this.state.set('starting');
     const granted = await this.permission.requestRecord(reason);
     const recorder = await this.recorder();
+    await Microphone.last;
     try {
-      if (granted && this.state() === 'starting') await recorder.start();
+      if (granted && this.state() === 'starting') await recorder.start(() => this.interrupted());
     } catch (error) {
-      console.debug('recorder:', error);
-      this.util.presentToast('无法使用麦克风');
+      this.tellMissing(error);
       this.state.set('idle');
     }
     if (this.state() !== 'starting') {
@@ -56,15 +60,24 @@ export class Microphone {
     await (await this.recorder()).pause();
   }
 
-  async resume(): Promise<void> {
-    if (this.state() !== 'paused') return;
+  /** False when it can't go on; the user knows. */
+  async resume(): Promise<boolean> {
+    if (this.state() !== 'paused') return false;
     this.run();
-    await (await this.recorder()).resume();
+    try {
+      await (await this.recorder()).resume();
+      return true;
+    } catch (error) {
+      this.tellMissing(error);
+      if (this.state() === 'recording') this.halt('paused');
+      return false;
+    }
   }
 
   /** What was recorded, as often as it is asked for; a phone has nothing to give after a moment's recording. */
   finish(): Promise<Recording | undefined> {
     this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0).catch(() => undefined);
+    Microphone.last = this.finished;
     this.halt('finished');
     return this.finished;
   }
@@ -76,6 +89,17 @@ export class Microphone {
     this.watch = new Stopwatch();
     this.seconds.set(0);
     if (unfinished) await (await this.recorder()).cancel();
+  }
+
+  private tellMissing(error: unknown): void {
+    console.debug('recorder:', error);
+    this.util.presentToast('无法使用麦克风');
+  }
+
+  private interrupted(): void {
+    if (this.state() !== 'recording') return;
+    this.halt('paused');
+    this.util.presentToast('录音已中断');
   }
 
   private async end(delay: number): Promise<Recording> {

@@ -1,12 +1,22 @@
+import { Capacitor } from '@capacitor/core';
+import { Directory, Filesystem } from '@capacitor/filesystem';
 import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import type { Recorder, Recording } from './recorder';
 
 export class PhoneRecorder implements Recorder {
-  async start(): Promise<void> {
+  private interrupted?: () => void;
+
+  constructor() {
+    void VoiceRecorder.addListener('voiceRecordingInterrupted', () => this.interrupted?.());
+  }
+
+  async start(interrupted: () => void): Promise<void> {
     // An iPhone asks here; on Android the user has been asked already.
     const { value } = await VoiceRecorder.requestAudioRecordingPermission();
     if (!value) throw new Error('no microphone');
-    await VoiceRecorder.startRecording();
+    this.interrupted = interrupted;
+    // As a file: an hour is more than the bridge to the native side can carry.
+    await VoiceRecorder.startRecording({ directory: Directory.Cache });
   }
 
   async pause(): Promise<void> {
@@ -14,16 +24,22 @@ export class PhoneRecorder implements Recorder {
   }
 
   async resume(): Promise<void> {
-    await VoiceRecorder.resumeRecording();
+    const { value } = await VoiceRecorder.resumeRecording();
+    if (!value) throw new Error('no microphone');
   }
 
   async stop(): Promise<Recording> {
-    const { value } = await VoiceRecorder.stopRecording();
-    const sound = await fetch(`data:${value.mimeType};base64,${value.recordDataBase64}`);
-    return { sound: await sound.blob(), seconds: value.msDuration / 1000 };
+    const { uri = '', msDuration } = (await VoiceRecorder.stopRecording()).value;
+    try {
+      const sound = await fetch(Capacitor.convertFileSrc(uri));
+      return { sound: await sound.blob(), seconds: msDuration / 1000 };
+    } finally {
+      const path = uri.replace(/.*\//, '');
+      await Filesystem.deleteFile({ directory: Directory.Cache, path }).catch((error) => console.debug(error));
+    }
   }
 
   async cancel(): Promise<void> {
-    await VoiceRecorder.stopRecording().catch(() => undefined);
+    await this.stop().catch(() => undefined);
   }
 }

@@ -8,9 +8,13 @@ export interface Recording {
 
 /** The microphone, one recording at a time. */
 export interface Recorder {
-  /** Fails when there is no microphone to be had. */
-  start(): Promise<void>;
+  /**
+   * Fails when there is no microphone to be had. A call or the like pauses the recording without being asked:
+   * `interrupted` tells.
+   */
+  start(interrupted: () => void): Promise<void>;
   pause(): Promise<void>;
+  /** Fails when the microphone can't be had again. */
   resume(): Promise<void>;
   stop(): Promise<Recording>;
   /** Ends a recording that nobody wants; nothing happens when none runs. */

@@ -5,16 +5,20 @@ import { Loudspeakers } from './loudspeakers';
 
 /**
  * Where a broadcast goes: `const terminals = await addressed()`, with `addressed = addressing()`. Nothing when it can't
- * be said; the user knows why by then, or chooses.
+ * be said; the user knows why by then, or chooses. `notSignedIn` is what is told where the server doesn't let the user in.
  */
-export function addressing(): () => Promise<readonly string[] | undefined> {
+export function addressing(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav] = [inject(Loudspeakers), inject(UtilService), inject(NavService)];
   return async () => {
     if (!speakers.zones()) {
       const uncover = util.presentLoading();
       const reply = await speakers.readZones();
       if (!uncover()) return undefined;
-      if (!reply.ok) return void util.presentToast(reply.message);
+      if (!reply.ok) {
+        if (notSignedIn && !speakers.signedIn()) void util.ask({ message: notSignedIn, ok: '确认' });
+        else util.presentToast(reply.message);
+        return undefined;
+      }
     }
     const terminals = speakers.addressed();
     if (terminals.length) return terminals;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
@@ -57,5 +57,7 @@ export class BroadcastPage {
     void this.speakers.visit().then((reply) => {
       if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
     });
+    // Another console may lie below.
+    inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

@@ -17,6 +17,7 @@ it.each([
 });
 
 it.each([
+  [-120_000, '00:01'],
   [0, '00:01'],
   [990, '00:02'],
   [59_000, '01:00'],
@@ -53,6 +54,7 @@ describe('the loudspeakers of a school', () => {
     signIn: vi.fn(async () => ok(null)),
     zones: vi.fn(async (): Promise<Reply<unknown>> => ok([])),
     play: vi.fn(async () => ok('handle')),
+    speak: vi.fn(async () => ok(null)),
     stop: vi.fn(async () => ok(null)),
     volume: vi.fn(async (): Promise<Reply<unknown>> => ok(null)),
     lastLog: vi.fn(async (): Promise<Reply<Partial<PlayLog>>> => ok({})),
@@ -62,12 +64,12 @@ describe('the loudspeakers of a school', () => {
   let run = 0;
 
   /** As the school's own page gets them, after a new sign-in. */
-  async function visited(domain = 'primary', token = `${++run}`): Promise<Loudspeakers> {
+  async function visited(domain = 'primary', token = `${++run}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({ providers: [{ provide: BroadcastService, useValue: service }] });
     const profile = TestBed.inject(ProfileService);
     profile.setToken(token);
-    profile.setCurrentRet({ domain, domainUserId: `${domain}-1` } as Relation);
+    profile.setCurrentRet({ domain, domainUserId: `${domain}-${member}` } as Relation);
     const speakers = TestBed.inject(Loudspeakers);
     await speakers.visit();
     return speakers;
@@ -85,6 +87,8 @@ describe('the loudspeakers of a school', () => {
   it('address those that were chosen there, or all of them, and none before they are known', async () => {
     const primary = await visited();
     expect(primary.addressed()).toEqual([]);
+    primary.choose(['9']);
+    expect(primary.addressed()).toEqual([]);
     primary.choose(['2', '9']);
     expect(primary.addressed()).toEqual(['2', '9']);
     expect(primary.chosenTerminals().map(({ name }) => name)).toEqual(['2', '2']);
@@ -92,6 +96,8 @@ describe('the loudspeakers of a school', () => {
     expect(primary.addressed()).toEqual(['1', '2']);
 
     expect((await visited('middle', `${run}`)).addressed()).toEqual([]);
+    // a user with two relations to the school
+    expect(await visited('primary', `${run}`, 2)).toBe(primary);
     // the next run, and the next visit
     const again = await visited();
     expect(again).not.toBe(primary);
@@ -140,7 +146,8 @@ describe('the loudspeakers of a school', () => {
     service.openLog.mockReturnValueOnce(new Promise((resolve) => (open = resolve)));
     await speakers.play({ ...song, length: 0 });
     vi.advanceTimersByTime(86_400_000);
-    await speakers.stop(speakers.running()!);
+    await Promise.all([speakers.stop(speakers.running()!), speakers.stop(speakers.running()!)]);
+    expect(service.stop).toHaveBeenCalledOnce();
     await speakers.play(song);
     open(ok({ id: 8 }));
     await vi.advanceTimersByTimeAsync(0);
@@ -165,6 +172,13 @@ describe('the loudspeakers of a school', () => {
     service.lastLog.mockResolvedValueOnce(ok(left));
     const speakers = await visited();
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
+  });
+
+  it('play nothing for whoever has signed out meanwhile', async () => {
+    const speakers = await visited();
+    TestBed.inject(ProfileService).setToken('somebody else');
+    expect(await speakers.speak('a', ['1'])).toMatchObject({ ok: false });
+    expect(service.speak).not.toHaveBeenCalled();
   });
 
   it('keep what was started while the log was on its way', async () => {

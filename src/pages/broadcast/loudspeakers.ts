@@ -34,15 +34,16 @@ export function startVolume(terminals: readonly Terminal[]): number | undefined 
 
 /** Minutes and seconds of a broadcast, the first of them from its start on. */
 export function counter(since: number, now: number): string {
-  // A tick may come a moment early.
-  const seconds = Math.floor((now - since + 100) / 1000) + 1;
+  // A tick may come a moment early, and a server's clock may be ahead.
+  const seconds = Math.max(0, Math.floor((now - since + 100) / 1000)) + 1;
   return `${Appendzero(Math.floor(seconds / 60))}:${Appendzero(seconds % 60)}`;
 }
 
 /**
  * The loudspeakers of one school: its server, its terminals, those that were chosen, and what is on air. A page and
  * its parts get those of the page's own school, whatever school the app is in by then. There is one such object for
- * each, and it lasts as long as the sign-in: a broadcast goes on when its console was left.
+ * each school, and it lasts as long as the sign-in: a broadcast goes on when its console was left. It acts as the member
+ * that first came to it, also for a user who has another relation to the same school.
  */
 @Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.here() })
 export class Loudspeakers {
@@ -51,18 +52,20 @@ export class Loudspeakers {
 
   static here(): Loudspeakers {
     const profile = inject(ProfileService);
-    const member = profile.currentRet()?.domainUserId;
+    const school = profile.currentRet()?.domain;
     if (this.token !== profile.token()) {
       this.token = profile.token();
       this.schools.clear();
     }
-    const speakers = this.schools.get(member) ?? new Loudspeakers();
-    this.schools.set(member, speakers);
+    const speakers = this.schools.get(school) ?? new Loudspeakers();
+    this.schools.set(school, speakers);
     return speakers;
   }
 
   private readonly service = inject(BroadcastService);
-  private readonly relation = inject(ProfileService).currentRet();
+  private readonly profile = inject(ProfileService);
+  private readonly token = this.profile.token();
+  private readonly relation = this.profile.currentRet();
 
   /** The address of the school's server, once it has let the user in. */
   private readonly server = signal('');
@@ -90,10 +93,10 @@ export class Loudspeakers {
   );
   /** In place of the chosen ones; only for the visit of the console in which it was said. */
   readonly allSchool = signal(false);
-  /** The addresses to which a broadcast goes now; none before the zones are known. */
+  /** The addresses to which a broadcast goes now; none before the zones are known, nor where nobody would hear it. */
   readonly addressed = computed<readonly string[]>(() => {
-    if (!this.held()) return [];
-    return this.allSchool() ? [...new Set(this.terminals().map(({ address }) => address.trim()))] : this.chosen();
+    if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
+    return this.chosenTerminals().length ? this.chosen() : [];
   });
 
   private readonly onAir = signal<Broadcast | undefined>(undefined);
@@ -101,6 +104,9 @@ export class Loudspeakers {
   private readonly starting = signal(false);
   /** Something is on air, or about to be. */
   readonly busy = computed(() => this.starting() || !!this.onAir());
+  private readonly ending = signal(false);
+  /** The server has been asked to stop what is on air. */
+  readonly stopping = this.ending.asReadonly();
   private readonly now = signal(0);
   /** How long it has been on air. */
   readonly elapsed = computed(() => counter(this.onAir()?.since ?? 0, this.now()));
@@ -205,8 +211,10 @@ export class Loudspeakers {
   }
 
   async stop(broadcast: Broadcast): Promise<Reply<unknown> | undefined> {
-    if (broadcast !== this.running()) return undefined;
+    if (broadcast !== this.running() || this.stopping()) return undefined;
+    this.ending.set(true);
     const reply = await this.ask((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
+    this.ending.set(false);
     if (!reply.ok) return reply;
     this.stopped = broadcast.hashKey;
     if (broadcast === this.running()) this.hold(undefined);
@@ -214,8 +222,9 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Signs in again first where the server has forgotten the user. */
+  /** Signs in again first where the server has forgotten the user. Who has signed out is heard no more. */
   private async ask<T>(question: (server: string) => Promise<Reply<T>>): Promise<Reply<T>> {
+    if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
     const zones = this.signedIn() ? undefined : await this.readZones();
     return zones?.ok === false && !this.signedIn() ? zones : question(this.server());
   }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, linkedSignal } 
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { stop, volumeHigh, volumeLow } from 'ionicons/icons';
-import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { Loudspeakers, type Broadcast } from './loudspeakers';
 import { stopping } from './stopping';
@@ -27,7 +26,9 @@ addIcons({ stop, volumeHigh, volumeLow });
             }
           </span>
         </span>
-        <button class="danger" (click)="stop(broadcast)"><ion-icon name="stop" aria-hidden="true" />停止</button>
+        <button class="danger" [attr.aria-busy]="speakers.stopping()" (click)="stop(broadcast)">
+          <ion-icon name="stop" aria-hidden="true" />停止
+        </button>
       </div>
       <div class="line">
         <button class="icon" aria-label="减小音量" (click)="step(-10)">
@@ -78,7 +79,6 @@ addIcons({ stop, volumeHigh, volumeLow });
 export class OnAir {
   protected readonly speakers = inject(Loudspeakers);
   private readonly util = inject(UtilService);
-  private readonly page = inject(Page);
   protected readonly nameOf = shortName;
   private readonly askToStop = stopping();
   /** Follows the finger. */
@@ -86,7 +86,9 @@ export class OnAir {
   private resting?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.resting));
+    inject(DestroyRef).onDestroy(() => {
+      if (this.resting) void this.send();
+    });
   }
 
   protected stop(broadcast: Broadcast): void {
@@ -109,7 +111,8 @@ export class OnAir {
 
   private async send(): Promise<void> {
     clearTimeout(this.resting);
+    this.resting = undefined;
     const reply = await this.speakers.setVolume(this.volume());
-    if (reply && !reply.ok && this.page.open()) this.util.presentToast(reply.message);
+    if (reply?.ok === false) this.util.presentToast(reply.message);
   }
 }

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { headset, megaphone, stop } from 'ionicons/icons';
 import { action } from '../../core/action';
+import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { addressing } from './addressing';
 import type { Piece } from './broadcast.service';
@@ -32,10 +33,11 @@ export class BroadcastPieces {
   readonly heading = input.required<string>();
   readonly pieces = input.required<readonly Piece[]>();
 
+  private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly preview = inject(Preview);
-  private readonly addressed = addressing();
+  private readonly addressed = addressing('登录广播服务失败');
   private readonly stop = stopping();
 
   protected readonly open = signal(true);
@@ -47,14 +49,14 @@ export class BroadcastPieces {
   protected async broadcast(piece: Piece): Promise<void> {
     const { speakers, util } = this;
     const words = WORDS[piece.kind];
-    if (!speakers.signedIn()) return this.tell('登录广播服务失败');
     const running = speakers.running();
     if (running && speakers.isOnAir(piece)) return this.stop(running, words.stop);
     if (running?.piece.kind === piece.kind) return this.tell(words.busy);
     if (!(await this.addressed())) return;
     if (speakers.busy()) return this.tell('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
-    if (sure) await this.start.run(piece);
+    // Over another page, maybe that of another school, the answer isn't meant for these loudspeakers.
+    if (sure && this.page.shown()) await this.start.run(piece);
   }
 
   private tell(message: string): void {

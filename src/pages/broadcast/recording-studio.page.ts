@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic, pause, save, trash } from 'ionicons/icons';
@@ -32,8 +32,7 @@ export class RecordingStudioPage {
 
   protected readonly today = new Date();
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
-  /** There is something to save or to throw away. */
-  protected readonly held = computed(() => ['paused', 'finished'].includes(this.microphone.state()));
+  protected readonly running = computed(() => this.microphone.state() === 'recording');
 
   protected readonly keep = action((name: string) => this.store(name), {
     cover: '保存中',
@@ -43,6 +42,11 @@ export class RecordingStudioPage {
     },
   });
 
+  /** There is something to save or to throw away. */
+  protected readonly held = computed(
+    () => ['paused', 'finished'].includes(this.microphone.state()) && !this.keep.busy(),
+  );
+
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
@@ -50,18 +54,18 @@ export class RecordingStudioPage {
       this.page.askBeforeLeaving(empty ? undefined : () => this.keep.busy() || this.mayDiscard());
     });
     effect(() => {
-      if (!this.page.shown()) untracked(() => void this.microphone.pause());
+      if (this.running() && !this.page.shown()) void this.microphone.pause();
     });
   }
 
   protected async record(): Promise<void> {
     const { microphone } = this;
-    if (microphone.state() === 'recording') {
+    if (this.keep.busy()) return this.util.presentToast('保存中');
+    if (this.running()) {
       await microphone.pause();
       this.util.presentToast('暂停录音');
     } else if (microphone.state() === 'paused') {
-      await microphone.resume();
-      this.util.presentToast('继续录音');
+      if (await microphone.resume()) this.util.presentToast('继续录音');
     } else {
       if (this.held()) await this.discard();
       await microphone.start('录音功能需要开启麦克风权限');

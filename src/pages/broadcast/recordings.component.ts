@@ -44,8 +44,8 @@ export class BroadcastRecordings {
   protected readonly pieces = computed(() => this.recordings.data()?.map(pieceOf));
 
   constructor() {
-    const { refusal } = this.recordings;
-    closeWhenRefused({ refusal: computed(() => (refusal() && !untracked(this.busy) ? refusal() : 0)) });
+    const { loading, refusal } = this.recordings;
+    closeWhenRefused({ refusal: computed(() => (loading() || untracked(this.busy) ? 0 : refusal())) });
     leadsTo(() => ['BroadcastRecordModelPage', 'BroadcastEditPage']);
   }
 

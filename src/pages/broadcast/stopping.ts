@@ -12,6 +12,7 @@ export function stopping(): (broadcast: Broadcast, question?: string) => Promise
     done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),
   });
   return async (broadcast, question = '确认停止广播') => {
+    if (speakers.stopping()) return;
     const subHeader = shortName(broadcast.piece.name);
     if (await util.ask({ header: question, subHeader, cancel: '取消' })) await stop.run(broadcast);
   };

@@ -25,10 +25,10 @@ const LONGEST = 60;
   imports: [IonIcon],
   providers: [Microphone],
   template: `
-    <p class="clock" role="timer" aria-label="录音时长" [class.running]="recording()">{{ clock() }}</p>
-    <button class="record" [class.running]="recording()" [attr.aria-disabled]="sending.busy()" (click)="talk()">
-      <ion-icon [name]="recording() ? 'stop' : 'mic'" aria-hidden="true" />
-      {{ recording() ? '停止' : '开始' }}
+    <p class="clock" role="timer" aria-label="录音时长" [class.running]="running()">{{ clock() }}</p>
+    <button class="record" [class.running]="running()" [attr.aria-disabled]="sending.busy()" (click)="talk()">
+      <ion-icon [name]="running() ? 'stop' : 'mic'" aria-hidden="true" />
+      {{ running() ? '停止' : '开始' }}
     </button>
     <p class="soft" aria-live="polite">{{ sending.busy() ? '广播发送中...' : '' }}</p>
   `,
@@ -58,8 +58,9 @@ export class BroadcastTalk {
   private readonly util = inject(UtilService);
   private readonly addressed = addressing();
 
-  /** The terminals aren't to change meanwhile. */
-  readonly recording = computed(() => this.microphone.state() === 'recording');
+  /** From the tap that begins it. The terminals aren't to change then, nor the tab: nobody could stop it there. */
+  readonly recording = computed(() => this.microphone.state() !== 'idle');
+  protected readonly running = computed(() => this.microphone.state() === 'recording');
   /** A message is being spoken or sent. */
   readonly busy = computed(() => this.recording() || this.sending.busy());
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
@@ -72,16 +73,18 @@ export class BroadcastTalk {
   constructor() {
     const page = inject(Page);
     effect(() => {
-      if (this.recording() && this.microphone.seconds() >= LONGEST) untracked(() => void this.talk());
+      if (this.running() && this.microphone.seconds() >= LONGEST) untracked(() => void this.talk());
     });
     effect(() => {
-      if (!page.shown() && this.recording()) void this.microphone.discard();
+      // Half a message may say the opposite.
+      const interrupted = this.microphone.state() === 'paused';
+      if (interrupted || (this.recording() && !page.shown())) void this.microphone.discard();
     });
   }
 
   protected async talk(): Promise<void> {
     const { microphone, sending, util } = this;
-    if (this.recording()) return sending.run(this.terminals);
+    if (this.running()) return sending.run(this.terminals);
     const terminals = await this.addressed();
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');

@@ -67,6 +67,9 @@ addIcons({ add, close });
       background: var(--line);
       color: var(--text-soft);
     }
+    ion-icon {
+      flex: none;
+    }
     .terminals .add {
       font-size: 24px;
     }
