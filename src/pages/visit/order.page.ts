@@ -32,7 +32,7 @@ const DELETED = 7;
     <ion-header [heading]="view().heading" />
     <ion-content>
       @if (shown(); as order) {
-        <section class="card padded">
+        <section class="card padded" tabindex="0">
           @if (notes().length && view().title) {
             <h3>{{ view().title }}</h3>
           }
