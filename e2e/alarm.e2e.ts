@@ -4,12 +4,15 @@ import { expect, test } from './app.ts';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
-test('one tap on an alarm contact opens the dialler', async ({ phone }) => {
-  const { front } = phone;
+test('one tap on an alarm contact opens the dialler, also when the connection is lost', async ({ phone }) => {
+  const { front, page } = phone;
   await phone.signIn('guard');
   const called = await phone.opensOutside();
   await phone.tab('应用');
   await front.getByRole('button', { name: '一键报警' }).tap();
+  await expect(front.getByRole('button', { name: '急诊值班室' })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await page.context().setOffline(true);
   await front.getByRole('button', { name: '急诊值班室' }).tap();
   await expect.poll(called).toEqual(['tel:0579-82204420']);
 });
@@ -17,6 +20,12 @@ test('one tap on an alarm contact opens the dialler', async ({ phone }) => {
 test('an alarm goes out with the right code and a connection, and is confirmed', async ({ phone }) => {
   const { front, page } = phone;
   const said = page.getByRole('status');
+  const sent: unknown[] = [];
+  page.on('websocket', (channel) =>
+    channel.on('framesent', ({ payload }) => {
+      if (`${payload}`.startsWith('42')) sent.push(JSON.parse(`${payload}`.slice(2)));
+    }),
+  );
   const [code, confirm] = [front.getByLabel('请输入密码'), front.getByRole('button', { name: '确定' })];
   await phone.signIn('teacher');
   await phone.tab('我的');
@@ -35,7 +44,7 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   await confirm.tap();
   await expect(said).toHaveText('服务器连接中，请稍等');
   await online();
-  await confirm.tap();
+  await confirm.dblclick();
   await expect(said).toHaveText('发送成功');
 
   await front.getByRole('button', { name: '其他' }).tap();
@@ -46,6 +55,12 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   await front.getByLabel('警报标语').fill('食堂燃气泄漏，请远离食堂');
   await confirm.tap();
   await expect(said).toHaveText('发送成功');
+  expect(sent).toEqual([
+    ['join', 'primary-teacher'],
+    ['join', 'primary-teacher'],
+    ['sentToServer', { type: 1, title: '', message: '' }],
+    ['sentToServer', { type: 5, title: '燃气泄漏', message: '食堂燃气泄漏，请远离食堂' }],
+  ]);
 });
 
 test('speech is taken live until the page is left', async ({ phone }) => {

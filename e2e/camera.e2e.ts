@@ -30,6 +30,29 @@ test('a camera is found by its place and watched live, as a stream or on the pag
   await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
 });
 
+test('the picture is live: nothing plays under another page, nor again from what was filmed before', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const path = '/v1/appapi/monitor/monitorvideo/getPlayUrl';
+  const players = page.locator('video');
+  await phone.signIn('guard');
+  await phone.answerNext({ path, delay: 1000 });
+  await phone.open('MonitoringDetailPage', { data: { accessPlatform: 1, monitorPoint: 'gate-south' } });
+  await expect(front.getByRole('status')).toHaveText('正在连接设备...');
+  const answered = page.waitForResponse((response) => response.url().includes(path));
+  await phone.open('MonitoringPage');
+  await answered;
+  await expect(players).toHaveCount(0);
+  await phone.device('back');
+  await expect(front.getByRole('status')).toBeHidden();
+
+  await players.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
+  await expect(front.getByRole('status')).toHaveText('数据请求失败');
+  await front.getByRole('button', { name: '重新连接' }).tap();
+  await expect(front.getByRole('status')).toBeHidden();
+});
+
 const CAMERAS = [
   { htpurl: 'https://camera.example/A.M3U8?token=1', shown: 'video' },
   { htpurl: 'https://camera.example/view', shown: 'iframe[src$="/view?aspect=fullscreen"]' },

@@ -11,6 +11,7 @@ import { contingencyPlans } from './contingency-plans.ts';
 import { danger } from './danger.ts';
 import { directory } from './directory.ts';
 import { dispute } from './dispute.ts';
+import { education } from './education.ts';
 import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
 import { monthReport } from './month-report.ts';
@@ -46,6 +47,7 @@ export const features: readonly Feature[] = [
   danger,
   directory,
   dispute,
+  education,
   equipment,
   leave,
   monthReport,

@@ -8,6 +8,7 @@ import { BULLYING_PAGES } from '../pages/bullying/bullying.pages';
 import { BUREAU_PAGES } from '../pages/bureau/bureau.pages';
 import { CAMERA_PAGES } from '../pages/camera/camera.pages';
 import { DIRECTORY_PAGES } from '../pages/directory/directory.pages';
+import { EDUCATION_PAGES } from '../pages/education/education.pages';
 import { EQUIPMENT_PAGES } from '../pages/equipment/equipment.pages';
 import { LABORATORY_PAGES } from '../pages/laboratory/laboratory.pages';
 import { LEAVE_PAGES } from '../pages/leave/leave.pages';
@@ -43,6 +44,7 @@ export const PAGES = {
   ...CAMERA_PAGES,
   ...DIRECTORY_PAGES,
   ...PICKER_PAGES,
+  ...EDUCATION_PAGES,
   ...EQUIPMENT_PAGES,
   ...LABORATORY_PAGES,
   ...LEAVE_PAGES,

@@ -148,7 +148,11 @@ export class ListContent<T> {
   }
 
   private count({ scrollTop, clientHeight }: HTMLElement): void {
-    const rows = (Math.max(0, scrollTop) + clientHeight - COUNT_HEIGHT) / this.rowHeight();
-    this.seen.set(Math.min(Math.round(rows), this.list().total()));
+    this.seen.set(rowsSeen(scrollTop, clientHeight - COUNT_HEIGHT, this.rowHeight(), this.list().total()));
   }
+}
+
+/** How many of all rows a user has seen who sees `visible` pixels of them now; half a row counts. */
+export function rowsSeen(scrolled: number, visible: number, rowHeight: number, total: number): number {
+  return Math.min(Math.round((Math.max(0, scrolled) + visible) / rowHeight), total);
 }

@@ -179,10 +179,10 @@ export async function listOf<T>(request: Promise<Reply<T[] | null>>): Promise<Re
   return Array.isArray(data) ? { ok: true, data } : UNREADABLE;
 }
 
-/** For services whose refusals are no words for users. */
-export async function plain<T>(request: Promise<Reply<T>>): Promise<Reply<T>> {
+/** For services whose refusals are no words for users: the app has its own, here or for every refusal. */
+export async function plain<T>(request: Promise<Reply<T>>, words?: string): Promise<Reply<T>> {
   const reply = await request;
-  return reply.ok || !reply.refused ? reply : { ...reply, message: refusalText(reply.status) };
+  return reply.ok || !reply.refused ? reply : { ...reply, message: words ?? refusalText(reply.status) };
 }
 
 function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R) => Reply<T>): Promise<Reply<T>> {

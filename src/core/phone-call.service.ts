@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OTHER_APPS } from './device/other-apps';
+import { dialable } from './texts';
 import { UtilService } from './util.service';
 
 /** An impatient second tap lands beside the question: that mustn't take it away. */
@@ -10,6 +11,11 @@ const STAYS = { cancel: '取消', backdropDismiss: false };
 export class PhoneCallService {
   private readonly otherApps = inject(OTHER_APPS);
   private readonly util = inject(UtilService);
+
+  constructor() {
+    // Here before the first tap: to call somebody the phone needs no connection to any server.
+    void this.otherApps().catch(() => undefined);
+  }
 
   /** Once the user has seen the number. */
   async phoneCall(phone: string | null | undefined): Promise<void> {
@@ -30,7 +36,9 @@ export class PhoneCallService {
 
   /** Asks nothing, for when every second counts. */
   async dial(phone: string | null | undefined): Promise<void> {
-    if (phone) await (await this.otherApps()).open(`tel:${phone}`);
-    else void this.util.ask({ subHeader: '暂未设置联系号码' });
+    const number = dialable(phone);
+    if (!number) void this.util.ask({ subHeader: '暂未设置联系号码' });
+    else if (!(await (await this.otherApps()).open(`tel:${number}`)))
+      void this.util.ask({ subHeader: `无法打开拨号界面，请手动拨打：${phone}` });
   }
 }

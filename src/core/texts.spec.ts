@@ -1,5 +1,6 @@
 import {
   accAdd,
+  dialable,
   fileNameOf,
   getFileSize,
   getName,
@@ -30,6 +31,15 @@ describe('texts', () => {
     ['abc 123', false],
     ['abcdefgh123456789', false],
   ])('takes the password %s: %s', (password, valid) => expect(PWDRegular.test(password)).toBe(valid));
+
+  it.each([
+    [' 0579-8220 4420 ', '0579-82204420'],
+    ['（0579）82204420转8001', '057982204420'],
+    ['13800138000、13900139000', '13800138000'],
+    ['+86 138 0013 8000', '+8613800138000'],
+    [' ', ''],
+    [undefined, ''],
+  ])('dials %s as %s', (phone, dialled) => expect(dialable(phone)).toBe(dialled));
 
   it.each([
     ['13800138000', true],

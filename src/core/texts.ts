@@ -118,6 +118,12 @@ export function webUrl(address: MaybeText): URL | undefined {
   }
 }
 
+/** What a dialler understands of a number as people write it: the first of several, and no extension. */
+export function dialable(phone: MaybeText): string {
+  const [first = ''] = `${phone ?? ''}`.normalize('NFKC').split(/[,;、/转]/);
+  return first.replace(/[^\d+-]/g, '');
+}
+
 /** The size of a file in words. */
 export function getFileSize(bytes: number): string {
   const units: [string, number][] = [

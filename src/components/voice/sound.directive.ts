@@ -36,6 +36,8 @@ export class SoundDirective {
   /** Goes on where it was paused. */
   play(): void {
     this.loading.set(true);
+    // What a lost connection has spoilt is fetched anew: by itself it would stay silent.
+    if (this.audio.error) this.audio.load();
     this.audio.play().catch((error: DOMException) => {
       this.halted();
       if (error.name !== 'AbortError') this.failed.emit();

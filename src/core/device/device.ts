@@ -20,7 +20,12 @@ export function deviceService<T>(name: string, phone: Loader<T>, browser: Loader
     providedIn: 'root',
     factory: () => {
       let loaded: Promise<T> | undefined;
-      return () => (loaded ??= (onPhone ? phone : browser)());
+      return () =>
+        (loaded ??= (onPhone ? phone : browser)().catch((error) => {
+          // What is lost with the connection is asked for again.
+          loaded = undefined;
+          throw error;
+        }));
     },
   });
 }

@@ -9,6 +9,9 @@ import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';
 
+/** A larger group starts folded: the police below it is to be seen at once. */
+const MANY = 20;
+
 /** Whom the school calls in an emergency. Nothing stands between a tap and the dialler. */
 @Component({
   selector: 'app-alarm-contacts-page',
@@ -18,7 +21,7 @@ import { AlarmService } from './alarm.service';
     <ion-header heading="一键报警" />
     <ion-content>
       @for (group of groups.data(); track group) {
-        <details class="card" open>
+        <details class="card" [open]="(group.children?.length ?? 0) <= many">
           <summary class="row" [class.unfolds]="group.children?.length">
             <h2 class="grow">{{ group.groupName | named }}（{{ group.children?.length ?? 0 }}）</h2>
           </summary>
@@ -59,6 +62,7 @@ export class AlarmContactsPage {
   private readonly alarm = inject(AlarmService);
   private readonly profile = inject(ProfileService);
   protected readonly calls = inject(PhoneCallService);
+  protected readonly many = MANY;
 
   protected readonly groups = loaded(
     () => this.profile.checkPermission('econtact.groups:read'),

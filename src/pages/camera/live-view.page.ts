@@ -29,9 +29,10 @@ const NOT_THERE = '连接失败：监控点标识有误或设备不在线';
             [class.hidden]="state()"
             (loadeddata)="state.set('')"
             (playing)="state.set('')"
-            (broken)="state.set('数据请求失败')"
+            (broken)="state.set(broken)"
+            (ended)="state.set(broken)"
           ></video>
-        } @else if (page.shown() && frame()) {
+        } @else if (frame()) {
           <iframe allow="autoplay; fullscreen" [title]="data().name || '校园监控'" [src]="frame()"></iframe>
         }
         @if (state()) {
@@ -41,7 +42,7 @@ const NOT_THERE = '连接失败：监控点标识有误或设备不在线';
           }
         }
       </div>
-      <h2>【{{ data().name || '未填写' }}】</h2>
+      <h2>【{{ data().name }}】</h2>
     </ion-content>
   `,
   styles: `
@@ -86,10 +87,14 @@ export class LiveViewPage {
   private readonly sanitizer = inject(DomSanitizer);
   protected readonly page = inject(Page);
   protected readonly connecting = CONNECTING;
+  /** Also when a stream ends: its player would show what was filmed before as if it were now. */
+  protected readonly broken = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
-  /** None while it is asked for, so that another try starts the player anew. */
-  private readonly url = computed(() => (this.picture.loading() ? '' : (this.picture.data()?.url ?? '')));
+  /** Also under another page: nothing plays there, and whoever comes back sees what happens now. */
+  private readonly waits = computed(() => this.picture.loading() || !this.page.shown());
+  /** None meanwhile, so that the player starts anew. */
+  private readonly url = computed(() => (this.waits() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());
   protected readonly frame = computed(() => {
     const url = webUrl(this.url());
@@ -99,8 +104,8 @@ export class LiveViewPage {
   });
   /** In words, while there is no picture. */
   protected readonly state = linkedSignal(() => {
-    const { loading, message, refusal } = this.picture;
-    if (loading()) return CONNECTING;
+    const { message, refusal } = this.picture;
+    if (this.waits()) return CONNECTING;
     if (message()) return refusal() ? NOT_THERE : message();
     if (this.stream()) return CONNECTING;
     return this.frame() ? '' : NOT_THERE;

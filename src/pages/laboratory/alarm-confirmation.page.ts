@@ -4,15 +4,7 @@ import { SettingService } from '../../core/setting.service';
 import { SocketService } from '../../core/socket.service';
 import { UtilService } from '../../core/util.service';
 
-/** An alarm as the relay takes it. */
-interface Alarm {
-  type: number;
-  /** What has happened, where the type doesn't say it. */
-  title: string;
-  message: string;
-}
-
-/** Asks for the code without which no alarm goes out, and gives the alarm to its opener. */
+/** Asks for the code without which no alarm goes out, and sends the alarm. */
 @Component({
   selector: 'app-alarm-confirmation-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +57,7 @@ interface Alarm {
   `,
 })
 export class AlarmConfirmationPage {
-  readonly page = inject<Page<Alarm>>(Page);
+  readonly page = inject<Page<void>>(Page);
   readonly type = input(1);
 
   private readonly setting = inject(SettingService);
@@ -73,14 +65,18 @@ export class AlarmConfirmationPage {
   private readonly util = inject(UtilService);
 
   protected readonly customize = computed(() => this.type() === 5);
+  /** What has happened, where the type doesn't say it. */
   protected readonly title = signal('');
   protected readonly message = signal('');
   protected readonly code = signal('');
 
   protected submit(): void {
+    if (this.page.leaving) return;
     const problem = this.problem();
-    if (problem) this.util.presentToast(problem);
-    else void this.page.close({ type: this.type(), title: this.title(), message: this.message() });
+    if (problem) return this.util.presentToast(problem);
+    // At once: after a lost connection it would arrive before the relay knows who sends it.
+    this.socket.sendMessage('sentToServer', { type: this.type(), title: this.title(), message: this.message() });
+    void this.page.close();
   }
 
   private problem(): string | undefined {

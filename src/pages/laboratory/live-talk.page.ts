@@ -87,13 +87,12 @@ export class LiveTalkPage {
       this.recorder.set(recorder);
       recorder.start(PIECE);
       this.ticks = setInterval(() => this.seconds.update((seconds) => seconds + 1), 1000);
-      if (!this.page.shown()) this.stop();
     } catch (error) {
       console.debug('microphone:', error);
       this.stop();
       if (this.page.shown()) this.util.presentToast('抱歉：暂不支持您的手机系统');
     }
-    connected();
+    if (!connected() || !this.page.shown()) this.stop();
   }
 
   protected stop(): void {

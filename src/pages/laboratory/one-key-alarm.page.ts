@@ -102,9 +102,8 @@ export class OneKeyAlarmPage {
     inject(DestroyRef).onDestroy(() => this.socket.disconnet());
   }
 
-  protected async raise(type: number): Promise<void> {
-    if (!this.socket.online()) return this.util.presentToast('服务器连接中，请稍等');
-    const alarm = await this.nav.modal('SocketMessagePage', { type }, { cssClass: 'sheet' });
-    if (alarm) this.socket.sendMessage('sentToServer', alarm);
+  protected raise(type: number): void {
+    if (this.socket.online()) void this.nav.modal('SocketMessagePage', { type }, { cssClass: 'sheet' });
+    else this.util.presentToast('服务器连接中，请稍等');
   }
 }

@@ -1,14 +1,12 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Article } from '../../components/article.component';
-import { FileRowsComponent } from '../../components/files/file-rows.component';
+import { Downloads } from '../../components/files/downloads.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { RichText } from '../../components/rich-text.component';
-import { DownloadService } from '../../core/download.service';
-import { strUrlToList } from '../../core/texts';
 import { mToMs } from '../../core/times';
 import { SafetyDocumentService } from './safety-document.service';
 
@@ -16,7 +14,7 @@ import { SafetyDocumentService } from './safety-document.service';
 @Component({
   selector: 'app-regulation-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Article, DatePipe, FileRowsComponent, IonContent, LoadStateComponent, PageHeader, RichText],
+  imports: [Article, DatePipe, Downloads, IonContent, LoadStateComponent, PageHeader, RichText],
   template: `
     <ion-header heading="安全制度" />
     <ion-content>
@@ -27,33 +25,20 @@ import { SafetyDocumentService } from './safety-document.service';
           </ng-container>
           <app-rich-text asWritten [html]="one.conext" />
         </app-article>
-        @if (files().length) {
-          <section class="card padded">
-            <h2>下载链接：</h2>
-            <app-file-rows [urls]="files()" (open)="downloads.offerFile($event)" />
-          </section>
-        }
+        <app-downloads [urls]="one.fileUrl" />
       } @else {
         <app-load-state [of]="regulation" />
       }
     </ion-content>
-  `,
-  styles: `
-    h2 {
-      font-size: var(--normal);
-      font-weight: 600;
-    }
   `,
 })
 export class RegulationPage {
   readonly id = input.required<number>();
 
   private readonly documents = inject(SafetyDocumentService);
-  protected readonly downloads = inject(DownloadService);
 
   protected readonly ms = mToMs;
   protected readonly regulation = loaded(this.id, (id) => this.documents.regulation(id));
-  protected readonly files = computed(() => strUrlToList(this.regulation.data()?.fileUrl));
 
   constructor() {
     closeWhenRefused(this.regulation);

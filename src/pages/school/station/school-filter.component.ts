@@ -1,11 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, signal, untracked } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { caretDown, caretUp } from 'ionicons/icons';
+import { FilterBar } from '../../../components/filter-bar.component';
 import { AreaScope } from './area-scope';
 import { NATURES, STAGES, storeFilter, type AdminArea, type SchoolFilter } from './school-filter';
-
-addIcons({ caretDown, caretUp });
 
 type Panel = 'areas' | 'nature' | 'stages';
 
@@ -18,11 +14,11 @@ interface Column {
 
 const SEVERAL = '多选';
 
-/** The bar that narrows the search for schools, with a panel under each of its three tabs. */
+/** The bar that narrows the search for schools, with a panel under each of its three filters. */
 @Component({
   selector: 'app-school-filter',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon],
+  imports: [FilterBar],
   templateUrl: './school-filter.component.html',
   styleUrl: './school-filter.component.css',
   providers: [AreaScope],
@@ -55,7 +51,7 @@ export class SchoolFilterBar {
     return columns;
   });
 
-  protected readonly tabs = computed(() => {
+  protected readonly filters = computed(() => {
     const { areas, nature, stages } = this.filter();
     const places = areas.findLast((level) => level.length) ?? [];
     const city = this.scope.onlyCity();
@@ -78,10 +74,10 @@ export class SchoolFilterBar {
     });
   }
 
-  protected toggle(panel?: Panel): void {
+  protected show(panel?: Panel): void {
     this.draft.set({});
-    this.open.update((open) => (open === panel ? undefined : panel));
-    if (this.open() === 'areas') void this.scope.load();
+    this.open.set(panel);
+    if (panel === 'areas') void this.scope.load();
   }
 
   /** Without an area the level is free again; a choice frees all levels below. */
@@ -108,7 +104,7 @@ export class SchoolFilterBar {
   protected apply(changed: Partial<SchoolFilter>): void {
     this.filter.update((filter) => ({ ...filter, ...changed }));
     storeFilter(this.filter());
-    this.toggle(this.open());
+    this.show();
   }
 
   protected confirm(): void {

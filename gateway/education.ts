@@ -1,0 +1,139 @@
+import { midnight, monday } from './calendar.ts';
+import { paged } from './query.ts';
+import { refuse, type Feature } from './router.ts';
+import { LIBRARY, STAGES, TERM } from './sample-education.ts';
+import type { Member } from './school.ts';
+
+const WEEK = 7 * 24 * 3600_000;
+
+/** Who has a lesson each week, by the kind of school; the last ones of a primary school are no small children. */
+const GRADES: Record<string, readonly string[]> = {
+  幼儿园: ['小班', '中班', '大班'],
+  小学: ['一年级', '二年级', '三年级', '四年级', '五年级', '六年级'],
+  初中: ['七年级', '八年级', '九年级'],
+};
+const SMALL = /班|[一二三]年级/;
+
+/** The present week of the term; in the holidays it is the last one. */
+function schoolWeek(now = Date.now()): number {
+  const year = new Date(now).getFullYear();
+  const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];
+  const begun = Math.max(...terms.map((day) => monday(day.getTime())).filter((day) => day <= now));
+  return Math.min(Math.round((monday(now) - begun) / WEEK) + 1, TERM.length);
+}
+
+/** The library of lessons on safety, and what each grade learns from week to week. */
+export const education: Feature = ({ campus }, world) => {
+  const stages = Object.entries(STAGES).map(([name, children], group) => ({
+    id: (group + 1) * 10,
+    name,
+    children: children.map((child, index) => ({ id: (group + 1) * 10 + index + 1, name: child })),
+  }));
+  const library = LIBRARY((caption) => world.photo(caption), world.plan('教学楼一层疏散路线'));
+  const categories = Object.keys(library).map((name, index) => ({ id: index + 1, name }));
+
+  const file = (folder: string, name: string) => `${world.url}/storage/${folder}/${encodeURIComponent(name)}`;
+  const addresses = {
+    VIDEO: (title: string) => file('clip', `${title}.mp4`),
+    AUDIO: (title: string) => file('music/20', `${title}.wav`),
+  };
+  const written = (text: string | readonly string[], introduction: string) =>
+    typeof text === 'string'
+      ? text
+      : `<p>　　${introduction}</p><ol>${text.map((one) => `<li>${one}</li>`).join('\n')}</ol>`;
+  // one of each topic after the other, so that every page has something of everything
+  const resources = categories
+    .flatMap((category) => library[category.name]!.map((resource, round) => ({ category, resource, round })))
+    .sort((a, b) => a.round - b.round)
+    .map(({ category, resource: { sort, stage, text = [], files = [], by = '', ...resource } }, index) => {
+      const group = stages.find(
+        ({ name, children }) => name === stage || children.some((child) => child.name === stage),
+      )!;
+      return {
+        ...resource,
+        id: index + 1,
+        stages: [group, ...group.children.filter(({ name }) => name === stage || group.name === stage)].map(
+          ({ id }) => `${id}`,
+        ),
+        subtitle: sort === 'IMAGETEXT' ? resource.introduction : '',
+        contentCategory: sort,
+        content: sort === 'IMAGETEXT' ? written(text, resource.introduction) : addresses[sort](resource.title),
+        thumbnail: world.photo(category.name),
+        knowledgePointsCategory: category.id,
+        knowledgePointsCategoryName: category.name,
+        createName: by,
+        createTime: midnight(Date.now(), -index * 3 - 1) / 1000 + 9.5 * 3600,
+        url: files.map((name) => file('document', name)).join(),
+      };
+    });
+
+  const allow = (member: Member, right: string) => {
+    if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
+  };
+  const list = '/v1/app/legalsecurity';
+  campus.get(`${list}/recoureeducationalstage/listByGroup`, ({ member }) => {
+    allow(member, 'education.stage:read');
+    return stages;
+  });
+  campus.get(`${list}/resourcecategory/findAll`, ({ member }) => {
+    allow(member, 'education.category:read');
+    return categories;
+  });
+  campus.get(`${list}/resourceeducationlibrary/appPage`, ({ member, query }) => {
+    allow(member, 'education:read');
+    const { educationCategory: stage, knowledgePointsCategory: category, title = '' } = query;
+    const found = resources.filter(
+      (one) =>
+        (!stage || one.stages.includes(stage)) &&
+        (!category || `${one.knowledgePointsCategory}` === category) &&
+        one.title.includes(title),
+    );
+    return paged(
+      found.map(({ id, title, thumbnail, contentCategory, introduction }) => {
+        return { id, title, thumbnail, contentCategory, introduction };
+      }),
+      query,
+    );
+  });
+  campus.get('/v1/legalsecurity/resourceeducationlibrary/:id', ({ params }) => {
+    const found = resources.find(({ id }) => `${id}` === params.id);
+    if (!found) throw refuse(404, '该资源不存在或已被删除');
+    return found;
+  });
+
+  const grades = Object.values(GRADES)
+    .flat()
+    .map((name, index) => ({ id: index + 1, name }));
+  /** A plan's id tells the grade and the week. */
+  const planOf = (gradeId: number, week: number) => {
+    const grade = grades.find(({ id }) => id === gradeId);
+    const lesson = TERM[week - 1];
+    if (!grade || !lesson) throw refuse(404, '该课程不存在或已被删除');
+    const [topic, small, large] = lesson;
+    const [subject, content, work] = SMALL.test(grade.name) ? small : large;
+    return { id: gradeId * 100 + week, weekCount: week, subject, content, work, topic };
+  };
+  campus.get(`${list}/resourceweekplan/getAppGradeList`, ({ school }) =>
+    grades.filter(({ name }) => GRADES[school.type]?.includes(name)),
+  );
+  campus.get(`${list}/resourceweekplan/getByGradeId`, ({ member, query }) => {
+    allow(member, 'classroom:read');
+    const gradeId = Number(query['gradeId']);
+    const plans = gradeId ? TERM.map((_, index) => planOf(gradeId, index + 1)) : [];
+    return {
+      resourceWeekPlanPage: paged(
+        plans.map(({ id, weekCount, subject }) => ({ id, weekCount, subject })),
+        query,
+      ),
+      week: schoolWeek(),
+    };
+  });
+  const plan = (id: string | undefined) => planOf(Math.floor(Number(id) / 100), Number(id) % 100);
+  campus.get(`${list}/resourceweekplan/getById/:id`, ({ params }) => plan(params.id));
+  campus.get(`${list}/resourcePlanLibrary/getLibraryByPlanId`, ({ query }) => {
+    const { topic } = plan(query['planId']);
+    return resources
+      .filter(({ knowledgePointsCategoryName }) => knowledgePointsCategoryName === topic)
+      .map(({ id, title, contentCategory }, index) => ({ id, title, contentCategory, mustSpeek: index ? 0 : 1 }));
+  });
+};

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+
+export interface Filter<P> {
+  /** Names the panel in which it is set. */
+  panel: P;
+  label: string;
+  set: boolean;
+}
+
+/**
+ * Filters in a page's head. A tap opens the panel of one under the bar, and one beside it closes it:
+ * `<app-filter-bar [filters]="filters()" [(open)]="panel">what the open panel holds</app-filter-bar>`.
+ */
+@Component({
+  selector: 'app-filter-bar',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div class="filters">
+      @for (filter of filters(); track filter.panel) {
+        <button
+          [class.set]="filter.set || open() === filter.panel"
+          [attr.aria-expanded]="open() === filter.panel"
+          (click)="open.set(open() === filter.panel ? undefined : filter.panel)"
+        >
+          <span class="cut">{{ filter.label }}</span>
+        </button>
+      }
+    </div>
+    @if (open()) {
+      <button class="beside" aria-label="关闭" (click)="open.set(undefined)"></button>
+      <div class="panel"><ng-content /></div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+    }
+    .filters {
+      display: flex;
+    }
+    .filters button {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      justify-content: center;
+      gap: 4px;
+      min-width: 0;
+      padding: 0 8px;
+    }
+    .filters button::after {
+      content: '';
+      flex: none;
+      border: solid transparent;
+      border-width: 6px 4px 0;
+      border-top-color: currentColor;
+    }
+    .filters [aria-expanded='true']::after {
+      rotate: 180deg;
+    }
+    .set {
+      color: var(--blue);
+      font-weight: 600;
+    }
+    .beside {
+      position: absolute;
+      inset: 100% 0 auto;
+      width: 100%;
+      height: 100vh;
+      border-radius: 0;
+      background: rgb(0 0 0 / 40%);
+    }
+    .panel {
+      position: absolute;
+      inset: 100% 0 auto;
+      max-height: 70vh;
+      border-top: 1px solid var(--line);
+      border-radius: 0 0 var(--round) var(--round);
+      background: var(--surface);
+      overflow: hidden auto;
+    }
+  `,
+})
+export class FilterBar<P extends string> {
+  readonly filters = input.required<readonly Filter<P>[]>();
+  /** The open panel. */
+  readonly open = model<P | undefined>();
+}

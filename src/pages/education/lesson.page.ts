@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import type { Reply } from '../../core/api.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { EducationService, SORTS, type Id, type Material } from './education.service';
+
+/** One lesson: what it is about, the homework, and what it is taught with. */
+@Component({
+  selector: 'app-lesson-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, LoadStateComponent, PageHeader],
+  template: `
+    <ion-header heading="查看详情" />
+    <ion-content>
+      @if (lesson.data(); as one) {
+        <section class="card">
+          <h2 class="block">课程详情</h2>
+          <p class="block"><span class="soft">标题:</span> {{ one.subject }}</p>
+          <p class="block"><span class="soft">内容:</span> {{ one.content }}</p>
+          <p class="block"><span class="soft">作业:</span> {{ one.work }}</p>
+        </section>
+        <section class="card">
+          <h2 class="block">教材列表</h2>
+          @for (material of materials.data(); track material.id) {
+            <button class="row opens" (click)="nav.push('LegalClassroomDetailPage', { id: material.id })">
+              <span class="grow">
+                {{ $index + 1 }}. {{ material.title }} <span class="sort">({{ sortOf(material) }})</span>
+              </span>
+              @if (isNeeded(material)) {
+                <span class="tag red">必讲</span>
+              } @else {
+                <span class="tag grey">选讲</span>
+              }
+            </button>
+          } @empty {
+            <app-load-state [of]="materials" />
+          }
+        </section>
+      } @else {
+        <app-load-state [of]="lesson" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    .sort {
+      white-space: nowrap;
+    }
+    p {
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class LessonPage {
+  readonly id = input.required<Id>();
+
+  private readonly education = inject(EducationService);
+  protected readonly nav = inject(NavService);
+
+  protected readonly lesson = loaded(this.id, (id) => this.education.lesson(id));
+  protected readonly materials = loaded(
+    () => this.lesson.data()?.id,
+    async (id): Promise<Reply<Material[]>> =>
+      id === undefined ? { ok: true, data: [] } : this.education.materials(id),
+  );
+
+  constructor() {
+    closeWhenRefused(this.lesson);
+    leadsTo(() => ['LegalClassroomDetailPage']);
+  }
+
+  protected sortOf({ contentCategory = '' }: Material): string {
+    return SORTS[contentCategory] ?? '图文';
+  }
+
+  protected isNeeded({ mustSpeek }: Material): boolean {
+    return `${mustSpeek}` === '1';
+  }
+}

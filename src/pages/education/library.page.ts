@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { Chips } from '../../components/chips.component';
+import { FilterBar } from '../../components/filter-bar.component';
+import { ListContent } from '../../components/list-content.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { SearchField } from '../../components/search-field.component';
+import type { Reply } from '../../core/api.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { NAMELESS, sameId } from '../../core/texts';
+import { UtilService } from '../../core/util.service';
+import { AppIcon } from '../../directives/app-icon.directive';
+import { RowOf } from '../../directives/row-of.directive';
+import { NamedPipe } from '../../pipes/named.pipe';
+import { EducationService, SORTS, type Named, type Search, type StageGroup } from './education.service';
+
+type Panel = 'stage' | 'category';
+
+/** A stage, a whole group of them or a category; "" for all. */
+interface Choice extends Named {
+  whole?: boolean;
+}
+interface Option {
+  label: string;
+  choice: Choice;
+}
+
+const PANELS = [
+  { panel: 'stage', unset: '教育阶段', all: '全部阶段' },
+  { panel: 'category', unset: '知识分类', all: '全部分类' },
+] as const;
+const ALL: Choice = { id: '' };
+
+/** Articles, films and sounds on safety, to be found by words, by stage and by topic. */
+@Component({
+  selector: 'app-library-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AppIcon, Chips, FilterBar, ListContent, LoadStateComponent, NamedPipe, PageHeader, RowOf, SearchField],
+  templateUrl: './library.page.html',
+  styleUrl: './library.page.css',
+})
+export class LibraryPage {
+  private readonly education = inject(EducationService);
+  private readonly profile = inject(ProfileService);
+  protected readonly nav = inject(NavService);
+
+  protected readonly sorts = SORTS;
+  protected readonly words = signal('');
+  protected readonly panel = signal<Panel | undefined>(undefined);
+  private readonly chosen = signal<Record<Panel, Choice>>({ stage: ALL, category: ALL });
+  /** Nothing until the first search. */
+  private readonly search = signal<Search | undefined>(undefined);
+
+  protected readonly offered = {
+    stage: this.offer('education.stage:read', () => this.education.stages()),
+    category: this.offer('education.category:read', async () => {
+      const reply = await this.education.categories();
+      return reply.ok ? { ok: true, data: [{ id: '', children: reply.data }] } : reply;
+    }),
+  };
+  protected readonly filters = computed(() =>
+    PANELS.map(({ panel, unset }) => {
+      const { id, name } = this.chosen()[panel];
+      return { panel, label: id === '' ? unset : (name ?? unset), set: id !== '' };
+    }),
+  );
+  /** What the open panel offers. */
+  protected readonly groups = computed(() => {
+    const open = PANELS.find(({ panel }) => panel === this.panel());
+    if (!open) return [];
+    const offered = this.offered[open.panel].data() ?? [];
+    const groups = [{ name: '', options: [{ label: open.all, choice: ALL }] }, ...offered.map(toOptions)];
+    const chosen = this.chosen()[open.panel];
+    return groups.map(({ name, options }) => ({
+      name,
+      options,
+      labels: options.map(({ label }) => label),
+      chosen: options.filter(({ choice }) => isSame(choice, chosen)).map(({ label }) => label),
+    }));
+  });
+
+  protected readonly list = pagedList(
+    () => ({ allowed: this.profile.checkPermission('education:read'), search: this.search() }),
+    async ({ allowed, search }, page) => (allowed ? this.education.resources(search, page) : { ok: true, data: null }),
+    1,
+  );
+
+  constructor() {
+    const util = inject(UtilService);
+    closeWhenRefused(this.list);
+    leadsTo(() => ['LegalEducationDetailPage']);
+    for (const { message } of Object.values(this.offered)) effect(() => util.presentToast(message()));
+  }
+
+  /** A tap on what is chosen already searches again. */
+  protected choose(panel: Panel, { options, chosen }: { options: Option[]; chosen: string[] }, tapped?: string): void {
+    const option = options.find(({ label }) => label === (tapped ?? chosen[0]));
+    if (option) this.chosen.update((all) => ({ ...all, [panel]: option.choice }));
+    this.find();
+  }
+
+  protected find(): void {
+    this.panel.set(undefined);
+    const { stage, category } = this.chosen();
+    this.search.set({ stage: stage.id, wholeGroup: !!stage.whole, category: category.id, words: this.words() });
+  }
+
+  private offer(right: string, load: () => Promise<Reply<StageGroup[]>>) {
+    return loaded(
+      () => this.profile.checkPermission(right),
+      async (allowed): Promise<Reply<StageGroup[]>> => (allowed ? load() : { ok: true, data: [] }),
+    );
+  }
+}
+
+/** Categories come in one group without an id. */
+function toOptions({ id, name, children = [] }: StageGroup) {
+  const all: Option[] = id === '' ? [] : [{ label: '全部', choice: { id, name, whole: true } }];
+  const options = children.map((choice): Option => ({ label: choice.name ?? NAMELESS, choice }));
+  return { name, options: [...all, ...options] };
+}
+
+function isSame(a: Choice, b: Choice): boolean {
+  return sameId(a.id, b.id) && !a.whole === !b.whole;
+}

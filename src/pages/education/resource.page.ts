@@ -1,0 +1,56 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { downloadOutline, pause, play } from 'ionicons/icons';
+import { Article } from '../../components/article.component';
+import { Downloads } from '../../components/files/downloads.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { loaded } from '../../components/loaded';
+import { VgVideoComponent } from '../../components/media/vg-video.component';
+import { PageHeader } from '../../components/page-header.component';
+import { RichText } from '../../components/rich-text.component';
+import { SoundDirective } from '../../components/voice/sound.directive';
+import { DownloadService } from '../../core/download.service';
+import { getName } from '../../core/texts';
+import { mToMs } from '../../core/times';
+import { UtilService } from '../../core/util.service';
+import { EducationService, type Id } from './education.service';
+
+addIcons({ downloadOutline, pause, play });
+
+/** An article to read, a film to watch or a sound to hear, with its files. */
+@Component({
+  selector: 'app-resource-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    Article,
+    DatePipe,
+    Downloads,
+    IonContent,
+    IonIcon,
+    LoadStateComponent,
+    PageHeader,
+    RichText,
+    SoundDirective,
+    VgVideoComponent,
+  ],
+  templateUrl: './resource.page.html',
+  styleUrl: './resource.page.css',
+})
+export class ResourcePage {
+  readonly id = input.required<Id>();
+
+  private readonly education = inject(EducationService);
+  private readonly util = inject(UtilService);
+  protected readonly downloads = inject(DownloadService);
+
+  protected readonly ms = mToMs;
+  protected readonly nameOf = getName;
+  protected readonly resource = loaded(this.id, (id) => this.education.resource(id));
+
+  protected unheard(): void {
+    this.util.presentToast('音频播放失败');
+  }
+}

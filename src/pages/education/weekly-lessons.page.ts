@@ -1,0 +1,113 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ListContent } from '../../components/list-content.component';
+import { LoadStateComponent } from '../../components/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/loaded';
+import { PageHeader } from '../../components/page-header.component';
+import { pagedList } from '../../components/paged-list';
+import { Tabs } from '../../components/tabs.component';
+import type { PageResult, Reply } from '../../core/api.service';
+import { leadsTo } from '../../core/load-ahead';
+import { NavService } from '../../core/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { NAMELESS, sameId } from '../../core/texts';
+import { RowOf } from '../../directives/row-of.directive';
+import { EducationService, type Id, type Lesson } from './education.service';
+
+/** What each grade learns from week to week, the present week marked. */
+@Component({
+  selector: 'app-weekly-lessons-page',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ListContent, LoadStateComponent, PageHeader, RowOf, Tabs],
+  template: `
+    <ion-header heading="每周一课">
+      <div below>
+        <p>当前为第 {{ week() }} 周</p>
+        @if (grade(); as chosen) {
+          <app-tabs [tabs]="tabs()" [chosen]="chosen" (chosenChange)="grade.set($event)" (again)="list.reload()" />
+        }
+      </div>
+    </ion-header>
+    <ion-content list end="暂无更多数据" [empty]="grade() ? '没有数据' : ''" [rowHeight]="76">
+      @if (!grade()) {
+        <app-load-state [of]="grades" />
+      }
+      <ng-template [rowOf]="list" let-lesson>
+        <button
+          class="row opens"
+          [class.now]="isNow(lesson)"
+          (click)="nav.push('LegalClassroomSubjectPage', { id: lesson.id })"
+        >
+          <span class="grow">
+            <strong class="cut">第{{ lesson.weekCount }}周 《{{ lesson.subject }}》</strong>
+            <span class="soft small">{{ grade()?.label }}</span>
+          </span>
+          @if (isNow(lesson)) {
+            <span class="tag">本周</span>
+          }
+        </button>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    p {
+      padding: 6px var(--edge);
+      text-align: center;
+    }
+    .row {
+      height: 76px;
+      background: var(--surface);
+    }
+    .now {
+      background: var(--blue-soft);
+    }
+    .now strong {
+      color: var(--blue);
+    }
+    .tag {
+      background: var(--blue);
+      color: #fff;
+    }
+    strong {
+      display: block;
+    }
+  `,
+})
+export class WeeklyLessonsPage {
+  private readonly education = inject(EducationService);
+  private readonly profile = inject(ProfileService);
+  protected readonly nav = inject(NavService);
+
+  protected readonly grades = loaded(
+    () => undefined,
+    () => this.education.grades(),
+  );
+  protected readonly tabs = computed(
+    () => this.grades.data()?.map(({ id, name }) => ({ id, label: name || NAMELESS })) ?? [],
+  );
+  protected readonly grade = linkedSignal(() => this.tabs()[0]);
+  /** Of the term. */
+  protected readonly week = signal<Id>(0);
+  protected readonly list = pagedList(
+    () => ({
+      allowed: this.grades.data() && this.profile.checkPermission('classroom:read'),
+      gradeId: this.grade()?.id ?? '',
+    }),
+    async ({ allowed, gradeId }, page): Promise<Reply<PageResult<Lesson> | null>> => {
+      if (!allowed) return { ok: true, data: null };
+      const reply = await this.education.lessons(gradeId, page);
+      if (!reply.ok) return reply;
+      this.week.set(reply.data.week);
+      return { ok: true, data: reply.data.resourceWeekPlanPage };
+    },
+    1,
+  );
+
+  constructor() {
+    closeWhenRefused(this.list);
+    leadsTo(() => ['LegalClassroomSubjectPage', 'LegalClassroomDetailPage']);
+  }
+
+  protected isNow({ weekCount }: Lesson): boolean {
+    return sameId(weekCount, this.week());
+  }
+}
