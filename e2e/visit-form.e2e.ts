@@ -37,13 +37,14 @@ test('a host is known by the number in the field, however late the answers come'
   await submit('请输入正确的被访人手机号');
 
   await phone.answerNext({ path: `${HOSTS}/13800000002`, drop: true });
-  await number.fill('13800000002');
+  await number.fill('+86 138-0000-0002');
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
   await submit('请选择到访时间');
   await expect(front.getByText('林晓燕')).toBeVisible();
 
   await front.getByLabel('到访时间').fill('2099-03-02T09:05');
   await front.getByPlaceholder('如有随访人请填写人数').fill('');
+  await front.getByPlaceholder('请输入您的身份证号码').fill('330702 19880612 4526');
   await phone.answerNext({ path: BOOKINGS, body: { code: 409, message: '当天不接待访客' } });
   await submit('当天不接待访客');
   await front.getByRole('button', { name: '提交' }).tap();

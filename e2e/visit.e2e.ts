@@ -171,7 +171,10 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await row(teacher, '新建邀请').tap();
   await fillIn(teacher, '访客', '检查校车');
+  // The way back leads past the form, even if something else has come in front of it meanwhile.
+  await teacher.answerNext({ path: ORDER, delay: 500 });
   await row(teacher, '确定邀请').tap();
+  await tapNotification(teacher, 'accessStaf', 'visit-1');
   await take(teacher, '取消邀请');
   await expect(label(teacher)).toHaveText('已取消');
   await teacher.device('back');
@@ -186,6 +189,20 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
   await teacher.device('back');
   await expect(front.getByText('没有数据')).toBeVisible();
+});
+
+test('an invitation that has arrived is in the list, although its answer was lost', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('teacher');
+  await phone.open('AccessStaffPage');
+  await front.getByRole('tab', { name: '我邀请的' }).tap();
+  await row(phone, '新建邀请').tap();
+  await fillIn(phone, '访客', '检查校车');
+  await page.route(`**${ORDER}?*`, async (route) => void (await route.fetch(), await route.abort()), { times: 1 });
+  await row(phone, '确定邀请').tap();
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.device('back');
+  await expect(row(phone, '魏长青')).toBeVisible();
 });
 
 test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
@@ -211,6 +228,10 @@ test('every way back passes over a form that was sent, and none over one that is
   await tapNotification(phone, 'accessPar', 'visit-2');
   await row(phone, '返回预约列表').tap();
   await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
+  await phone.open('DangerReportPage');
+  await tapNotification(phone, 'accessPar', 'visit-2');
+  await phone.device('back');
+  await expect(front.getByRole('heading', { name: '隐患上报' })).toBeVisible();
 });
 
 test('who has deleted an order is told so and finds it nowhere', async ({ phone: mother, phoneOf }) => {

@@ -33,6 +33,7 @@ const seconds = (time = Date.now()) => Math.floor(time / 1000);
 /** Visits to a school: booked, answered, offered, and made at the gate. */
 export const visitors: Feature = ({ visitor }, world) => {
   const orders = new Map<string, Order>();
+  let made = 0;
 
   const check = ({ member }: Call, right: string) => {
     if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
@@ -71,7 +72,7 @@ export const visitors: Feature = ({ visitor }, world) => {
   const add = (sent: Json, host: Member, createTime = Date.now()): Order => {
     if (!sent.name || !sent.mobile || !sent.idCard || !sent.reason) throw refuse(400, '请填写完整的来访信息');
     if (!(sent.orderTime > seconds(createTime))) throw refuse(400, '到访时间不正确');
-    const id = `visit-${orders.size + 1}`;
+    const id = `visit-${++made}`;
     const order: Order = {
       ...{ auditTime: null, visitTime: null, leaveTime: null },
       ...sent,

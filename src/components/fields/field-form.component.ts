@@ -37,8 +37,8 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
   topics: 'SafetyTopicSelectPage',
 };
 
-/** What doesn't belong into a line. */
-const UNWANTED = { text: /\n/g, tel: /\s/g, decimal: /\s/g, numeric: /\D/g };
+/** What doesn't belong into a line. A number copied from a contact has its country and its marks. */
+const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
 
 /** About as many fields as a phone shows at once. */
 const SEEN_FIRST = 8;

@@ -52,7 +52,8 @@ export const line = (
   placeholder: string,
   missing = '',
   more: {
-    keys?: 'text' | 'tel' | 'numeric' | 'decimal';
+    /** A code is a number that may hold letters. */
+    keys?: 'text' | 'code' | 'tel' | 'numeric' | 'decimal';
     max?: number;
     /** What it is asked for, told at a tap on its "?". */
     tip?: string;

@@ -131,8 +131,12 @@ export class VisitFormPage {
       cover: '提交中',
       entails: () => this.sent.publish('accessStaf'),
       done: (order) => this.goOn(order),
-      failed: ({ refused, message }) =>
-        refused ? void this.util.ask({ message, ok: '确认' }) : this.util.presentToast(message),
+      failed: ({ refused, message }) => {
+        if (refused) void this.util.ask({ message, ok: '确认' });
+        else this.util.presentToast(message);
+        // It may have arrived although its answer was lost: the pages below then show it.
+        this.sent.publish('accessStaf');
+      },
     },
   );
 
@@ -140,12 +144,13 @@ export class VisitFormPage {
     leadsTo(() => [this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementStatusPage']);
   }
 
-  private async goOn(order: VisitOrder): Promise<void> {
-    if (this.obj() && this.invites()) {
+  private async goOn(order?: VisitOrder): Promise<void> {
+    if (this.invites() && order?.id && !this.obj()) {
+      await this.nav.push('AccessInviteDetailPage', { id: order.id });
+      await this.page.close();
+    } else if (this.invites()) {
       this.util.presentToast('保存成功');
       this.page.closeSoon(undefined, 2000);
-    } else if (this.invites()) {
-      await this.nav.replace('AccessInviteDetailPage', { id: order.id });
     } else {
       // Every way back passes over the form, unless the visitor wants to see somebody else as well.
       this.page.leaving = true;

@@ -43,7 +43,7 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
         >
           <app-avatar [name]="other.name" />
           <span>{{ other.phone }}　随访{{ order.followNumber || 0 }}人</span>
-          <span>预约到访时间：{{ minuteOf(order.orderTime) }}</span>
+          <span>{{ kind() === 'todo' ? '' : '预约' }}到访时间：{{ minuteOf(order.orderTime) }}</span>
         </app-report-row>
       </ng-template>
     </ion-content>

@@ -32,7 +32,7 @@ const DELETED = 7;
     <ion-header [heading]="view().heading" />
     <ion-content>
       @if (shown(); as order) {
-        <section class="card padded">
+        <section class="card padded" tabindex="0">
           @if (notes().length && view().title) {
             <h3>{{ view().title }}</h3>
           }
@@ -78,6 +78,10 @@ const DELETED = 7;
             </button>
           }
           <app-lines [lines]="visitor()" />
+          @if (by() !== 'visitor') {
+            <h3>随访信息</h3>
+          }
+          <app-lines [lines]="purpose()" />
         </section>
         @if (history().length) {
           <section class="card">
@@ -134,7 +138,7 @@ export class VisitOrderPage {
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
   protected readonly state = computed(() => STATUSES[this.status()]);
-  protected readonly back = wayBack(this.view);
+  protected readonly back = wayBack(() => this.view().list);
 
   /** Granted, and perhaps begun. */
   protected readonly isAhead = computed(() => this.status() === 1 || this.status() === 2);
@@ -166,7 +170,7 @@ export class VisitOrderPage {
     }
   });
   protected readonly visitor = computed((): Line[] => {
-    const { name, sex, mobile, idCard, followNumber, licensePlate, reason } = this.shown() ?? {};
+    const { name, sex, mobile, idCard } = this.shown() ?? {};
     // The host's page has them beside the call button.
     const isCalled = this.by() === 'host';
     return [
@@ -174,6 +178,11 @@ export class VisitOrderPage {
       ['性别', sex],
       ['手机号', isCalled ? '' : mobile],
       ['证件号码', idCard],
+    ];
+  });
+  protected readonly purpose = computed((): Line[] => {
+    const { followNumber, licensePlate, reason } = this.shown() ?? {};
+    return [
       ['随访人数', `${followNumber || 0}人`],
       ['车牌号', licensePlate || '无'],
       ['来访事由', reason || '未填写'],
@@ -181,7 +190,7 @@ export class VisitOrderPage {
   });
   protected readonly history = computed((): Line[] => {
     const order = this.shown();
-    if (!order || !(this.status() > 0)) return [];
+    if (!order || !(this.status() > 0) || this.status() === DELETED) return [];
     return [
       [this.view().created, minuteOf(order.createTime)],
       [this.status() === 4 ? '预约失败' : '预约成功', this.by() === 'inviter' ? '' : minuteOf(order.auditTime)],
@@ -211,8 +220,8 @@ export class VisitOrderPage {
       failed: ({ refused, message }) => {
         if (!refused) return this.util.presentToast(message);
         this.util.presentAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
-        // The other side may have been quicker.
-        void this.opened.reload();
+        // The other side may have been quicker: this page and the lists below then show it.
+        this.sent.publish('accessStaf');
       },
     },
   );

@@ -7,7 +7,6 @@ import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { VIEWS } from './views';
 import type { VisitOrder } from './visit.service';
 import { wayBack } from './way-back';
 
@@ -70,7 +69,7 @@ export class VisitResultPage {
   protected readonly outcomes = OUTCOMES;
 
   constructor() {
-    wayBack(() => VIEWS.visitor);
+    wayBack(() => 'AccessManagementPage');
     leadsTo(() => [this.outcome() === 'booked' ? 'AccessManagementDetailPage' : 'AccessManagementAddPage']);
   }
 }

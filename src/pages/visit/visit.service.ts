@@ -84,12 +84,12 @@ export class VisitService {
     return this.get('visitor', `/getStaffByMobile/${pathSegment(phone)}`);
   }
 
-  book(order: Partial<VisitOrder>): Promise<Reply<VisitOrder>> {
+  book(order: Partial<VisitOrder>): Promise<Reply<VisitOrder | undefined>> {
     return this.api.businessPost(PATHS.visitor, order, 'visitor_url');
   }
 
   /** Invites somebody, or once more with an order that has an `id`. */
-  invite(order: Partial<VisitOrder>): Promise<Reply<VisitOrder>> {
+  invite(order: Partial<VisitOrder>): Promise<Reply<VisitOrder | undefined>> {
     return this.api.businessPost(PATHS.host, order, 'visitor_url', order.id ? 'put' : 'post');
   }
 

@@ -51,7 +51,7 @@ export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
     checked('name', '姓名', name, ({ length }) => length >= 2, { max: 16 }),
     outcome('sex', '性别', { 男: '男', 女: '女' }),
     checked('mobile', '手机号', mobile, valiMobile, { keys: 'tel', max: 11 }),
-    checked('idCard', '证件号', idCard, (value) => IDRegular.test(value), { max: 18, tip }),
+    checked('idCard', '证件号', idCard, (value) => IDRegular.test(value), { keys: 'code', max: 18, tip }),
     visitTime,
     line('followNumber', '随访人数', '如有随访人请填写人数', '', {
       ...{ keys: 'numeric', max: 3 },

@@ -3,18 +3,21 @@ import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import type { View } from './views';
 
+/** Pages that only show how a visit stands: nothing is lost when they are passed over. */
+const passed = new WeakSet<Page>();
+
 /**
  * Every way back from the page leads to its list, or where that isn't open to the page below. Forms that were sent are
- * passed over; one that is still being filled in is not.
+ * passed over. Anything else between, opened by a notification perhaps, may be half filled in and comes first.
  */
-export function wayBack(view: () => Pick<View, 'list' | 'form'>): () => Promise<void> {
+export function wayBack(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];
+  passed.add(page);
   const below = () => nav.pages().slice(0, Math.max(0, nav.pages().indexOf(page)));
   const goal = () => {
-    const { list, form } = view();
     const open = below().filter(({ leaving }) => !leaving);
-    const nearest = open.findLast(({ name }) => name === list || name === form);
-    return nearest?.name === list ? nearest : open.at(-1);
+    const nearest = open.findLast((one) => !passed.has(one));
+    return nearest?.name === list() ? nearest : open.at(-1);
   };
   const back = async () => {
     const target = goal();
