@@ -9,7 +9,7 @@ export interface Filter<P> {
 }
 
 /**
- * Filters in a page's head. A tap opens the panel of one under the bar; one beside it closes it, and so does the back key:
+ * Filters in a page's head. A tap opens the panel of one under the bar; one beside it or the back key closes it:
  * `<app-filter-bar [filters]="filters()" [(open)]="panel">what the open panel holds</app-filter-bar>`.
  */
 @Component({
