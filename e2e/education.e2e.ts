@@ -42,6 +42,25 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
   await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
 });
 
+test('topics of one name are told apart, and the back key closes their panel first', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('teacher');
+  const result = [7, 8].map((id) => ({ id, name: '其他' }));
+  await phone.answerNext({ path: '/v1/app/legalsecurity/resourcecategory/findAll', body: { code: 200, result } });
+  await phone.open('LegalEducationListPage');
+  const second = front.getByRole('button', { name: '其他' }).nth(1);
+  await front.getByRole('button', { name: '知识分类' }).tap();
+  await expect(second).toBeVisible();
+  await phone.device('back');
+  await expect(second).toBeHidden();
+  await front.getByRole('button', { name: '知识分类' }).tap();
+  await second.tap();
+  const asked = () => phone.requests('/v1/app/legalsecurity/resourceeducationlibrary/appPage');
+  await expect.poll(async () => (await asked()).at(-1)!.url).toContain('knowledgePointsCategory=8&');
+  await phone.device('back');
+  await expect(phone.page.getByRole('tablist')).toBeVisible();
+});
+
 test('a film and a sound are played, the sound at the second try', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('parent');

@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, model } from '@angular/core';
+import { Page, type LeaveBy } from '../core/page';
 
 export interface Filter<P> {
   /** Names the panel in which it is set. */
@@ -8,7 +9,7 @@ export interface Filter<P> {
 }
 
 /**
- * Filters in a page's head. A tap opens the panel of one under the bar, and one beside it closes it:
+ * Filters in a page's head. A tap opens the panel of one under the bar; one beside it or the back key closes it:
  * `<app-filter-bar [filters]="filters()" [(open)]="panel">what the open panel holds</app-filter-bar>`.
  */
 @Component({
@@ -85,4 +86,13 @@ export class FilterBar<P extends string> {
   readonly filters = input.required<readonly Filter<P>[]>();
   /** The open panel. */
   readonly open = model<P | undefined>();
+
+  constructor() {
+    const page = inject(Page);
+    const close = (by: LeaveBy) => {
+      if (by !== 'header') this.open.set(undefined);
+      return by === 'header';
+    };
+    effect(() => page.askBeforeLeaving(this.open() ? close : undefined));
+  }
 }

@@ -12,9 +12,9 @@ describe('a text with markup', () => {
 
   it.each([
     [
-      'keeps blanks in its text only',
-      '<p  class="a">一  二\n三</p>\n\n<p>四</p>',
-      '<p class="a">一&nbsp; 二\n三</p>\n\n<p>四</p>',
+      'keeps blanks in its text only, and no class of this app',
+      '<p  class="cut" title="a  b">一  二\n三</p>\n\n<p>四</p>',
+      '<p title="a  b">一&nbsp; 二\n三</p>\n\n<p>四</p>',
     ],
     [
       'keeps the layout of a table out of it',

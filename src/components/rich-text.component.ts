@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { OTHER_APPS } from '../core/device/other-apps';
 import { PreviewService } from './media/preview.service';
+import { silentWhenLeft } from './media/silent-when-left';
 
 /** Other addresses would lead to another place inside this app. */
 const LEADS_OUT = /^\s*(https?:\/\/|tel:|mailto:)/i;
@@ -47,10 +48,15 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
       pre {
         white-space: pre-wrap;
       }
+      a {
+        color: inherit;
+      }
       a[href] {
         color: var(--blue);
       }
-      img {
+      img,
+      video,
+      audio {
         max-width: 100%;
         height: auto;
         border-radius: 8px;
@@ -78,6 +84,7 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
         border: 1px solid var(--line);
         text-align: start;
         vertical-align: top;
+        white-space: normal;
       }
     }
   `,
@@ -94,6 +101,11 @@ export class RichText {
   private readonly otherApps = inject(OTHER_APPS);
   private readonly preview = inject(PreviewService);
   protected readonly content = computed(() => assembleHTML(this.html() ?? '', this.asWritten()));
+
+  constructor() {
+    const players = () => [...this.host.querySelectorAll<HTMLMediaElement>('audio, video')];
+    silentWhenLeft(() => players().find(({ paused }) => !paused));
+  }
 
   protected async open(event: Event): Promise<void> {
     const tapped = event.target as Element;
@@ -123,6 +135,8 @@ function assembleHTML(html: string, asWritten: boolean): string {
     if (!asWritten || !LEADS_OUT.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
   }
   if (!asWritten) page.querySelectorAll('img').forEach(setUpright);
+  // They would mean something else here.
+  page.querySelectorAll('[class]').forEach((one) => one.removeAttribute('class'));
   for (const table of page.querySelectorAll('table')) {
     const frame = page.createElement('div');
     frame.className = 'table';

@@ -14,6 +14,12 @@ describe('local permission checks', () => {
   });
   afterEach(() => profile.clear());
 
+  it('takes the same rights, asked for again, for no change', () => {
+    const before = profile.permissions();
+    profile.setPermissions(structuredClone(before));
+    expect(profile.permissions()).toBe(before);
+  });
+
   it.each([
     ['teacher', 'danger:create', true],
     ['teacher', 'leave:read', false],

@@ -150,8 +150,9 @@ export class ProfileService {
     this.keepToken('busToken', token);
   }
 
+  /** Lists are read anew when rights change: the same ones, asked for again, mustn't look like others. */
   setPermissions(map: PermissionMap | null): void {
-    this.stored.permissions.set(map);
+    if (JSON.stringify(map) !== JSON.stringify(this.permissions())) this.stored.permissions.set(map);
   }
 
   setPushToken(registrationId: string): void {

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
-import { Chips } from '../../components/chips.component';
 import { FilterBar } from '../../components/filter-bar.component';
 import { ListContent } from '../../components/list-content.component';
 import { LoadStateComponent } from '../../components/load-state.component';
@@ -24,10 +23,6 @@ type Panel = 'stage' | 'category';
 interface Choice extends Named {
   whole?: boolean;
 }
-interface Option {
-  label: string;
-  choice: Choice;
-}
 
 const PANELS = [
   { panel: 'stage', unset: '教育阶段', all: '全部阶段' },
@@ -39,7 +34,7 @@ const ALL: Choice = { id: '' };
 @Component({
   selector: 'app-library-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AppIcon, Chips, FilterBar, ListContent, LoadStateComponent, NamedPipe, PageHeader, RowOf, SearchField],
+  imports: [AppIcon, FilterBar, ListContent, LoadStateComponent, NamedPipe, PageHeader, RowOf, SearchField],
   templateUrl: './library.page.html',
   styleUrl: './library.page.css',
 })
@@ -65,7 +60,7 @@ export class LibraryPage {
   protected readonly filters = computed(() =>
     PANELS.map(({ panel, unset }) => {
       const { id, name } = this.chosen()[panel];
-      return { panel, label: id === '' ? unset : (name ?? unset), set: id !== '' };
+      return { panel, label: id === '' ? unset : name || NAMELESS, set: id !== '' };
     }),
   );
   /** What the open panel offers. */
@@ -73,14 +68,7 @@ export class LibraryPage {
     const open = PANELS.find(({ panel }) => panel === this.panel());
     if (!open) return [];
     const offered = this.offered[open.panel].data() ?? [];
-    const groups = [{ name: '', options: [{ label: open.all, choice: ALL }] }, ...offered.map(toOptions)];
-    const chosen = this.chosen()[open.panel];
-    return groups.map(({ name, options }) => ({
-      name,
-      options,
-      labels: options.map(({ label }) => label),
-      chosen: options.filter(({ choice }) => isSame(choice, chosen)).map(({ label }) => label),
-    }));
+    return [{ name: '', choices: [{ ...ALL, name: open.all }] }, ...offered.map(toChoices)];
   });
 
   protected readonly list = pagedList(
@@ -96,10 +84,13 @@ export class LibraryPage {
     for (const { message } of Object.values(this.offered)) effect(() => util.presentToast(message()));
   }
 
-  /** A tap on what is chosen already searches again. */
-  protected choose(panel: Panel, { options, chosen }: { options: Option[]; chosen: string[] }, tapped?: string): void {
-    const option = options.find(({ label }) => label === (tapped ?? chosen[0]));
-    if (option) this.chosen.update((all) => ({ ...all, [panel]: option.choice }));
+  protected isChosen(panel: Panel, { id, whole }: Choice): boolean {
+    const chosen = this.chosen()[panel];
+    return sameId(id, chosen.id) && !whole === !chosen.whole;
+  }
+
+  protected choose(panel: Panel, choice: Choice): void {
+    this.chosen.update((chosen) => ({ ...chosen, [panel]: choice }));
     this.find();
   }
 
@@ -118,12 +109,6 @@ export class LibraryPage {
 }
 
 /** Categories come in one group without an id. */
-function toOptions({ id, name, children = [] }: StageGroup) {
-  const all: Option[] = id === '' ? [] : [{ label: '全部', choice: { id, name, whole: true } }];
-  const options = children.map((choice): Option => ({ label: choice.name ?? NAMELESS, choice }));
-  return { name, options: [...all, ...options] };
-}
-
-function isSame(a: Choice, b: Choice): boolean {
-  return sameId(a.id, b.id) && !a.whole === !b.whole;
+function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
+  return { name, choices: id === '' ? children : [{ id, name, whole: true }, ...children] };
 }

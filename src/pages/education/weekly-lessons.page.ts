@@ -97,7 +97,8 @@ export class WeeklyLessonsPage {
       const reply = await this.education.lessons(gradeId, page);
       if (!reply.ok) return reply;
       this.week.set(reply.data.week);
-      return { ok: true, data: reply.data.resourceWeekPlanPage };
+      // Without a grade only the week is asked for: the service may answer with the lessons of all.
+      return { ok: true, data: gradeId === '' ? null : reply.data.resourceWeekPlanPage };
     },
     1,
   );
