@@ -107,8 +107,13 @@ export class ListContent<T> {
   readonly counted = input(false, { transform: booleanAttribute });
   protected readonly row = contentChild.required<RowOf<T, PagedList<T>>>(RowOf);
   protected readonly list = computed(() => this.row().rowOf());
+  /** What the screen shows of the rows, in pixels from the top. */
+  private readonly view = signal({ scrolled: 0, visible: 0 });
   /** The last row on the screen. */
-  protected readonly seen = signal(0);
+  protected readonly seen = computed(() => {
+    const { scrolled, visible } = this.view();
+    return rowsSeen(scrolled, visible, this.rowHeight(), this.list().total());
+  });
   /** A page that got lost is asked for again with the next movement of the finger, once. */
   protected retries = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
@@ -140,15 +145,11 @@ export class ListContent<T> {
 
   protected async more(): Promise<void> {
     const scroller = await this.host.getScrollElement();
-    if (this.counted()) this.count(scroller);
+    this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
     if ((this.list().message() && !this.retries) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;
     this.retries = false;
     await this.list().next();
-  }
-
-  private count({ scrollTop, clientHeight }: HTMLElement): void {
-    this.seen.set(rowsSeen(scrollTop, clientHeight - COUNT_HEIGHT, this.rowHeight(), this.list().total()));
   }
 }
 
