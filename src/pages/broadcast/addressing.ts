@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { NavService } from '../../core/nav.service';
+import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { Loudspeakers } from './loudspeakers';
 
@@ -8,7 +9,7 @@ import { Loudspeakers } from './loudspeakers';
  * be said; the user knows why by then, or chooses. `notSignedIn` is what is told where the server doesn't let the user in.
  */
 export function addressing(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
-  const [speakers, util, nav] = [inject(Loudspeakers), inject(UtilService), inject(NavService)];
+  const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
   return async () => {
     if (!speakers.zones()) {
       const uncover = util.presentLoading();
@@ -28,7 +29,8 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
       cancel: '取消',
       ok: '选择区域',
     });
-    if (choose) await nav.push('BroadcastRegionPage');
+    // Over the page of another school it would be that school's.
+    if (choose && page.shown()) await nav.push('BroadcastRegionPage');
     return undefined;
   };
 }
