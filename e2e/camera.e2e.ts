@@ -1,4 +1,8 @@
+import type { Locator } from '@playwright/test';
 import { expect, test } from './app.ts';
+
+const plays = (video: Locator) =>
+  expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.currentTime)).toBeGreaterThan(0);
 
 test('a camera is found by its place and watched live, as a stream or on the page of its maker', async ({ phone }) => {
   const { front, page } = phone;
@@ -8,15 +12,14 @@ test('a camera is found by its place and watched live, as a stream or on the pag
   await front.getByRole('button', { name: '校门与围墙（4）' }).tap();
 
   const video = front.locator('video');
-  const plays = () => expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.currentTime)).toBeGreaterThan(0);
   await front.getByText('南门入口').tap();
-  await plays();
+  await plays(video);
   await expect(front.getByRole('status')).toBeHidden();
   await phone.device('back');
   // older phones can't play a stream by themselves
   await page.evaluate(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
   await front.getByText('北门车辆通道').tap();
-  await plays();
+  await plays(video);
   await phone.device('back');
 
   await front.getByText('东侧围墙').tap();
@@ -45,6 +48,7 @@ test('the picture is live: nothing plays under another page, nor again from what
   await answered;
   await expect(players).toHaveCount(0);
   await phone.device('back');
+  await plays(players);
   await expect(front.getByRole('status')).toBeHidden();
 
   await players.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
