@@ -26,7 +26,10 @@ interface Answer {
   status?: number;
   body?: unknown;
   delay?: number;
+  /** The request doesn't arrive. */
   drop?: boolean;
+  /** It arrives, but its answer doesn't. */
+  lose?: boolean;
 }
 
 interface Received {

@@ -32,7 +32,10 @@ interface Arranged {
   status?: number;
   body?: Json;
   delay?: number;
+  /** The request doesn't arrive. */
   drop?: boolean;
+  /** It arrives, but its answer doesn't. */
+  lose?: boolean;
 }
 
 interface Received {
@@ -117,6 +120,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     };
     const reply = await router.answer(base, call);
     if (call.body !== body) entry.plain = call.body;
+    if (next?.lose) return undefined;
     if (!reply) log(`没有这个接口：${method} ${url.pathname}`);
     return reply ?? json({ error: 'not_found', error_description: '没有这个接口' }, 404);
   };

@@ -1,6 +1,8 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import type { Reply } from './api.service';
+import { LostTries, type Once } from './once';
 import { NOT_SENT, Page } from './page';
+import { Sent } from './sent';
 import { UtilService } from './util.service';
 
 export interface Action<A extends unknown[]> {
@@ -14,14 +16,19 @@ export interface Action<A extends unknown[]> {
  * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
  * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
  * Who wants to leave meanwhile is asked first, and then hears of nothing but a failure.
- * `entails` is what a success means elsewhere: it happens also when nobody has waited here.
- * The request answers undefined when there is nothing to send yet.
+ * The request answers undefined when there is nothing to send yet, and a `Once` for what must not be there twice.
  */
 export function action<A extends unknown[], T>(
-  request: (...args: A) => Promise<Reply<T> | undefined> | undefined,
+  request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
     /** Text of the cover; null for none. */
     cover?: string | null;
+    /**
+     * The apps whose records it may change, by their ids, joined by ",". Their lists and counters follow every answer:
+     * what was refused has moved on meanwhile, and what got lost may have arrived.
+     */
+    changes?: string | ((...args: A) => string);
+    /** What a success means elsewhere: it happens also when nobody has waited here. */
     entails?: (data: T, ...args: A) => void;
     done?: (data: T, ...args: A) => unknown;
     /** Instead of the toast with the failure's message. */
@@ -29,8 +36,10 @@ export function action<A extends unknown[], T>(
   } = {},
 ): Action<A> {
   const util = inject(UtilService);
+  const sent = inject(Sent);
   const page = inject(Page, { optional: true });
   const busy = signal(false);
+  const lost = new LostTries();
   let uncover: (() => void) | undefined;
   let destroyed = false;
   inject(DestroyRef).onDestroy(() => {
@@ -39,9 +48,24 @@ export function action<A extends unknown[], T>(
   });
   const isGone = () => destroyed || page?.open() === false;
 
+  function leave(): void {
+    if (options.cover === null) return;
+    uncover = util.presentLoading(options.cover);
+    page?.sending.set(options.cover || '加载中');
+  }
+
   function arrived(): void {
     uncover?.();
     if (options.cover !== null) page?.sending.set('');
+  }
+
+  /** Asked without the cover, which would lie over the question. */
+  async function sure(): Promise<boolean> {
+    arrived();
+    if (isGone() || !(await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' })))
+      return false;
+    leave();
+    return !isGone();
   }
 
   async function run(...args: A): Promise<void> {
@@ -53,19 +77,20 @@ export function action<A extends unknown[], T>(
         page.sending.set(NOT_SENT);
         if (!(await page.readyToSend()) || isGone()) return;
       }
-      const sent = request(...args);
-      if (!sent) return;
-      if (options.cover !== null) {
-        uncover = util.presentLoading(options.cover);
-        page?.sending.set(options.cover || '加载中');
-      }
-      const reply = await sent;
+      const asked = request(...args);
+      if (!asked) return;
+      leave();
+      const answer = await asked;
+      const reply = answer && 'send' in answer ? await lost.bring(answer, sure) : answer;
       if (reply?.ok) options.entails?.(reply.data, ...args);
+      const { changes } = options;
+      if (reply && changes) sent.publish(typeof changes === 'string' ? changes : changes(...args));
       arrived();
-      const gone = isGone();
-      if (!reply || (gone && reply.ok)) return;
-      if (reply.ok) await options.done?.(reply.data, ...args);
-      else if (options.failed && !gone) await options.failed(reply, ...args);
+      if (!reply) return;
+      if (isGone()) {
+        if (!reply.ok && reply.message) util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
+      } else if (reply.ok) await options.done?.(reply.data, ...args);
+      else if (options.failed) await options.failed(reply, ...args);
       else util.presentToast(reply.message);
     } finally {
       arrived();

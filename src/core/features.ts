@@ -1,4 +1,5 @@
 import type { SearchQuery } from './api.service';
+import type { Role } from './profile.service';
 import type { ApiKey } from './setting.service';
 
 /** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */
@@ -52,6 +53,8 @@ type Counts = Partial<
 export interface Feature {
   /** What its reports are called. */
   label: string;
+  /** Who works with its records, if not the staff: what leads to one of them opens it in this role. */
+  role?: Role;
   /** The word for it among the report kinds that an area's code accepts. */
   kind?: string;
   /** The right to report. */
@@ -73,6 +76,11 @@ export interface Feature {
 const records = (name: string, more = {}) => {
   return (id: string): PageCall => [name, { id, ...more }];
 };
+
+const family: Role = ({ userType }) => userType !== 'STAFF';
+/** Parents report it, too. */
+const settlesBullying: Role = (_, rights) =>
+  ['bullying:dispatch', 'bullying:dealwith', '*:*'].some((right) => rights.includes(right));
 
 const NEW_TASKS = {
   page: 0,
@@ -140,6 +148,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   },
   bullying: {
     label: '欺凌上报',
+    role: settlesBullying,
     kind: 'BULLY',
     create: 'bullying:create',
     report: 'BullyingAddPage',
@@ -174,7 +183,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       }),
     },
   },
-  leave: { label: '学生请假', list: 'LeavePage', detail: records('LeaveDetailPage') },
+  leave: { label: '学生请假', role: family, list: 'LeavePage', detail: records('LeaveDetailPage') },
   leaveApro: {
     label: '请假审批',
     list: 'LeaveApprovalPage',
@@ -191,10 +200,16 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   },
   childAtt: {
     label: '子女考勤',
+    role: family,
     list: 'AttendancePunchChildPage',
     detail: records('AttendancePunchDetailPage'),
   },
-  accessPar: { label: '来访预约', list: 'AccessManagementPage', detail: records('AccessManagementDetailPage') },
+  accessPar: {
+    label: '来访预约',
+    role: family,
+    list: 'AccessManagementPage',
+    detail: records('AccessManagementDetailPage'),
+  },
   accessStaf: {
     label: '预约管理',
     list: 'AccessStaffPage',
@@ -216,4 +231,9 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
 /** The feature behind an id that a server sent, if the app has it. */
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
+}
+
+/** In which role a user works with the records of a feature. */
+export function roleOf(bundleId: string): Role {
+  return featureOf(bundleId)?.role ?? (({ userType }) => userType === 'STAFF');
 }

@@ -47,7 +47,12 @@ interface ModalOptions {
   initialBreakpoint?: number;
 }
 
-/** The only way to another page. Pages are asked for by name; there are no addresses and no browser history. */
+/**
+ * The only way to another page. Pages are asked for by name; there are no addresses and no browser history.
+ *
+ * Each page has a service of its own, over the same stack: what is opened from there, however late its answer came and
+ * whatever is in front by then, acts in the school of that page.
+ */
 @Injectable({ providedIn: 'root' })
 export class NavService {
   private readonly host = inject(PageHost);
@@ -70,11 +75,23 @@ export class NavService {
 
   private element?: HTMLIonNavElement;
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
-  private queue: Promise<unknown> = Promise.resolve();
-  private coming?: PageName;
+  /** What is being opened or left: one thing after the other. */
+  private readonly way: { last: Promise<unknown>; coming?: PageName } = { last: Promise.resolve() };
+  /** The service behind those of the pages. */
+  private readonly root = this;
+  /** Where a modal page acts. */
+  private readonly relation: () => OwnRelation | undefined = () => this.front()?.relation;
 
   constructor() {
     this.profile.follow(() => this.front()?.relation);
+    this.host.servicesOf = (page) => {
+      const profile = page.relation ? this.profile.actingIn(page.relation) : this.profile;
+      const nav = Object.create(this, { profile: { value: profile }, relation: { value: () => page.relation } });
+      return [
+        { provide: ProfileService, useValue: profile },
+        { provide: NavService, useValue: nav },
+      ];
+    };
   }
 
   /** Called once by the root component. */
@@ -198,14 +215,14 @@ export class NavService {
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.place === 'tab' || (page.place === 'stack' && this.stack().length === 1)) return false;
-    if ((await this.mayGoOn(page)) && (await page.mayLeave(by))) await this.close(page);
+    // Who leaves what is on its way is asked once.
+    if (await (page.sending() ? this.mayGoOn(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
   /** Asks before something that is on its way is left. When it has come further meanwhile, the question is void. */
   private async mayGoOn(page: Page): Promise<boolean> {
     const sending = page.sending();
-    if (!sending) return true;
     const watch = effect(
       () => {
         if (page.sending() !== sending) void closeDialogs();
@@ -228,7 +245,7 @@ export class NavService {
   }
 
   async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
-    const page = await this.layOver(name, params, 'popover', this.front()?.relation, async (component) => {
+    const page = await this.layOver(name, params, 'popover', this.relation(), async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
@@ -241,7 +258,7 @@ export class NavService {
 
   /** Makes the page object of a tab; the tab frame shows it itself. */
   tabPage(name: PageName, type: Type<unknown>): Page {
-    return new Page(this, name, {}, 'tab', type);
+    return new Page(this.root, name, {}, 'tab', type);
   }
 
   private show(name: PageName, params: Params = {}, relation = this.profile.currentRet()): Promise<Page | undefined> {
@@ -260,12 +277,13 @@ export class NavService {
 
   /** A second tap while a page is on its way doesn't open it twice. */
   private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
-    if (this.coming === name) return undefined;
-    this.coming = name;
+    const { way } = this;
+    if (way.coming === name) return undefined;
+    way.coming = name;
     try {
       return await open();
     } finally {
-      if (this.coming === name) this.coming = undefined;
+      if (way.coming === name) way.coming = undefined;
     }
   }
 
@@ -292,7 +310,7 @@ export class NavService {
     name: PageName,
     params?: Params,
     options: ModalOptions = {},
-    own = this.front()?.relation,
+    own = this.relation(),
   ): Promise<Page | undefined> {
     return this.layOver(name, params, 'modal', own, async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
@@ -351,7 +369,7 @@ export class NavService {
     const entry: PageEntry = PAGES[name];
     const { page, preset } = typeof entry === 'function' ? { page: entry, preset: {} } : entry;
     try {
-      return new Page(this, name, { ...preset, ...params }, place, await page(), own);
+      return new Page(this.root, name, { ...preset, ...params }, place, await page(), own);
     } catch (error) {
       console.debug('page not loaded:', name, error);
       this.util.presentToast(NOT_OPENED);
@@ -361,8 +379,8 @@ export class NavService {
 
   /** Only one step at a time: a quick second tap must not overtake a page that is still loading. */
   private inTurn<T>(step: () => Promise<T>): Promise<T> {
-    const turn = this.queue.then(step);
-    this.queue = turn.catch(() => undefined);
+    const turn = this.way.last.then(step);
+    this.way.last = turn.catch(() => undefined);
     return turn;
   }
 

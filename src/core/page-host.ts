@@ -7,21 +7,22 @@ import {
   inject,
   reflectComponentType,
   type ComponentRef,
+  type StaticProvider,
 } from '@angular/core';
 import type { FrameworkDelegate } from '@ionic/core';
 import { Page } from './page';
-import { ProfileService } from './profile.service';
 
 /** Ionic hands over the place of a page and takes it back; the page itself is Angular's. */
 @Injectable({ providedIn: 'root' })
 export class PageHost implements FrameworkDelegate {
   private readonly app = inject(ApplicationRef);
   private readonly environment = inject(EnvironmentInjector);
-  private readonly profile = inject(ProfileService);
   private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
 
   /** Hears of every page that has gone, also of one that was swiped away. */
   gone?: (page: Page) => void;
+  /** The services of which each page has one of its own. */
+  servicesOf: (page: Page) => StaticProvider[] = () => [];
 
   async attachViewToDom(
     container: HTMLElement,
@@ -29,14 +30,10 @@ export class PageHost implements FrameworkDelegate {
     _props: unknown,
     classes: string[] = [],
   ): Promise<HTMLElement> {
-    const profile = page.relation ? this.profile.actingIn(page.relation) : this.profile;
     const component = createComponent(page.type, {
       environmentInjector: this.environment,
       elementInjector: Injector.create({
-        providers: [
-          { provide: Page, useValue: page },
-          { provide: ProfileService, useValue: profile },
-        ],
+        providers: [{ provide: Page, useValue: page }, ...this.servicesOf(page)],
         parent: this.environment,
       }),
     });

@@ -20,7 +20,8 @@ export class Page<Result = unknown> {
   private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
   /** What is on its way from here, in a word: from the tap that sends it until it has arrived. */
   readonly sending = signal('');
-  readonly guarded = computed(() => this.guard() !== undefined || this.sending() !== '');
+  private readonly detour = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
+  readonly guarded = computed(() => !!this.guard() || !!this.detour() || this.sending() !== '');
   /** How often a notification has asked for this page while it was in front. */
   readonly asked = signal(0);
   /** Asked to close: what it has sent is not sent again. */
@@ -81,6 +82,16 @@ export class Page<Result = unknown> {
   /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
     this.guard.set(question);
+  }
+
+  /** Where the way back leads, if not to the page below; where it answers nothing, it leads there all the same. */
+  leadBack(detour?: (by: LeaveBy) => Promise<unknown> | undefined): void {
+    this.detour.set(detour);
+  }
+
+  /** Goes the way back, once nothing holds the user any more. */
+  async goBack(by: LeaveBy): Promise<void> {
+    await (this.detour()?.(by) ?? this.nav.close(this));
   }
 
   async mayLeave(by: LeaveBy): Promise<boolean> {

@@ -28,6 +28,9 @@ export interface UserProfile {
 /** The relation in which a page acts. */
 export type OwnRelation = WritableSignal<Relation | null>;
 
+/** Tells from a relation, and from the rights that it holds, whether the user does something in this role. */
+export type Role = (relation: Relation, rights: readonly string[]) => boolean;
+
 /** Permission codes by member id. */
 export type PermissionMap = Record<string, { data?: string[] }>;
 
@@ -94,13 +97,21 @@ export class ProfileService {
   private safe?: TokenSafe;
   private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
   private readonly ownOfFront = computed(() => (this.token() ? this.pageInFront()() : undefined));
+  /** In which role the user was last at each school, on the tabs. */
+  private readonly lastIn = new Map<string, Relation>();
 
   readonly token = this.tokens.token.asReadonly();
   readonly busToken = this.tokens.busToken.asReadonly();
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
-  /** That of the page in front. The tabs have none of their own: they go on in the last one. */
-  readonly currentRet = computed(() => this.ownOfFront()?.() ?? this.stored.currentRet.get());
+  /**
+   * Where the user is on the tabs. These have no relation of their own: they go on in the school of the page in front, but
+   * in the role that the user had there.
+   */
+  readonly currentRet = computed(() => {
+    const [held, own] = [this.stored.currentRet.get(), this.ownOfFront()?.()];
+    return !own || own.domain === held?.domain ? held : (this.lastIn.get(own.domain) ?? own);
+  });
   readonly isBind = this.stored.isBind.get;
   readonly isActive = this.stored.isActive.get;
   readonly permissions = this.stored.permissions.get;
@@ -112,8 +123,9 @@ export class ProfileService {
 
   constructor() {
     effect(() => {
-      const relation = this.ownOfFront()?.();
-      if (relation && relation !== untracked(this.stored.currentRet.get)) this.stored.currentRet.set(relation);
+      const [held, relation] = [this.stored.currentRet.get(), this.currentRet()];
+      if (held) this.lastIn.set(held.domain, held);
+      if (relation !== held) untracked(() => this.stored.currentRet.set(relation));
     });
   }
 
@@ -126,6 +138,7 @@ export class ProfileService {
   actingIn(own: OwnRelation): ProfileService {
     return Object.create(this, {
       currentRet: { value: own.asReadonly() },
+      enter: { value: (relation: Relation | null) => own.set(relation) },
       setCurrentRet: {
         value: (relation: Relation | null) => {
           own.set(relation);
@@ -202,29 +215,38 @@ export class ProfileService {
     this.stored.isBind.set(false);
     this.stored.isActive.set(false);
     this.stored.permissions.set(null);
+    this.lastIn.clear();
     FEATURE_KEYS.forEach((key) => localStorage.removeItem(key));
     void this.badge().then((badge) => badge.set(0));
   }
 
-  /** The relation in which the user acts in a school: with several there, the last one; with none, the current one. */
-  relationIn(domain: string): Relation | null {
+  /**
+   * In which relation the user acts in a school: the present one, unless the role asks for another that the user has
+   * there. With several, it is the last one. Where the user has none at all, the present one stays.
+   */
+  relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
-    if (current?.domain === domain) return current;
-    return this.relationArr().findLast((one) => one.domain === domain) ?? current;
+    const fits = (one: Relation) => role(one, this.rightsOf(one));
+    const there = this.relationArr().filter((one) => one.domain === domain);
+    if (current?.domain !== domain) return there.findLast(fits) ?? there.at(-1) ?? current;
+    // A station user acts in schools that are none of the relations.
+    const isOwn = there.some(({ domainUserId }) => domainUserId === current.domainUserId);
+    return (isOwn && !fits(current) && there.findLast(fits)) || current;
   }
 
-  changeDomain(domain: string): Promise<true> {
-    const relation = this.relationIn(domain);
-    if (relation !== this.currentRet()) this.setCurrentRet(relation);
+  /** Goes to a school, in that role. What follows from here happens there; on the tabs the user keeps the role of before. */
+  changeDomain(domain: string, role?: Role): Promise<true> {
+    const relation = this.relationIn(domain, role);
+    if (relation !== this.currentRet()) this.enter(relation);
     return Promise.resolve(true);
   }
 
-  /** Like `changeDomain`, for what only a school's staff may do: whoever is a parent there as well acts as staff. */
-  changeToStaff(domain: string): Promise<true> {
-    const isStaff = (one: Relation | null) => one?.domain === domain && one.userType === 'STAFF';
-    const relation = isStaff(this.currentRet()) ? null : this.relationArr().findLast(isStaff);
-    if (relation) this.setCurrentRet(relation);
-    return this.changeDomain(domain);
+  private enter(relation: Relation | null): void {
+    this.setCurrentRet(relation);
+  }
+
+  private rightsOf({ domainUserId }: Relation): readonly string[] {
+    return this.permissions()?.[domainUserId]?.data ?? [];
   }
 
   /** Whether the current relation (or, with `allDomain`, any relation) holds the code. */

@@ -88,18 +88,20 @@ export class PushUtil {
     else await this.open(['NotificationDetailPage', { id: payload.recordId }]);
   }
 
-  /** A record opens in its own school. The tabs stay there; the pages above them keep theirs. */
+  /** A record opens in its own school and role. The tabs stay in the school; the pages above them keep theirs. */
   private async navToDetail({ appBundleId, recordId, domain }: PushPayload): Promise<void> {
-    const { featureOf } = await import('./features');
+    const { featureOf, roleOf } = await import('./features');
     const page: PageCall | undefined =
       `${recordId}` === '-1' ? ['NotificationPage', {}] : featureOf(appBundleId)?.detail?.(`${recordId}`);
-    if (!page || !(await this.open(page, this.profile.relationIn(domain)))) this.util.presentToast('暂无该应用');
+    const relation = this.profile.relationIn(domain, roleOf(appBundleId));
+    if (!page || !(await this.open(page, relation))) this.util.presentToast('暂无该应用');
   }
 
   /** What is in front already isn't opened again, but shows what is new. The list of notices is that of all schools. */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();
-    const isThere = !relation || name === 'NotificationPage' || front?.relation?.()?.domain === relation.domain;
+    const member = front?.relation?.()?.domainUserId;
+    const isThere = !relation || name === 'NotificationPage' || member === relation.domainUserId;
     const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
     if (front?.name === name && isThere && isShown) {
       // What was asked about the record may be about to change.

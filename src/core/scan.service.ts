@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from './account.service';
-import { featureOf } from './features';
+import { featureOf, roleOf } from './features';
 import { NavService } from './nav.service';
-import { ProfileService } from './profile.service';
+import { ProfileService, type Role } from './profile.service';
 import { QrcodeService, type AreaTasks } from './qrcode.service';
 import type { SchoolArea } from './school-area';
 import { UtilService } from './util.service';
@@ -24,7 +24,7 @@ export class ScanService {
     const text = await this.nav.modal('ScanPage');
     const result = text ? await this.qrcode.checkQrcode(text, true) : false;
     if (!result) return;
-    if ('equipment' in result) await this.open('EquipmentDetailPage', { ...result });
+    if ('equipment' in result) await this.open('EquipmentDetailPage', { ...result }, roleOf('equipment'));
     else if (result.list?.length) await showTasks(result);
     else await this.pushAddPage(result.area);
   }
@@ -58,7 +58,8 @@ export class ScanService {
     return uncover() && arrived;
   }
 
-  private async open(name: string, params: Record<string, unknown>): Promise<void> {
-    if (!(await this.nav.pushNamed(name, params))) this.util.presentToast('抱歉：该应用暂时维护中');
+  private async open(name: string, params: Record<string, unknown>, role?: Role): Promise<void> {
+    const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', role);
+    if (!(await this.nav.pushNamed(name, params, relation))) this.util.presentToast('抱歉：该应用暂时维护中');
   }
 }

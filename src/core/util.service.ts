@@ -52,10 +52,16 @@ export class UtilService {
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
   private fading?: ReturnType<typeof setTimeout>;
+  /** Said once nothing else is. */
+  private later = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
   /** What the open alerts and sheets say. */
   private readonly asked = new Set<string>();
+
+  constructor() {
+    document.addEventListener('visibilitychange', () => this.fade());
+  }
 
   /**
    * Shows the cover, unless one is up. The answer closes it, and only it, and tells whether the user was still waiting:
@@ -81,18 +87,35 @@ export class UtilService {
     // An effect that says something isn't to say it again whenever it fades.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
+    this.fade();
+  }
+
+  /** Two seconds in which it could be read: they begin anew whenever the app comes back to the front. */
+  private fade(): void {
     clearTimeout(this.fading);
-    this.fading = setTimeout(() => this.toast.set(''), 2000);
+    if (!document.hidden) this.fading = setTimeout(() => this.say(this.later), 2000);
+  }
+
+  private say(text: string): void {
+    this.later = '';
+    this.toast.set(text);
+    if (text) this.fade();
   }
 
   /** With another try the outcome of the last one is void. */
   dismissToast(): void {
-    if (this.toast() !== SIGNED_ELSEWHERE) this.toast.set('');
+    if (this.toast() !== SIGNED_ELSEWHERE) this.say('');
   }
 
-  /** For what is read again behind the user's back: it can't be taken for the fate of what was just sent. */
+  /**
+   * For what is read again behind the user's back: it can't be taken for the fate of what was just sent, and waits until
+   * that has been read.
+   */
   presentLoadFailure(message: string): void {
-    if (message) this.presentToast(`加载失败：${message}`);
+    const [text, said] = [`加载失败：${message}`, untracked(this.toast)];
+    if (!message || said === text || said === SIGNED_ELSEWHERE) return;
+    if (said) this.later = text;
+    else this.presentToast(text);
   }
 
   presentAlert(text: string): void {

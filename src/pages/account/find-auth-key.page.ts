@@ -54,9 +54,6 @@ export class FindAuthKeyPage {
   );
 
   constructor() {
-    this.page.askBeforeLeaving((by) => {
-      if (by === 'header') void this.nav.setRoot('LoginPage');
-      return by !== 'header';
-    });
+    this.page.leadBack((by) => (by === 'header' ? this.nav.setRoot('LoginPage') : undefined));
   }
 }

@@ -17,7 +17,6 @@ import type { Reply } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { Page, whenAsked } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { fixTime } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { BullyingService } from './bullying.service';
@@ -71,7 +70,6 @@ export class BullyingDetailPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly reports = inject(BullyingService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(
@@ -129,7 +127,7 @@ export class BullyingDetailPage {
     },
     {
       cover: '保存中',
-      entails: () => this.sent.publish('bullying'),
+      changes: 'bullying',
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon(undefined, 2000);

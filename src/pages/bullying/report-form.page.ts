@@ -10,7 +10,6 @@ import type { Place } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { BullyingService, MOVED_ON, type Reported } from './bullying.service';
@@ -60,7 +59,6 @@ export class BullyingReportFormPage implements OnInit {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly reports = inject(BullyingService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly fields = [PLACE, STORY, PICTURES, VOICE, SOURCE, PHONE];
@@ -77,7 +75,7 @@ export class BullyingReportFormPage implements OnInit {
     },
     {
       cover: '提交中',
-      entails: () => this.sent.publish('bullying'),
+      changes: 'bullying',
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon(undefined, 2000);

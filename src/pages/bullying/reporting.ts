@@ -20,7 +20,7 @@ export function reporting() {
 
   const revoke = action((report: BullyingReport) => reports.revoke(report), {
     cover: '撤销中',
-    entails: () => sent.publish('bullying'),
+    changes: 'bullying',
     failed: ({ status, message }) => {
       util.presentToast(message);
       if (status === MOVED_ON) sent.publish('bullying');

@@ -7,6 +7,7 @@ import { pagedList } from '../../components/paged-list';
 import { reportRowHeight } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
+import { roleOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
@@ -89,7 +90,7 @@ export class BullyingTodoPage {
   }
 
   protected async open({ id, domain }: BullyingReport): Promise<void> {
-    await this.profile.changeDomain(domain);
+    await this.profile.changeDomain(domain, roleOf('bullying'));
     await this.nav.push('BullyingDetailPage', { id, manage: true });
   }
 

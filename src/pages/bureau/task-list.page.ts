@@ -3,6 +3,7 @@ import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
+import { roleOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
@@ -65,7 +66,7 @@ export class TaskListPage {
   }
 
   protected async open({ id, domain }: CheckMainTask, readOnly: boolean): Promise<void> {
-    await this.profile.changeToStaff(domain);
+    await this.profile.changeDomain(domain, roleOf('bureau'));
     await this.nav.push('BureauTaskPage', { id, readOnly });
   }
 

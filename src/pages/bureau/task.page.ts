@@ -9,7 +9,7 @@ import { action } from '../../core/action';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent, whenSent } from '../../core/sent';
+import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
@@ -34,7 +34,6 @@ export class TaskPage {
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly task = loaded(
@@ -62,7 +61,7 @@ export class TaskPage {
 
   protected readonly join = action(() => this.bureau.join(this.id()), {
     cover: '',
-    entails: () => this.sent.publish('bureau'),
+    changes: 'bureau',
     failed: () => this.util.presentToast(FAILED),
   });
 
@@ -75,7 +74,7 @@ export class TaskPage {
     },
     {
       cover: '',
-      entails: () => this.sent.publish('bureau'),
+      changes: 'bureau',
       done: async () => {
         await this.util.ask({ message: '提交成功', ok: '确认' });
         await this.page.close();
@@ -91,13 +90,11 @@ export class TaskPage {
     );
   }
 
-  protected async openTable({ id, domain }: CheckLedger, editable: boolean): Promise<void> {
-    await this.profile.changeToStaff(domain);
+  protected async openTable({ id }: CheckLedger, editable: boolean): Promise<void> {
     await this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
   }
 
   protected async openDocuments(data: CheckLedger, editable: boolean): Promise<void> {
-    await this.profile.changeToStaff(data.domain);
     await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
   }
 

@@ -11,7 +11,6 @@ import { ChildrenService } from '../../core/children.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { sameId } from '../../core/texts';
 import { fixTime, mToMs, toPicker } from '../../core/times';
 import { UtilService } from '../../core/util.service';
@@ -44,7 +43,6 @@ export class LeaveAddPage {
   private readonly family = inject(ChildrenService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly service = inject(LeaveService);
   private readonly util = inject(UtilService);
 
@@ -96,7 +94,7 @@ export class LeaveAddPage {
     },
     {
       cover: '提交中',
-      entails: () => this.sent.publish('leaveApro'),
+      changes: 'leaveApro',
       done: () => {
         this.util.presentToast('保存成功');
         this.passOver();

@@ -8,7 +8,6 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave } from './leave.service';
@@ -70,7 +69,6 @@ export class LeaveApprovalDetailPage {
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly service = inject(LeaveService);
   private readonly util = inject(UtilService);
 
@@ -87,7 +85,7 @@ export class LeaveApprovalDetailPage {
     (leave: Leave, state: Decision) => this.service.decide(leave, state, this.opinion()),
     {
       cover: '提交中',
-      entails: () => this.sent.publish('leaveApro'),
+      changes: 'leaveApro',
       done: (_, leave, state) => {
         this.util.presentToast('操作成功');
         this.settle({ ...leave, state, remark: this.opinion() });

@@ -7,7 +7,6 @@ import { action } from '../../core/action';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
@@ -44,7 +43,6 @@ export class LeaveDetailPage {
   readonly id = input.required<string>();
 
   private readonly nav = inject(NavService);
-  private readonly sent = inject(Sent);
   private readonly service = inject(LeaveService);
   private readonly util = inject(UtilService);
 
@@ -52,7 +50,7 @@ export class LeaveDetailPage {
 
   protected readonly withdrawal = action((leave: Leave) => this.service.withdraw(leave), {
     cover: null,
-    entails: () => this.sent.publish('leaveApro'),
+    changes: 'leaveApro',
     done: () => {
       this.util.presentToast('撤销成功');
       this.page.closeSoon(undefined, 2000);

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
 import { SchoolHead } from '../../components/school-head.component';
 import { Clock } from '../../core/clock';
-import { featureOf } from '../../core/features';
+import { featureOf, roleOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
@@ -120,7 +120,9 @@ export class MessagePage {
 
   protected async navToDetail({ bundleId, isQuick }: { bundleId: string; isQuick: boolean }): Promise<void> {
     const page = featureOf(bundleId)?.todo;
-    if (!page || !(await this.nav.pushNamed(page, isQuick ? { isQuick } : {}))) this.util.presentToast('暂无该应用');
+    const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', roleOf(bundleId));
+    if (page && (await this.nav.pushNamed(page, isQuick ? { isQuick } : {}, relation))) return;
+    this.util.presentToast('暂无该应用');
   }
 }
 

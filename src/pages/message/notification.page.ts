@@ -6,7 +6,7 @@ import { chevronForward, construct, notifications } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { featureOf } from '../../core/features';
+import { featureOf, roleOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
@@ -64,9 +64,9 @@ export class NotificationPage {
     else if (kind === 'record') void this.navToDetail(row);
   }
 
-  private async navToDetail({ appBundleId, recordId, domain }: Notification): Promise<void> {
-    const page = featureOf(appBundleId ?? '')?.detail?.(String(recordId));
-    if (page && (await this.nav.pushNamed(...page, this.profile.relationIn(domain)))) {
+  private async navToDetail({ appBundleId = '', recordId, domain }: Notification): Promise<void> {
+    const page = featureOf(appBundleId)?.detail?.(String(recordId));
+    if (page && (await this.nav.pushNamed(...page, this.profile.relationIn(domain, roleOf(appBundleId))))) {
       await this.profile.changeDomain(domain);
     } else this.util.presentToast('暂无该应用');
   }

@@ -161,7 +161,7 @@ export class MonthReportAddPage {
     },
     {
       cover: '提交中',
-      entails: () => this.sent.publish('sreport'),
+      changes: 'sreport',
       done: () => {
         this.util.presentToast('保存成功');
         this.page.closeSoon(undefined, 2000);

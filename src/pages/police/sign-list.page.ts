@@ -16,7 +16,7 @@ import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import type { QrcodeInfo } from '../../core/qrcode.service';
-import { Sent, whenSent } from '../../core/sent';
+import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { POLICE_SIGNIN, PoliceService, mediaOf, pageOf, textOf, type PoliceSign } from './police.service';
@@ -106,7 +106,6 @@ export class SignListPage {
   protected readonly nav = inject(NavService);
   private readonly police = inject(PoliceService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly DAY = 'yyyy年MM月dd日';
@@ -122,7 +121,7 @@ export class SignListPage {
 
   protected readonly signIn = action((code: string) => this.signInAt(code), {
     cover: '签到中',
-    entails: () => this.sent.publish(POLICE_SIGNIN),
+    changes: POLICE_SIGNIN,
     done: (sign) => this.goOn(sign),
   });
 

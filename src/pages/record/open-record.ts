@@ -3,7 +3,6 @@ import { loaded, type Loaded } from '../../components/loaded';
 import { action, type Action } from '../../core/action';
 import type { Reply } from '../../core/api.service';
 import { Page, whenAsked } from '../../core/page';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
@@ -36,11 +35,10 @@ export function stepOn(
   { cover, said }: { cover: string | null; said: string },
 ): Action<[]> {
   const page = inject(Page);
-  const sent = inject(Sent);
   const util = inject(UtilService);
   return action(request, {
     cover,
-    entails: () => sent.publish(kind().id),
+    changes: () => kind().id,
     done: () => {
       util.presentToast(said);
       return page.close();

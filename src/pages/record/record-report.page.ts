@@ -10,7 +10,6 @@ import type { PickedDevice, Place } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { DebounceClickDirective } from '../../directives/debounce-click.directive';
 import { kindOf } from './kinds';
@@ -65,7 +64,6 @@ export class RecordReportPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly draft = new Draft(() => ({
@@ -87,7 +85,7 @@ export class RecordReportPage {
     },
     {
       cover: '上报中',
-      entails: () => this.sent.publish(this.kind().id),
+      changes: () => this.kind().id,
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon();

@@ -5,6 +5,7 @@ import { pagedList } from '../../components/paged-list';
 import { reportRowHeight } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
+import { roleOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenCounted, whenSent } from '../../core/sent';
@@ -54,7 +55,7 @@ export class RecordTodoPage {
   }
 
   protected async open({ id, domain }: SchoolRecord): Promise<void> {
-    await this.profile.changeDomain(domain);
+    await this.profile.changeDomain(domain, roleOf(this.kind().id));
     const { page, quick } = this.kind();
     await this.nav.push(this.isQuick() && quick ? `${quick.page}DetailQuickPage` : `${page}DetailPage`, { id });
   }

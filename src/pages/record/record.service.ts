@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
 import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
+import { holds, madeSince, type Once } from '../../core/once';
+import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 import type { RecordKind, RecordList, Stage } from './record-kind';
 
@@ -26,10 +28,20 @@ const page10 = { size: 10, sort: 'updateTime DESC' };
 @Injectable({ providedIn: 'any' })
 export class RecordService {
   private readonly api = inject(ApiService);
+  private readonly profile = inject(ProfileService);
 
   /** Reports; a quick report has all its stages behind it. */
-  create(kind: RecordKind, body: Told, quick: boolean): Promise<Reply<unknown>> {
-    return this.post(kind, quick ? '/quick/create' : '/create', body);
+  create(kind: RecordKind, body: Told, quick: boolean): Once<unknown> {
+    const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
+    const isSame = (record: SchoolRecord) =>
+      this.profile.isMine(record.createBy) &&
+      holds(record, body, ['description', 'images']) &&
+      (!record.areaId || body['areaIds'].includes(record.areaId));
+    return {
+      entered: { ...body, ...times },
+      send: () => this.post(kind, quick ? '/quick/create' : '/create', body),
+      find: (lost) => madeSince(this.search(kind, kind.lists[0], [], 0), lost, isSame),
+    };
   }
 
   /** Nothing for a record that is gone. */

@@ -5,7 +5,6 @@ import { NavService, type ParamsOf } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { ReportScanService } from '../../core/report-scan.service';
 import { grantedRights } from '../../core/rights';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
@@ -17,7 +16,6 @@ export function reporting(kind: () => RecordKind) {
   const profile = inject(ProfileService);
   const records = inject(RecordService);
   const scanner = inject(ReportScanService);
-  const sent = inject(Sent);
   const util = inject(UtilService);
   const rights = grantedRights(
     () => kind().right,
@@ -63,7 +61,7 @@ export function reporting(kind: () => RecordKind) {
       },
       {
         cover: null,
-        entails: () => sent.publish(kind().id),
+        changes: () => kind().id,
       },
     ),
   };

@@ -7,12 +7,12 @@ import { ReportRow } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
 import { action } from '../../core/action';
 import { LOST } from '../../core/api.service';
-import { featureOf } from '../../core/features';
+import { featureOf, roleOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { whenShown } from '../../core/page';
 import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/qrcode.service';
 import { ScanService } from '../../core/scan.service';
-import { Sent } from '../../core/sent';
+import { ProfileService } from '../../core/profile.service';
 import { mToMs } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { RelationService } from './relation.service';
@@ -38,7 +38,7 @@ export class UserTaskPage {
   private readonly nav = inject(NavService);
   private readonly qrcode = inject(QrcodeService);
   private readonly relations = inject(RelationService);
-  private readonly sent = inject(Sent);
+  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
 
@@ -56,7 +56,7 @@ export class UserTaskPage {
 
   protected readonly revoke = action((row: AreaTaskRow) => this.relations.revoke(row), {
     cover: '撤销中',
-    entails: (_, { showTypeId }) => this.sent.publish(showTypeId),
+    changes: ({ showTypeId }) => showTypeId,
     done: (_, row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
     failed: ({ refused, status }, { showTypeId }) => {
       if (refused && showTypeId === 'bullying') this.util.httpError(status);
@@ -86,7 +86,8 @@ export class UserTaskPage {
 
   protected async pushDetailsPage({ id, showTypeId }: AreaTaskRow): Promise<void> {
     const page = featureOf(showTypeId)?.detail?.(id);
-    if (!page || !(await this.nav.pushNamed(...page))) this.util.presentToast('暂无该应用');
+    const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', roleOf(showTypeId));
+    if (!page || !(await this.nav.pushNamed(...page, relation))) this.util.presentToast('暂无该应用');
   }
 
   protected async showRevoke(row: AreaTaskRow): Promise<void> {

@@ -9,7 +9,7 @@ import { action } from '../../core/action';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { Sent, whenSent } from '../../core/sent';
+import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
@@ -90,7 +90,6 @@ export class SafetyOwnListPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly records = inject(SafetyRecordService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly rowHeight = ROW_HEIGHT;
@@ -137,7 +136,7 @@ export class SafetyOwnListPage {
     },
     {
       cover: null,
-      entails: () => this.sent.publish(this.kind().path),
+      changes: () => this.kind().path,
       done: (ids) => {
         this.util.presentToast('删除成功');
         this.list.drop(({ id }) => ids.includes(id));

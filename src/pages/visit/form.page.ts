@@ -129,7 +129,7 @@ export class VisitFormPage {
     },
     {
       cover: '提交中',
-      entails: () => this.sent.publish('accessStaf'),
+      changes: 'accessStaf',
       done: (order) => this.goOn(order),
       failed: ({ refused, message }) => {
         if (refused) void this.util.ask({ message, ok: '确认' });

@@ -207,7 +207,7 @@ export class VisitOrderPage {
     },
     {
       cover: null,
-      entails: () => this.sent.publish('accessStaf'),
+      changes: 'accessStaf',
       done: async (_, order, { to = DELETED }) => {
         this.shown.set({ ...order, visitorStatus: to });
         if (this.by() === 'visitor') {

@@ -24,6 +24,6 @@ export function wayBack(list: () => View['list']): () => Promise<void> {
     await (target ? nav.popTo(target) : page.close());
   };
   // The phone's own swipe knows only the next page.
-  effect(() => page.askBeforeLeaving(goal() === below().at(-1) ? undefined : () => back().then(() => false)));
+  effect(() => page.leadBack(goal() === below().at(-1) ? undefined : back));
   return back;
 }

@@ -5,6 +5,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { pagedList } from '../../../components/paged-list';
 import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
+import { roleOf } from '../../../core/features';
 import { NavService } from '../../../core/nav.service';
 import { whenShown } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
@@ -96,7 +97,7 @@ export class PatrolTodoPage {
   }
 
   protected async open({ id, domain }: PatrolTask): Promise<void> {
-    await this.profile.changeDomain(domain);
+    await this.profile.changeDomain(domain, roleOf('patrol'));
     await this.nav.push('PatrolDetailPage', { id });
   }
 

@@ -11,7 +11,6 @@ import { PageHeader } from '../../../components/page-header.component';
 import { action } from '../../../core/action';
 import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
-import { Sent } from '../../../core/sent';
 import type { SchoolArea } from '../../../core/school-area';
 import { createRandomId } from '../../../core/texts';
 import { ionDateFormate } from '../../../core/times';
@@ -60,7 +59,6 @@ export class ReleasePage {
 
   private readonly nav = inject(NavService);
   private readonly planning = inject(PlanningService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly cycles = CYCLES;
@@ -97,7 +95,7 @@ export class ReleasePage {
       return this.planning.release(this.form());
     },
     {
-      entails: () => this.sent.publish('patrol'),
+      changes: 'patrol',
       done: () => {
         this.util.presentToast('提交成功');
         this.page.closeSoon();

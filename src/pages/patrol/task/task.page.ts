@@ -48,10 +48,7 @@ export class PatrolTaskPage {
   private readonly members = signal<readonly PatrolMember[]>([]);
   protected readonly facts = loaded(
     () => this.id(),
-    async (id) => {
-      await this.profile.changeToStaff(this.profile.currentRet()?.domain ?? '');
-      return this.tasks.read(id);
-    },
+    (id) => this.tasks.read(id),
   );
   /** Many devices take their time: what the task is shows before. */
   protected readonly task = loaded(
@@ -92,7 +89,7 @@ export class PatrolTaskPage {
     {
       // It doesn't wait for photos.
       cover: null,
-      entails: () => this.sent.publish('patrol'),
+      changes: 'patrol',
       done: async () => {
         const members = await this.tasks.members(this.id());
         if (members.ok) this.members.set(members.data ?? []);

@@ -1,0 +1,86 @@
+import type { PageResult, PagedRows, Reply } from './api.service';
+import { millisecondsOf, type Time } from './days';
+
+/** A try whose answer got lost: nobody knows whether it has arrived. */
+export interface LostTry<E = unknown> {
+  /** When it was sent, by the phone's clock. */
+  at: number;
+  entered: E;
+}
+
+/**
+ * Something that must not be there twice, in place of a request that is sent at once. If its answer gets lost, the next
+ * try looks first whether it has arrived. What is new can be found only as it was sent: if the user has changed it
+ * since, or no list can tell, the user is asked. A step needs no such question, since its record tells how far it is.
+ */
+export interface Once<T, E = unknown> {
+  /** Of what is new, all that the user has entered. Times that the app adds itself don't belong to it. */
+  entered?: E;
+  /** The record, where one button serves several. */
+  of?: unknown;
+  send(): Promise<Reply<T>>;
+  /** The answer that got lost, if it has arrived; nothing if it hasn't. */
+  find?(lost: LostTry<E>): Promise<Reply<T> | undefined>;
+  /** What is found is gone on with: it may have been changed since. */
+  goesOn?: true;
+}
+
+/** What one button has sent without hearing of it. */
+export class LostTries {
+  private readonly lost = new Map<unknown, LostTry>();
+
+  /** `sure` asks the user; nothing is sent, and nothing answered, without a yes. */
+  async bring<T>(once: Once<T>, sure: () => Promise<boolean>): Promise<Reply<T> | undefined> {
+    const { entered, of, goesOn } = once;
+    const lost = this.lost.get(of);
+    const isSame = JSON.stringify(lost?.entered) === JSON.stringify(entered);
+    if (lost) {
+      const canTell = once.find && (isSame || goesOn);
+      const found = canTell && (await once.find?.(lost));
+      const mayNotRead = found && !found.ok && found.refused && !goesOn;
+      if (!canTell || mayNotRead) {
+        if (!(await sure())) return undefined;
+      } else if (found) {
+        if (found.ok) this.lost.delete(of);
+        return found;
+      }
+    }
+    const at = lost && isSame ? lost.at : Date.now();
+    const reply = await once.send();
+    if (reply.ok || reply.refused) this.lost.delete(of);
+    else this.lost.set(of, { at, entered });
+    return reply;
+  }
+}
+
+/** Between the phone's clock and that of a service. */
+const GRACE = 60_000;
+
+/** Among the newest records the one that a lost try has left: made since then, and the `same`. */
+export async function madeSince<T extends { createTime?: Time }>(
+  newest: Promise<Reply<Partial<PagedRows<T> & PageResult<T>> | null>>,
+  { at }: LostTry,
+  same: (record: T) => boolean,
+): Promise<Reply<T> | undefined> {
+  const reply = await newest;
+  if (!reply.ok) return reply;
+  const { rows, records } = reply.data ?? {};
+  const found = (rows ?? records ?? []).find((record) => momentOf(record.createTime) >= at - GRACE && same(record));
+  return found && { ok: true, data: found };
+}
+
+/** Some services tell seconds, others milliseconds. */
+function momentOf(time: Time): number {
+  const value = millisecondsOf(time) ?? 0;
+  return value < 1e11 ? value * 1000 : value;
+}
+
+/** Whether a record holds what was sent, by these of its fields; as services store it, who know no empty text. */
+export function holds(record: object, sent: object, fields: readonly string[]): boolean {
+  const stored = (of: object, field: string) => {
+    const text = `${(of as Record<string, unknown>)[field] ?? ''}`.trim();
+    // Times are sent as texts, and kept as numbers.
+    return /^\d{4}-\d\d-\d\dT/.test(text) ? `${Date.parse(text)}` : text;
+  };
+  return fields.every((field) => stored(record, field) === stored(sent, field));
+}
