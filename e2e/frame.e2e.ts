@@ -99,10 +99,8 @@ test('every way back asks the same question, once, and what is being sent is not
   await phone.device('back');
   await expect(page.getByText('上报中，确定离开？')).toBeVisible();
   await page.getByRole('button', { name: '确定' }).tap();
-  await question.waitFor();
-  await page.getByRole('button', { name: '确定' }).tap();
   await expect(page.getByRole('tablist')).toBeVisible();
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await expect(page.getByRole('status')).toHaveText('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
 for (const [what, answer] of [

@@ -43,6 +43,7 @@ test.describe('on a new phone', () => {
     await phone.start();
     await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeVisible();
     await page.getByRole('button', { name: '同意', exact: true }).tap();
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('app.AgreementVersion'))).toBe('"2"');
     await phone.answerNext({ path: POLICY, body: ok({ version: '2' }) });
     await phone.start();
     await expect.poll(sent).toBe(6);

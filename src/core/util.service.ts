@@ -38,13 +38,6 @@ interface Choice<T> {
   chosen?: boolean;
 }
 
-/** A quick back key closes a dialog before it stands: who listens only then hears nothing. */
-async function answerOf<T>(dialog: HTMLIonAlertElement | HTMLIonActionSheetElement) {
-  const answer = dialog.onWillDismiss<T>();
-  await dialog.present();
-  return answer;
-}
-
 /** What every screen tells the user and asks of the device. One cover and one toast at a time. */
 @Injectable({ providedIn: 'root' })
 export class UtilService {
@@ -58,6 +51,8 @@ export class UtilService {
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
   /** What the open alerts and sheets say. */
   private readonly asked = new Set<string>();
+  /** Until the last question stands. */
+  coming: Promise<unknown> = Promise.resolve();
 
   constructor() {
     document.addEventListener('visibilitychange', () => this.fade());
@@ -154,9 +149,7 @@ export class UtilService {
   }
 
   private answerTo<T>({ header = '提示', ...question }: AlertOptions) {
-    return this.once([header, question.subHeader, question.message], async () =>
-      answerOf<T>(await this.makeAlert({ header, ...question })),
-    );
+    return this.once<T>([header, question.subHeader, question.message], () => this.makeAlert({ header, ...question }));
   }
 
   /** An open alert, whose texts can change. */
@@ -177,13 +170,13 @@ export class UtilService {
 
   /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
   async choose<T>(header: string, choices: Choice<T>[], cancel = '取消'): Promise<T | undefined> {
-    const answer = await this.once([header, ...choices.map(({ text }) => text)], async () => {
+    const answer = await this.once<{ value: T }>([header, ...choices.map(({ text }) => text)], async () => {
       const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-action-sheet.js'),
       ]);
       defineCustomElement();
-      const sheet = await actionSheetController.create({
+      return actionSheetController.create({
         header: header || undefined,
         buttons: [
           ...choices.map(({ text, value, chosen }) => ({
@@ -194,17 +187,29 @@ export class UtilService {
           { text: cancel, role: 'cancel' },
         ],
       });
-      return answerOf<{ value: T }>(sheet);
     });
     return answer?.data?.value;
   }
 
   /** A second tap doesn't ask again what is being asked: it gets no answer. */
-  private async once<A>(texts: unknown[], ask: () => Promise<A>): Promise<A | undefined> {
+  private async once<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
     const question = texts.join('\n');
     if (this.asked.has(question)) return undefined;
     this.asked.add(question);
-    return ask().finally(() => this.asked.delete(question));
+    try {
+      const coming = make().then(async (dialog) => {
+        // A quick back key closes a dialog before it stands: who listens only then hears nothing.
+        const answer = dialog.onWillDismiss<T>();
+        await dialog.present();
+        return { answer };
+      });
+      this.coming = coming.catch(() => undefined);
+      return await (
+        await coming
+      ).answer;
+    } finally {
+      this.asked.delete(question);
+    }
   }
 
   /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */
