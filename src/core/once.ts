@@ -75,6 +75,15 @@ function momentOf(time: Time): number {
   return value < 1e11 ? value * 1000 : value;
 }
 
+/** The record, if it is as a lost step leaves it. */
+export async function asLeft<T>(
+  reading: Promise<Reply<T>>,
+  isLeftSo: (now: NonNullable<T>) => boolean,
+): Promise<Reply<T> | undefined> {
+  const reply = await reading;
+  return !reply.ok || (reply.data && isLeftSo(reply.data)) ? reply : undefined;
+}
+
 /** Whether a record holds what was sent, by these of its fields; as services store it, who know no empty text. */
 export function holds(record: object, sent: object, fields: readonly string[]): boolean {
   const stored = (of: object, field: string) => {
