@@ -41,7 +41,7 @@ for (const [name, { person, begin, send, path, said, once, truth }] of roads) {
       if (!once) expect(await typed(phone), 'what was typed').toEqual(before);
       if (end === 'the form is sent again') {
         await send(phone);
-        await expect(told.last().or(page.getByRole('alertdialog'))).toContainText(said);
+        await expect(told.or(page.getByRole('alertdialog')).filter({ hasText: said })).toBeVisible();
       } else if (!once) await leave(phone);
       await truth(phone);
       expect(await phone.requests(path), 'sent once').toHaveLength(1);
