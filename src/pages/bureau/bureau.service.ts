@@ -2,9 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
 import { AreasService } from '../../core/areas.service';
 import { HttpService } from '../../core/http.service';
+import { asLeft, type Once } from '../../core/once';
 import type { AreaNode } from '../../core/school-area';
-import { pathSegment } from '../../core/texts';
-import type { CheckItem, LedgerSubmission } from './check-table';
+import { pathSegment, strUrlToList } from '../../core/texts';
+import { isKept, type CheckItem, type LedgerSubmission } from './check-table';
 
 /** An inspection of one school by its education bureau. */
 export interface CheckMainTask {
@@ -65,12 +66,18 @@ export class BureauService {
     return this.post(`${TASK}/${pathSegment(id)}/read`);
   }
 
-  join(id: string): Promise<Reply<unknown>> {
-    return this.post(`${TASK}/${pathSegment(id)}/join`);
+  join(id: string): Once<unknown> {
+    return {
+      send: () => this.post(`${TASK}/${pathSegment(id)}/join`),
+      find: () => asLeft(this.readTask(id), ({ joinState }) => joinState === 'JOIN'),
+    };
   }
 
-  reportTask(id: string): Promise<Reply<unknown>> {
-    return this.post(`${TASK}/${pathSegment(id)}/report`);
+  reportTask(id: string): Once<unknown> {
+    return {
+      send: () => this.post(`${TASK}/${pathSegment(id)}/report`),
+      find: () => asLeft(this.readTask(id), ({ joinState }) => joinState === 'REPORTED'),
+    };
   }
 
   /** Nothing for a table that is gone. */
@@ -93,13 +100,32 @@ export class BureauService {
     return new Map(tree.ok ? tree.data.flatMap(named) : []);
   }
 
-  /** Keeps the answers; only "submit" hands the table in. */
-  send(id: string, step: 'stage' | 'submit', answers: LedgerSubmission): Promise<Reply<unknown>> {
-    return this.post(`${TABLE}/${pathSegment(id)}/ledger/${step}`, answers);
+  /** Keeps the answers so far. */
+  stage(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
+    return this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers);
   }
 
-  reportDocuments(id: string, urls: readonly string[]): Promise<Reply<unknown>> {
-    return this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls });
+  /** Hands the table in. */
+  submit(id: string, answers: LedgerSubmission): Once<unknown> {
+    return {
+      send: () => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers),
+      find: async () => {
+        const items = await this.readItems(id);
+        if (!items.ok) return items;
+        const areKept = isKept(answers, items.data ?? []);
+        return asLeft(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areKept);
+      },
+    };
+  }
+
+  reportDocuments(id: string, urls: readonly string[]): Once<unknown> {
+    return {
+      send: () => this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls }),
+      find: () =>
+        asLeft(this.readTable(id), ({ attachmentState, attachmentUrl }) => {
+          return attachmentState === 'REPORTED' && strUrlToList(attachmentUrl).join() === urls.join();
+        }),
+    };
   }
 
   /** Where the table lies as an Excel file. */

@@ -1,5 +1,5 @@
 import type { CheckItemOption } from './check-entry';
-import { CheckTable, type CheckItem } from './check-table';
+import { CheckTable, isKept, type CheckItem } from './check-table';
 
 const options = JSON.stringify([{ id: 1 }, { id: 3, unPassed: true }]);
 const choice: CheckItemOption = { id: 'choice', type: 'RADIO', reportType: 'DANGER', options };
@@ -76,6 +76,21 @@ describe('what was kept before', () => {
     expect(only(kept, true).table.check()).toBe('请选择隐患区域');
     expect(only(kept, false).table.check()).toBeUndefined();
   });
+});
+
+it('knows its answers again, however they were stored', () => {
+  const table = tableOf([part(choice, text)]);
+  const [chosen, written] = table.entries;
+  chosen!.choose(3);
+  chosen!.danger()!.text.set('门锁坏了');
+  written!.value.set('无 ');
+  const kept = part(
+    { ...choice, checkResult: { result: '3', passed: 0, reportDetail: '门锁坏了', reportAudio: '' } },
+    { ...text, checkResult: { result: '无', passed: 1 } },
+  );
+  expect(isKept(table.answers(), [kept])).toBe(true);
+  chosen!.danger()!.text.set('门锁换了');
+  expect(isKept(table.answers(), [kept])).toBe(false);
 });
 
 it('is checked in its order, and sends only the parts that say something', () => {

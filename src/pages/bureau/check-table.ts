@@ -135,6 +135,13 @@ export class CheckTable {
   }
 }
 
+/** Whether these are the answers that the service keeps, whatever it makes of numbers and of what is empty. */
+export function isKept(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
+  const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
+  const kept = CheckTable.of(items, { mayRaise: false, areaNames: new Map() }).answers();
+  return JSON.stringify(kept, text) === JSON.stringify(answers, text);
+}
+
 /** An item hangs at any level; a node with a list of nodes, even an empty one, has no items of its own. */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < LEVELS) {

@@ -2,12 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
+import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
+import { whenSent } from '../../core/sent';
 import { strUrlToList } from '../../core/texts';
-import type { CheckLedger } from './bureau.service';
+import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 
 /** The stamped documents that belong to a table. */
@@ -39,15 +41,29 @@ export class DocumentsPage {
   readonly data = input.required<CheckLedger>();
   readonly readOnly = input(false);
 
+  private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
   private readonly right = inject(ProfileService).checkPermission('bureau:process');
 
   protected readonly mayEdit = computed(() => this.right && !this.readOnly());
   protected readonly preview = documentPreview();
-  protected readonly urls = linkedSignal<readonly string[]>(() => strUrlToList(this.data().attachmentUrl));
+  /** Reported documents whose answer got lost, or a colleague's, are told nowhere else. */
+  private readonly table = loaded(
+    () => this.data().id,
+    (id) => this.bureau.readTable(id),
+  );
+  private readonly ledger = computed(() => this.table.data() ?? this.data());
+  protected readonly urls = linkedSignal<readonly string[]>(() => strUrlToList(this.ledger().attachmentUrl));
+
+  constructor() {
+    whenSent(
+      () => 'bureau',
+      () => void this.table.reload(),
+    );
+  }
 
   protected async upload(): Promise<void> {
-    const data = { ...this.data(), attachmentUrl: this.urls().join() };
+    const data = { ...this.ledger(), attachmentUrl: this.urls().join() };
     const urls = await this.nav.open('BureauAttachmentPage', { data });
     if (urls) this.urls.set(urls);
   }

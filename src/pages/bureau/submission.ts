@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
-import { action } from '../../core/action';
+import { action, type Action } from '../../core/action';
+import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
-import type { CheckTable, LedgerSubmission } from './check-table';
+import type { CheckTable } from './check-table';
 
 /** A table that is open to be filled in, as its pages share it. */
 export interface OpenTable {
@@ -12,28 +12,24 @@ export interface OpenTable {
   table: CheckTable;
   /** On which it is filled in. */
   page: Page<void>;
+  /** Hands it in. */
+  submission: Action<[]>;
 }
 
-/** Hands a table in, from its own page or from its summary, which `faulty` leaves for what still lacks something. */
-export function submission(open: () => OpenTable | undefined, faulty?: () => Promise<void>) {
+/** Hands in the table of this page, also from the summary above it: what still lacks something leads back here. */
+export function submission(open: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);
+  const nav = inject(NavService);
   const page = inject(Page);
-  const sent = inject(Sent);
   const util = inject(UtilService);
 
-  const submit = action(
-    ({ ledger }: OpenTable, answers: LedgerSubmission) => bureau.send(ledger.id, 'submit', answers),
-    {
-      cover: '提交中',
-      // Also when the user has gone on: the table can't be changed any more, and its task shows what is next.
-      entails: (_, { page: origin }) => {
-        sent.publish('bureau');
-        void origin.close();
-        void util.ask({ message: '提交成功，请尽快上报相应盖章文件', ok: '确认' });
-      },
-      done: () => page.close(),
-    },
-  );
+  const submit = action(({ ledger, table }: OpenTable) => bureau.submit(ledger.id, table.answers()), {
+    cover: '提交中',
+    changes: 'bureau',
+    // Also to who has gone on: the documents are still missing.
+    entails: () => void util.ask({ message: '提交成功，请尽快上报相应盖章文件', ok: '确认' }),
+    done: () => page.close(),
+  });
 
   return {
     busy: submit.busy,
@@ -43,7 +39,7 @@ export function submission(open: () => OpenTable | undefined, faulty?: () => Pro
       const problem = held.table.check();
       if (problem) {
         util.presentToast(problem);
-        await faulty?.();
+        await nav.popTo(page);
         held.table.showFaulty();
         return;
       }
@@ -52,7 +48,7 @@ export function submission(open: () => OpenTable | undefined, faulty?: () => Pro
         ...{ cancel: '否', ok: '是' },
       });
       // What is still being put aside would undo it.
-      if (sure && !page.sending()) await submit.run(held, held.table.answers());
+      if (sure && !page.sending()) await submit.run(held);
     },
   };
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
@@ -7,7 +7,7 @@ import { DownloadService } from '../../core/download.service';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { strUrlToList } from '../../core/texts';
-import { submission, type OpenTable } from './submission';
+import type { OpenTable } from './submission';
 
 /** How a table stands before it is handed in. */
 @Component({
@@ -33,9 +33,9 @@ import { submission, type OpenTable } from './submission';
         </div>
       }
     </ion-content>
-    @if (!disableEdit()) {
+    @if (!disableEdit() && form(); as open) {
       <ion-footer class="actions">
-        <button class="main" [disabled]="submission.busy()" (click)="submission.run()">确认提交</button>
+        <button class="main" [disabled]="open.submission.busy()" (click)="open.submission.run()">确认提交</button>
       </ion-footer>
     }
   `,
@@ -50,7 +50,13 @@ export class SummaryPage {
 
   protected readonly failed = computed(() => this.form()?.table.failed().length ?? 0);
   protected readonly documents = computed(() => strUrlToList(this.form()?.ledger.attachmentUrl));
-  protected readonly submission = submission(this.form, () => this.page.close());
+
+  constructor() {
+    // Once the table is handed in, there is nothing to sum up.
+    effect(() => {
+      if (this.form()?.page.open() === false) void this.page.close();
+    });
+  }
 
   protected review(): void {
     void this.nav.push('BureauViewPage', { table: this.form()?.table, disableEdit: this.disableEdit() });

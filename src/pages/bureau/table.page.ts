@@ -67,13 +67,11 @@ export class TablePage {
   });
 
   protected readonly stage = action(
-    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.send(id, 'stage', answers),
+    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.stage(id, answers),
     {
       cover: '暂存中',
-      entails: (_, _id, _answers, state) => {
-        this.kept = state;
-        this.sent.publish('bureau');
-      },
+      changes: 'bureau',
+      entails: (_, _id, _answers, state) => (this.kept = state),
       done: () => this.util.presentToast('暂存成功'),
     },
   );
@@ -114,12 +112,13 @@ export class TablePage {
       this.bureau.areaNames(),
     ]);
     if (!ledger.ok || !ledger.data) {
+      // Its task, on the page below, may have changed or gone as well.
       this.sent.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }
     if (!items.ok) return items;
     const table = CheckTable.of(items.data ?? [], { mayRaise: this.mayRaise, areaNames });
     this.kept = table.state();
-    return { ok: true, data: { ledger: ledger.data, table, page: this.page } };
+    return { ok: true, data: { ledger: ledger.data, table, page: this.page, submission: this.submission } };
   }
 }

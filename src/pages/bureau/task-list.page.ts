@@ -66,7 +66,7 @@ export class TaskListPage {
   }
 
   protected async open({ id, domain }: CheckMainTask, readOnly: boolean): Promise<void> {
-    await this.profile.changeDomain(domain, roleOf('bureau'));
+    if (this.todo()) await this.profile.changeDomain(domain, roleOf('bureau'));
     await this.nav.push('BureauTaskPage', { id, readOnly });
   }
 

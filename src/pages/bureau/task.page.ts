@@ -8,14 +8,11 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
-import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
 import { getTaskControl } from './task-control';
-
-const FAILED = '处理失败，请重试';
 
 /** One inspection: its tables, and what the school can do next with them. */
 @Component({
@@ -33,7 +30,6 @@ export class TaskPage {
 
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
-  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
   protected readonly task = loaded(
@@ -62,7 +58,7 @@ export class TaskPage {
   protected readonly join = action(() => this.bureau.join(this.id()), {
     cover: '',
     changes: 'bureau',
-    failed: () => this.util.presentToast(FAILED),
+    failed: (reply) => this.sayWhy(reply),
   });
 
   protected readonly report = action(
@@ -79,7 +75,7 @@ export class TaskPage {
         await this.util.ask({ message: '提交成功', ok: '确认' });
         await this.page.close();
       },
-      failed: () => this.util.presentToast(FAILED),
+      failed: (reply) => this.sayWhy(reply),
     },
   );
 
@@ -90,12 +86,16 @@ export class TaskPage {
     );
   }
 
-  protected async openTable({ id }: CheckLedger, editable: boolean): Promise<void> {
-    await this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
+  protected openTable({ id }: CheckLedger, editable: boolean): void {
+    void this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
   }
 
-  protected async openDocuments(data: CheckLedger, editable: boolean): Promise<void> {
-    await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
+  protected openDocuments(data: CheckLedger, editable: boolean): void {
+    void this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
+  }
+
+  private sayWhy({ refused, message }: { refused: boolean; message: string }): void {
+    this.util.presentToast(refused ? '处理失败，请重试' : message);
   }
 
   private controlOf({ reportState, attachmentState }: CheckLedger) {

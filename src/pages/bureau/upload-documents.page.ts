@@ -6,7 +6,6 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import { DownloadService } from '../../core/download.service';
 import { Page } from '../../core/page';
-import { Sent } from '../../core/sent';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { BureauService, type CheckLedger } from './bureau.service';
@@ -46,7 +45,6 @@ export class UploadDocumentsPage {
 
   private readonly bureau = inject(BureauService);
   private readonly downloads = inject(DownloadService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly preview = documentPreview();
@@ -55,10 +53,8 @@ export class UploadDocumentsPage {
 
   protected readonly report = action((urls: readonly string[]) => this.bureau.reportDocuments(this.data().id, urls), {
     cover: '提交中',
-    entails: (_, urls) => {
-      this.sent.publish('bureau');
-      this.page.give(urls);
-    },
+    changes: 'bureau',
+    entails: (_, urls) => this.page.give(urls),
     done: (_, urls) => {
       this.reported.set(urls);
       this.util.presentToast('上报成功');

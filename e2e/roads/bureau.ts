@@ -1,0 +1,103 @@
+import { expect, type Phone } from '../app.ts';
+import type { Roads } from '../road.ts';
+
+const tap = ({ front }: Phone, name: string) => front.getByRole('button', { name, exact: true }).first().tap();
+const answer = ({ page }: Phone, name: string) => page.locator('ion-alert').getByRole('button', { name }).tap();
+/** A task in the list, or a table in its task. */
+const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
+
+async function open(phone: Phone, task: string, button: string): Promise<void> {
+  await phone.open('BureauListPage');
+  await row(phone, task).first().getByRole('button', { name: button }).tap();
+  await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
+}
+
+/** The page can't even read again what has become of its task: its button is still there. */
+const loseReload = (phone: Phone, task: string) =>
+  phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
+
+const RETURNED = '冬春季消防安全检查';
+
+async function handIn(phone: Phone): Promise<void> {
+  await tap(phone, '提交');
+  await answer(phone, '是');
+}
+
+async function openDocuments(phone: Phone): Promise<void> {
+  await tap(phone, '盖章文件');
+  await tap(phone, '上传盖章文件');
+}
+
+async function reportDocuments(phone: Phone): Promise<void> {
+  await tap(phone, '上报');
+  await answer(phone, '是');
+}
+
+export const INSPECTIONS: Roads = {
+  'an inspection is joined': {
+    person: 'director',
+    async begin(phone) {
+      await open(phone, '春季开学校园安全专项检查', '开始检查');
+      await loseReload(phone, 'inspection-1');
+    },
+    send: (phone) => tap(phone, '开始检查'),
+    path: '/v1/checkMainTask/inspection-1/join',
+    said: '',
+    once: true,
+    async truth(phone) {
+      await tap(phone, '开始检查');
+      await expect(phone.front.getByRole('button', { name: '填报' })).toHaveCount(2);
+    },
+  },
+  'a returned table is handed in': {
+    person: 'director',
+    async begin(phone) {
+      await open(phone, RETURNED, '修改填报');
+      await tap(phone, '编辑');
+      await phone.front.getByLabel('参加人数').fill('612');
+    },
+    send: handIn,
+    path: '/v1/checkTask/inspection-3-table-1/ledger/submit',
+    said: '提交成功，请尽快上报相应盖章文件',
+    truth: (phone) => expect(row(phone, '消防安全自查表')).toContainText('表格已填报'),
+  },
+  'stamped documents are reported': {
+    person: 'director',
+    async begin(phone) {
+      await open(phone, RETURNED, '修改填报');
+      await openDocuments(phone);
+      await tap(phone, '删除附件清单.xlsx');
+      await answer(phone, '确定');
+    },
+    send: reportDocuments,
+    path: '/v1/checkTask/inspection-3-table-1/attachment/report',
+    said: '上报成功',
+    async truth({ front }) {
+      await expect(front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();
+      await expect(front.getByText('附件清单')).toHaveCount(0);
+    },
+  },
+  'an inspection is reported': {
+    person: 'director',
+    async begin(phone) {
+      await open(phone, RETURNED, '修改填报');
+      await tap(phone, '编辑');
+      await handIn(phone);
+      await answer(phone, '确认');
+      await openDocuments(phone);
+      await reportDocuments(phone);
+      await expect(phone.front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();
+      await phone.device('back');
+      await expect(phone.front.getByText('盖章文件已上传')).toHaveCount(2);
+      await loseReload(phone, 'inspection-3');
+    },
+    send: (phone) => tap(phone, '完成提交'),
+    path: '/v1/checkMainTask/inspection-3/report',
+    said: '提交成功',
+    async truth(phone) {
+      const read = phone.page.getByRole('button', { name: '确认' });
+      if (await read.isVisible()) await read.tap();
+      await expect(row(phone, RETURNED)).toContainText(/已提报|已完成/);
+    },
+  },
+};
