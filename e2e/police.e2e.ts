@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
-import type { Route } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
 
 const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
+const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
 const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name }).first().tap();
 const said = ({ page }: Phone, text: string) => expect(page.getByRole('status')).toHaveText(text);
@@ -32,15 +32,6 @@ async function speak({ page, front }: Phone): Promise<void> {
   await page.mouse.down();
   await expect(page.getByText('请说话...')).toBeVisible();
   await page.mouse.up();
-}
-
-/** The next log arrives, but its answer doesn't. */
-async function loseAnswer({ page }: Phone): Promise<void> {
-  const lose = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await page.route('**/patrolSignOff/**', lose, { times: 1 });
 }
 
 /** What the service holds of the newest sign-in. */
@@ -110,14 +101,14 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   await tap(phone, '填写今日巡查记录');
   await attach(phone, { name: '北门.png', type: 'image/png', base64: RED });
   await expect(front.getByRole('button', { name: '图片2', exact: true })).toBeVisible();
-  const sent = () => phone.requests('/v1/sigin/log/patrolSignOff/police-sign-1');
+  const sent = () => phone.requests(SIGN_OFF);
 
-  await loseAnswer(phone);
+  await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.device('back');
   await answer(phone, '将此次编辑保留？', '保留');
   await said(phone, '网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
-  await loseAnswer(phone);
+  await phone.answerNext({ path: SIGN_OFF, lose: true });
   await tap(phone, '完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
   await said(phone, '网络连接失败，请重试');
@@ -136,7 +127,7 @@ test('what is written after a sign-off that got no answer stays to be read', asy
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
   await tap(phone, '填写今日巡查记录');
-  await loseAnswer(phone);
+  await phone.answerNext({ path: SIGN_OFF, lose: true });
   await tap(phone, '完成巡查并签离');
   await said(phone, '网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);

@@ -17,15 +17,17 @@ import { PageHeader } from '../../components/page-header.component';
 import { Upload, arrivedOf, sendAfter, type Uploads } from '../../components/uploads';
 import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
 import { action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
 import { dayOf } from '../../core/days';
 import { NavService } from '../../core/nav.service';
+import type { Once } from '../../core/once';
 import { Page } from '../../core/page';
 import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { changeOf, isStored } from './patrol-log';
 import { POLICE_SIGNIN, PoliceService, mediaOf, textOf, voiceOf, type PoliceSign } from './police.service';
 import { SignPlace } from './sign-place.component';
+
+const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查已签离，之后的修改未能保存' } as const;
 
 /** Where an officer writes what a patrol has shown, until signing off. */
 @Component({
@@ -98,8 +100,6 @@ export class PatrolLogPage {
   );
   /** What the service holds, as far as is known. What is entered here outlives it. */
   protected readonly stored = linkedSignal(() => this.sign.data());
-  /** An answer got lost: the service may hold more than is known. */
-  private unsure = false;
 
   protected readonly text = linkedSignal(() => textOf(this.start()));
   protected readonly media: Uploads<string> = linkedSignal(() =>
@@ -123,12 +123,16 @@ export class PatrolLogPage {
 
   protected readonly send = action((signoutStatus: boolean) => this.bring(signoutStatus), {
     cover: '提交中',
+    changes: POLICE_SIGNIN,
     done: (_, signoutStatus) => {
       if (!signoutStatus) return this.page.close();
       this.util.presentToast('保存成功');
       return this.page.closeSoon(undefined, 2000);
     },
-    failed: ({ refused, message }) => this.util.presentToast(refused ? '保存失败' : message),
+    failed: (reply) => {
+      if (reply === TOO_LATE) this.util.presentAlert(TOO_LATE.message);
+      else this.util.presentToast(reply.refused ? '保存失败' : reply.message);
+    },
   });
 
   constructor() {
@@ -136,7 +140,7 @@ export class PatrolLogPage {
     sendAfter(() => [...this.media(), ...this.voice()]);
     effect(() => this.page.askBeforeLeaving(this.begun() ? () => this.mayLeave() : undefined));
     effect(() => {
-      // Signed off elsewhere: there is nothing left to write.
+      // Signed off elsewhere, which the lists below don't know yet: there is nothing left to write.
       if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
       untracked(() => {
         this.sent.publish(POLICE_SIGNIN);
@@ -155,32 +159,24 @@ export class PatrolLogPage {
   }
 
   private async mayLeave(): Promise<boolean> {
-    // Who leaves while it is being sent has been asked already.
-    if (this.page.sending()) return true;
     const keep = await this.util.decide('', { header: '将此次编辑保留？', yes: '保留', no: '不保留' });
     if (keep) void this.send.run(false);
     return keep === false;
   }
 
-  private async bring(signoutStatus: boolean): Promise<Reply<unknown> | undefined> {
+  /** What a lost try has left at the service is gone on with, unless that has signed off. */
+  private bring(signoutStatus: boolean): Once<unknown> {
     const log = this.log();
-    try {
-      if (this.unsure) {
+    return {
+      goesOn: true,
+      send: () => this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus)),
+      find: async () => {
         const now = await this.police.read(this.id());
         if (!now.ok) return now;
-        this.unsure = false;
         this.stored.set(now.data);
-        if (now.data.signoutStatus) {
-          if (isStored(now.data, log)) return now;
-          return void this.util.presentAlert('此次巡查已签离，之后的修改未能保存');
-        }
-      }
-      const reply = await this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus));
-      this.unsure = !reply.ok && !reply.refused;
-      return reply;
-    } finally {
-      // Also what failed here may have arrived there.
-      this.sent.publish(POLICE_SIGNIN);
-    }
+        if (!now.data.signoutStatus) return undefined;
+        return isStored(now.data, log) ? now : TOO_LATE;
+      },
+    };
   }
 }

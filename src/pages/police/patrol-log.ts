@@ -29,10 +29,10 @@ export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, 
   };
 }
 
-/** Whether the stored log is the one that was entered. */
+/** Whether the stored log is the one that was entered; the service may have trimmed it. */
 export function isStored(stored: PoliceSign, log: PatrolLog): boolean {
   const { delFiles, file } = changeOf(stored, log, true);
-  return textOf(stored) === log.text && !delFiles && !file.length;
+  return textOf(stored).trim() === log.text.trim() && !delFiles && !file.length;
 }
 
 function mediaFile(fileUrl: string, number: number): SignFile {

@@ -1,0 +1,19 @@
+import { expect } from '../app.ts';
+import type { Roads } from '../road.ts';
+
+const TEXT = '放学护学，秩序良好';
+
+export const POLICE: Roads = {
+  'a patrol of the school police is signed off': {
+    person: 'police',
+    async begin(phone) {
+      await phone.open('PoliceSigninPage');
+      await phone.front.getByRole('button', { name: '填写今日巡查记录' }).tap();
+      await phone.front.getByLabel('巡查情况').fill(TEXT);
+    },
+    send: ({ front }) => front.getByRole('button', { name: '完成巡查并签离' }).tap(),
+    path: '/v1/sigin/log/patrolSignOff/police-sign-1',
+    said: '保存成功',
+    truth: ({ front }) => expect(front.getByRole('article').filter({ hasText: TEXT })).toContainText('已签离'),
+  },
+};
