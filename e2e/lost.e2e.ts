@@ -26,7 +26,7 @@ async function leave(phone: Phone): Promise<void> {
   await expect.poll(left).toBe(true);
 }
 
-for (const [name, { person, begin, send, path, said, once, truth }] of roads) {
+for (const [name, { person, begin, send, path, said, asks, once, truth }] of roads) {
   for (const end of once ? ['the list knows'] : ['the form is sent again', 'the form is left']) {
     test(`${name}, the answer gets lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
@@ -42,6 +42,10 @@ for (const [name, { person, begin, send, path, said, once, truth }] of roads) {
       if (end === 'the form is sent again') {
         await send(phone);
         await expect(told.or(page.getByRole('alertdialog')).filter({ hasText: said })).toBeVisible();
+        if (asks) {
+          await page.getByRole('button', { name: '取消', exact: true }).tap();
+          await leave(phone);
+        }
       } else if (!once) await leave(phone);
       await truth(phone);
       expect(await phone.requests(path), 'sent once').toHaveLength(1);

@@ -1,4 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
+import { choose, pickToday } from './stages.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 
@@ -7,9 +8,7 @@ async function addGroup(phone: Phone, content: string | RegExp, members: string[
   const { front } = phone;
   await front.getByRole('button', { name: '+添加' }).tap();
   await front.getByRole('checkbox', { name: content }).check();
-  await front.getByRole('button', { name: '选择人员', exact: true }).tap();
-  for (const name of members) await front.getByRole('checkbox', { name }).check();
-  await front.getByRole('button', { name: '完成' }).tap();
+  await choose(phone, /^选择人员$/, ...members);
   await expect(front.getByText(members.join('、'))).toBeVisible();
 }
 
@@ -20,12 +19,9 @@ async function begin(phone: Phone, kind: string, name: string): Promise<void> {
   await phone.front.getByLabel('任务名称').fill(name);
 }
 
-/** Picks today, which stands first among the days that can be picked. */
 async function submitForToday(phone: Phone): Promise<void> {
   const { front } = phone;
-  await front.getByRole('button', { name: '巡查日期' }).tap();
-  await front.locator('app-month button:enabled').first().tap();
-  await front.getByRole('button', { name: '确定' }).tap();
+  await pickToday(phone);
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
 }
@@ -94,14 +90,10 @@ test('a refused plan keeps all that was entered, and is sent again', async ({ ph
   await says('请选择人员');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await front.getByRole('button', { name: /^配电房/ }).tap();
-  await front.getByRole('button', { name: '选择人员', exact: true }).tap();
-  await front.getByRole('checkbox', { name: '赵铁山' }).check();
-  await front.getByRole('button', { name: '完成' }).tap();
+  await choose(phone, /^选择人员$/, '赵铁山');
 
   await phone.answerNext({ path: RELEASE, body: { status: 409, message: '计划冲突' } });
-  await front.getByRole('button', { name: '巡查日期' }).tap();
-  await front.locator('app-month button:enabled').first().tap();
-  await front.getByRole('button', { name: '确定' }).tap();
+  await pickToday(phone);
   await front.getByRole('button', { name: '提交' }).tap();
   await says('计划冲突');
   await front.getByRole('button', { name: '提交' }).tap();
@@ -130,4 +122,17 @@ test('the lists of patrols lead from a cycle to the tasks of a plan, and count w
   await expect(open).toContainText('7');
   await front.getByRole('tab', { name: '已巡查' }).tap();
   await expect(front.getByRole('button', { name: '教学楼每日巡查' }).first()).toContainText('已巡查');
+});
+
+test('a list that was left open overnight shows the patrols of the new day', async ({ phone }) => {
+  const { front, page } = phone;
+  const today = new Date();
+  await page.clock.install({ time: today.getTime() - 24 * 3_600_000 });
+  await phone.signIn('guard');
+  await phone.open('PatrolTodoPage');
+  await expect(front.getByText('信息是空的哦~')).toBeVisible();
+  await page.clock.setSystemTime(today);
+  // the phone is taken in hand again
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });

@@ -14,6 +14,8 @@ export interface Road {
   path: string;
   /** What the user is told once it has arrived. */
   said: string;
+  /** No list can tell whether it has arrived: `said` is the question before it is sent again, and the user says no. */
+  asks?: true;
   /** The button goes with what it has changed: there is nothing more to tap. */
   once?: true;
   /** What the page below shows, once it is done: fails if it doesn't tell the truth. */

@@ -1,7 +1,7 @@
 import { expect, type Phone } from './app.ts';
 
 /** Ticks people in the picker behind a row of a form. */
-export async function choose({ front }: Phone, role: string, ...names: string[]): Promise<void> {
+export async function choose({ front }: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
   await front.getByRole('button', { name: role }).tap();
   for (const name of names) await front.getByRole('checkbox', { name }).check();
   await front.getByRole('button', { name: '完成' }).tap();
@@ -17,6 +17,13 @@ export async function pickArea({ front }: Phone, area: string): Promise<void> {
   await front.getByRole('button', { name: '隐患区域' }).tap();
   await front.getByRole('searchbox').fill(area);
   await front.getByRole('checkbox', { name: area }).check();
+  await front.getByRole('button', { name: '确定' }).tap();
+}
+
+/** Of a plan of patrols: today stands first among the days that can be picked. */
+export async function pickToday({ front }: Phone): Promise<void> {
+  await front.getByRole('button', { name: '巡查日期' }).tap();
+  await front.locator('app-month button:enabled').first().tap();
   await front.getByRole('button', { name: '确定' }).tap();
 }
 

@@ -18,7 +18,8 @@ export interface Once<T, E = unknown> {
   entered?: E;
   /** The record, where one button serves several. */
   of?: unknown;
-  send(): Promise<Reply<T>>;
+  /** Nothing when there is nothing to send after all: then no more is known than before. */
+  send(): Promise<Reply<T> | undefined>;
   /** The answer that got lost, if it has arrived; nothing if it hasn't. */
   find?(lost: LostTry<E>): Promise<Reply<T> | undefined>;
   /** What is found is gone on with: it may have been changed since. */
@@ -47,6 +48,7 @@ export class LostTries {
     }
     const at = lost && isSame ? lost.at : Date.now();
     const reply = await once.send();
+    if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(of);
     else this.lost.set(of, { at, entered });
     return reply;

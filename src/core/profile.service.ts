@@ -241,7 +241,8 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
-  private enter(relation: Relation | null): void {
+  /** Goes on in another relation. Unlike with a choice that the user has made, a page leaves the tabs in their role. */
+  enter(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }
 

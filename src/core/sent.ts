@@ -42,6 +42,6 @@ export function whenCounted(id: () => string, run: () => void): void {
   effect(() => {
     sent.count(id());
     // The list comes first.
-    if (page.shown()) void idle(200).then(run);
+    if (page.shown()) void idle(200).then(() => page.shown() && run());
   });
 }

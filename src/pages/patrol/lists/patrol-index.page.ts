@@ -8,7 +8,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/nav.service';
-import { whenShown } from '../../../core/page';
+import { whenCounted } from '../../../core/sent';
 import { Turns } from '../../../core/turns';
 import { UtilService } from '../../../core/util.service';
 import { StatePipe } from '../../../pipes/state.pipe';
@@ -102,7 +102,10 @@ export class PatrolIndexPage {
 
   constructor() {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
-    whenShown(() => void this.count());
+    whenCounted(
+      () => 'patrol',
+      () => void this.count(),
+    );
   }
 
   protected open(type: string): void {

@@ -75,7 +75,7 @@ export class PatrolListPage {
   constructor() {
     whenSent(
       () => 'patrol',
-      () => void this.list.reload(),
+      () => void this.reload(),
     );
     whenShown(() => {
       if (!this.open.loading()) void this.open.reload();

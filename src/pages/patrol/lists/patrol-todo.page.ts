@@ -5,11 +5,11 @@ import { PageHeader } from '../../../components/page-header.component';
 import { pagedList } from '../../../components/paged-list';
 import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
+import { Clock } from '../../../core/clock';
 import { roleOf } from '../../../core/features';
 import { NavService } from '../../../core/nav.service';
-import { whenShown } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
-import { whenSent } from '../../../core/sent';
+import { whenCounted, whenSent } from '../../../core/sent';
 import { UtilService } from '../../../core/util.service';
 import { RowOf } from '../../../directives/row-of.directive';
 import type { PatrolCycle, PatrolTask } from '../patrol';
@@ -60,6 +60,7 @@ const TABS: readonly CycleTab[] = [
   `,
 })
 export class PatrolTodoPage {
+  private readonly clock = inject(Clock);
   private readonly nav = inject(NavService);
   private readonly planning = inject(PlanningService);
   private readonly profile = inject(ProfileService);
@@ -70,8 +71,8 @@ export class PatrolTodoPage {
   /** Not only those of the present period. */
   protected readonly all = linkedSignal({ source: this.tab, computation: () => false });
   protected readonly list = pagedList(
-    () => ({ type: this.tab().type, all: this.all() }),
-    ({ type, all }, page) => this.planning.todo(type, all ? '' : type, page),
+    () => ({ type: this.tab().type, day: this.all() ? undefined : this.clock.today() }),
+    ({ type, day }, page) => this.planning.todo(type, day, page),
   );
   private readonly counts = signal<readonly number[]>([]);
   protected readonly badges = computed(() =>
@@ -81,7 +82,14 @@ export class PatrolTodoPage {
   protected readonly releasing = releasing();
 
   constructor() {
-    whenShown(() => void this.count());
+    whenCounted(
+      () => {
+        // A new day has others.
+        this.clock.today();
+        return 'patrol';
+      },
+      () => void this.count(),
+    );
     whenSent(
       () => 'patrol',
       () => void this.list.reload(),
@@ -106,7 +114,8 @@ export class PatrolTodoPage {
   }
 
   private async count(): Promise<void> {
-    const totals = await Promise.all(TABS.map(({ type }) => this.planning.countTodo(type)));
+    const today = this.clock.today();
+    const totals = await Promise.all(TABS.map(({ type }) => this.planning.countTodo(type, today)));
     this.counts.update((held) => totals.map((total, index) => total ?? held[index] ?? 0));
   }
 }

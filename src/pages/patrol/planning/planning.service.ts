@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
 import { AreasService } from '../../../core/areas.service';
+import type { Once } from '../../../core/once';
 import { firstOfMonth, midnight, monday } from '../../../core/times';
 import type { AreaNode, SchoolArea } from '../../../core/school-area';
 import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
@@ -48,8 +49,10 @@ export class PlanningService {
   private readonly api = inject(ApiService);
   private readonly schoolAreas = inject(AreasService);
 
-  release(release: Release): Promise<Reply<unknown>> {
-    return this.post('/v1/patrolOverview/createOverview', releaseBody(release));
+  /** No list tells the groups of a plan, nor when it was made. */
+  release(release: Release): Once<unknown> {
+    const body = releaseBody(release);
+    return { entered: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };
   }
 
   areas(): Promise<Reply<AreaNode[]>> {
@@ -78,14 +81,14 @@ export class PlanningService {
     return this.post('/v1/patrolOverview/search', { page, ...PAGE, filters: conditions });
   }
 
-  /** The open tasks of a cycle in all the user's schools; with a period, those that begin in it. */
-  todo(type: PatrolCycle, period: PatrolCycle | '', page: number): Promise<Reply<PagedRows<PatrolTask>>> {
-    const filters = [is('type', type), is('state', 'NEW'), ...beginningIn(period)];
+  /** The open tasks of a cycle in all the user's schools; with a day, those that begin in the same period of the cycle. */
+  todo(type: PatrolCycle, day: number | undefined, page: number): Promise<Reply<PagedRows<PatrolTask>>> {
+    const filters = [is('type', type), is('state', 'NEW'), ...(day ? beginningWith(day, type) : [])];
     return this.post('/v1/patrol/search/todo', { page, ...PAGE, sort: 'updateTime DESC', filters });
   }
 
-  async countTodo(type: PatrolCycle): Promise<number | undefined> {
-    const filters = [is('state', 'NEW'), ...beginningIn(type), is('type', type)];
+  async countTodo(type: PatrolCycle, day: number): Promise<number | undefined> {
+    const filters = [is('state', 'NEW'), ...beginningWith(day, type), is('type', type)];
     const reply = await this.post<PagedRows<unknown>>('/v1/patrol/search/todo', { size: 1, filters });
     return reply.ok ? reply.data.total : undefined;
   }
@@ -127,16 +130,14 @@ export class PlanningService {
   }
 }
 
-/** The present day, week or month; special tasks count by the day. */
-function beginningIn(period: PatrolCycle | ''): SearchFilter[] {
-  if (!period) return [];
-  const today = midnight();
+/** On that day, or in its week or month; special tasks count by the day. */
+function beginningWith(day: number, type: PatrolCycle): SearchFilter[] {
   const [from, until] = {
-    DAY: [today, midnight(today, 1)],
-    SPECIAL: [today, midnight(today, 1)],
-    WEEK: [monday(), midnight(monday(), 7)],
-    MONTH: [firstOfMonth(), firstOfMonth(today, 1)],
-  }[period] as [number, number];
+    DAY: [day, midnight(day, 1)],
+    SPECIAL: [day, midnight(day, 1)],
+    WEEK: [monday(day), midnight(monday(day), 7)],
+    MONTH: [firstOfMonth(day), firstOfMonth(day, 1)],
+  }[type] as [number, number];
   return [
     { name: 'startDate', op: '>=', value: from },
     { name: 'startDate', op: '<=', value: until - 1 },

@@ -54,6 +54,14 @@ export class Answer {
     return full === undefined ? !this.passed() : pointOf(this.point()) < full;
   }
 
+  /** For the same reason, or neither of them does. */
+  failsLike(other: Answer): boolean {
+    const reason = (answer: Answer) => {
+      return answer.fails() && `${pointOf(answer.point())} ${answer.finding()?.text().trim()}`;
+    };
+    return reason(this) === reason(other);
+  }
+
   /** What the present verdict shows: a finding, or a remark on something in order. */
   box(): Finding | undefined {
     return this.fails() ? this.finding() : this.remark();

@@ -1,6 +1,7 @@
 import { computed, signal, type Signal, type WritableSignal } from '@angular/core';
 import { lackOf, type Finding, type FindingForm } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
+import { LostTries, holds } from '../../../core/once';
 import type { Page } from '../../../core/page';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { Answer } from './answer';
@@ -25,6 +26,8 @@ export class OpenTask {
   readonly problems = signal<readonly Problem[]>([]);
   readonly newProblem = signal<Finding | undefined>(undefined);
   readonly suggestion = signal('');
+  /** What was sent from here without an answer: its pages come and go. */
+  readonly lost = new LostTries();
   /** The check has arrived: the task is no longer what it was when it was opened. */
   readonly checked = signal(false);
   /** Somebody else has closed it: what was entered here can only be read. It counts anew with every try to send. */
@@ -44,11 +47,38 @@ export class OpenTask {
 
   /** Takes over what other members have answered since. */
   follow(newer: readonly Group[]): void {
-    for (const { id, answers } of newer) {
-      const held = this.groups.find((group) => group.id === id);
-      const byId = new Map(held?.answers.map((answer) => [answer.about.id, answer]));
-      answers.forEach((answer) => byId.get(answer.about.id)?.follow(answer));
-    }
+    for (const [held, stored] of this.beside(newer)) if (stored) held.follow(stored);
+  }
+
+  /** All that the user has entered. */
+  entered() {
+    const answers = this.answers.filter((answer) => answer.changed()).map((answer) => answer.said());
+    const problems = this.problemFindings().filter((finding) => !finding.empty());
+    return { answers, problems: problems.map((finding) => finding.found()), suggestion: this.suggestion() };
+  }
+
+  /** What a check tells beside the answers. */
+  remarks() {
+    const other = this.problems().map(({ finding }) => finding.text());
+    return { other: other.join(), suggestion: this.suggestion() };
+  }
+
+  /** Whether it was closed as it is here. What has no score is up to the service. */
+  isClosedIn(facts: PatrolTask, stored: readonly Group[]): boolean {
+    return (
+      facts.state === 'CHECKED' &&
+      holds(facts, this.remarks(), ['other', 'suggestion']) &&
+      this.beside(stored).every(([held, stored]) => this.lacksScore(held) || (stored && held.failsLike(stored)))
+    );
+  }
+
+  /** Each answer with the one that the service has. */
+  private beside(stored: readonly Group[]) {
+    return this.groups.flatMap(({ id, answers }) => {
+      const within = stored.find((group) => group.id === id)?.answers;
+      const byId = new Map(within?.map((answer) => [answer.about.id, answer]));
+      return answers.map((answer) => [answer, byId.get(answer.about.id)] as const);
+    });
   }
 
   /** What has its score, with a finding where it needs one. */

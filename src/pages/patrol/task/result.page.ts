@@ -8,7 +8,6 @@ import { action } from '../../../core/action';
 import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
-import { Sent } from '../../../core/sent';
 import { accAdd } from '../../../core/texts';
 import { UtilService } from '../../../core/util.service';
 import type { Answer } from './answer';
@@ -108,7 +107,6 @@ export class PatrolResultPage {
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly tasks = inject(TaskService);
   private readonly util = inject(UtilService);
 
@@ -151,10 +149,7 @@ export class PatrolResultPage {
 
   protected readonly submit = action(() => this.send(this.task()!), {
     cover: '正在提交',
-    entails: () => {
-      this.task()!.checked.set(true);
-      this.sent.publish(this.task()!.kind.changes);
-    },
+    changes: () => this.task()!.kind.changes,
     done: async () => {
       const message = '上报的不通过项可在对应的上报应用类型页面中查看处理进度';
       await this.util.ask({ header: '巡查完成', message, ok: '确认', backdropDismiss: false });
@@ -179,13 +174,11 @@ export class PatrolResultPage {
 
   private send(task: OpenTask) {
     if (!task.problemsReady()) return void this.util.presentToast(PROBLEM_LACKS);
-    return this.report(task);
+    return this.tasks.send(task, () => this.report(task));
   }
 
-  /** What others found comes first, then what was remarked, and at last what closes the task. */
+  /** What was remarked comes first, then what closes the task. */
   private async report(task: OpenTask) {
-    const newer = await this.tasks.follow(task);
-    if (!newer?.ok) return newer;
     const faulty = task.faulty();
     if (faulty) return void this.util.presentAlert(faulty.lack);
     const draft = task.kind.draftBeforeCheck(task.groups);

@@ -13,7 +13,7 @@ import { NavService } from '../../../core/nav.service';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { grantedRights } from '../../../core/rights';
-import { Sent } from '../../../core/sent';
+import { Sent, whenSent } from '../../../core/sent';
 import { accAdd } from '../../../core/texts';
 import { UtilService } from '../../../core/util.service';
 import type { PatrolMember, PatrolTask } from '../patrol';
@@ -82,9 +82,8 @@ export class PatrolTaskPage {
   protected readonly saveMembers = action(
     () => {
       const ids = this.chosen()?.ids ?? [];
-      if (!ids.length) return void this.stopChoosing();
-      const uncover = this.util.presentLoading('保存中');
-      return this.tasks.changeMembers(this.id(), ids).finally(uncover);
+      if (ids.length) return this.tasks.changeMembers(this.id(), ids);
+      return void this.stopChoosing();
     },
     {
       // It doesn't wait for photos.
@@ -92,32 +91,30 @@ export class PatrolTaskPage {
       changes: 'patrol',
       done: async () => {
         const members = await this.tasks.members(this.id());
-        if (members.ok) this.members.set(members.data ?? []);
-        else this.util.presentToast(members.message);
-        this.stopChoosing();
-      },
-      failed: ({ message }) => {
-        this.util.presentToast(message);
-        this.stopChoosing();
+        this.choosing.set(false);
+        // Those chosen are shown until they can be read.
+        if (!members.ok) return this.util.presentLoadFailure(members.message);
+        this.members.set(members.data ?? []);
+        this.chosen.set(undefined);
       },
     },
   );
 
   private readonly saveDraft = action(
-    async () => {
+    () => {
       const task = this.task.data()!;
-      const newer = await this.tasks.follow(task);
-      if (!newer?.ok) return newer;
-      const draft = task.kind.draft(task.groups);
-      this.savedDraft = JSON.stringify(draft);
-      return this.tasks.saveDraft(task, draft);
+      return this.tasks.send(task, () => {
+        const draft = task.kind.draft(task.groups);
+        this.savedDraft = JSON.stringify(draft);
+        return this.tasks.saveDraft(task, draft);
+      });
     },
     {
       cover: '保存中',
       // Who has answered more meanwhile is asked again.
       done: async () => {
-        const { kind, groups } = this.task.data()!;
-        if (JSON.stringify(kind.draft(groups)) === this.savedDraft) await this.page.close();
+        const { checked, kind, groups } = this.task.data()!;
+        if (checked() || JSON.stringify(kind.draft(groups)) === this.savedDraft) await this.page.close();
         else this.util.presentToast('保存成功');
       },
     },
@@ -133,6 +130,10 @@ export class PatrolTaskPage {
     effect(() => {
       if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
     });
+    whenSent(
+      () => 'patrol',
+      () => void this.look(),
+    );
     effect(() => {
       if (!this.task.data()?.overtaken()) return;
       untracked(() => this.sent.publish('patrol'));
@@ -141,7 +142,7 @@ export class PatrolTaskPage {
   }
 
   protected async chooseMembers(): Promise<void> {
-    const chosen = await this.nav.modal('UserSelectPage', { type: 0 });
+    const chosen = !this.saveMembers.busy() && (await this.nav.modal('UserSelectPage', { type: 0 }));
     if (chosen) this.chosen.set(toSelection(chosen));
   }
 
@@ -181,11 +182,18 @@ export class PatrolTaskPage {
     return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
   }
 
+  /** A check whose answer got lost may have arrived: then the task shows it. */
+  private async look(): Promise<void> {
+    const task = this.task.data();
+    const found = task && (await this.tasks.recall(task));
+    if (found && !found.ok) this.util.presentLoadFailure(found.message);
+  }
+
   private async mayLeave(): Promise<boolean> {
     const task = this.task.data()!;
     const extras = task.extras();
     if (task.overtaken()) return this.util.ask({ message: `${OVERTAKEN}，确定离开？`, cancel: '取消' });
-    if (this.saveDraft.busy() || !(extras || task.unsaved())) return true;
+    if (!extras && !task.unsaved()) return true;
     const save = await this.util.decide(
       `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,
       { header: '是否保存已完成项', yes: '保存', no: '不保存' },

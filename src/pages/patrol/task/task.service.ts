@@ -1,10 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../../components/fields/field';
 import { ApiService, type Reply } from '../../../core/api.service';
+import type { Once } from '../../../core/once';
 import { pathSegment } from '../../../core/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { OpenTask } from './open-task';
 import { kindOf, type Ask, type Group } from './task-kind';
+
+type Send = Once<unknown>['send'];
 
 /** One patrol task. */
 @Injectable({ providedIn: 'any' })
@@ -23,23 +26,56 @@ export class TaskService {
   }
 
   /**
-   * Takes over what other members have answered since: sent as it was loaded, a task would undo that. Nothing when one
-   * of them has closed it, and it takes no answers any more.
+   * Sends answers on top of what other members have answered since: as it was loaded, a task would undo that. Nothing is
+   * sent when one of them has closed it.
    */
-  async follow(task: OpenTask): Promise<Reply<unknown> | undefined> {
-    const [facts, newer] = await Promise.all([this.read(task.facts.id), this.groups(task.facts)]);
-    if (!facts.ok) return facts;
-    if (facts.data?.state !== 'NEW') return void task.overtaken.set(true);
-    if (newer.ok) task.follow(newer.data);
-    return newer;
+  send(task: OpenTask, send: Send): ReturnType<Send> {
+    return this.recall(task, async () => {
+      const [facts, newer] = await this.now(task);
+      if (!facts.ok) return facts;
+      if (facts.data?.state !== 'NEW') return void task.overtaken.set(true);
+      if (!newer.ok) return newer;
+      task.follow(newer.data);
+      return send();
+    });
+  }
+
+  /**
+   * A check whose answer got lost may have closed the task: then that is the answer. What the user has changed since is no
+   * part of it.
+   */
+  recall(task: OpenTask, otherwise: Send = () => Promise.resolve(undefined)): ReturnType<Send> {
+    const find = async () => {
+      const [facts, stored] = await this.now(task);
+      if (!facts.ok) return facts;
+      if (!stored.ok) return stored;
+      if (!facts.data || !task.isClosedIn(facts.data, stored.data)) return undefined;
+      task.checked.set(true);
+      return facts;
+    };
+    return task.lost.bring<unknown>({ entered: task.entered(), find, send: otherwise }, () => Promise.resolve(true));
+  }
+
+  private now({ facts }: OpenTask) {
+    return Promise.all([this.read(facts.id), this.groups(facts)]);
   }
 
   members(id: string): Promise<Reply<PatrolMember[] | null>> {
     return this.post(id, 'owner');
   }
 
-  changeMembers(id: string, memberIds: readonly string[]): Promise<Reply<unknown>> {
-    return this.post(id, 'member/update', { memberIds });
+  /** Its leader stays. */
+  changeMembers(id: string, memberIds: readonly string[]): Once<unknown> {
+    return {
+      send: () => this.post(id, 'member/update', { memberIds }),
+      find: async () => {
+        const reply = await this.members(id);
+        const held = reply.ok ? (reply.data ?? []) : [];
+        const isChosen = ({ userId = '', type }: PatrolMember) => type === 'LEADER' || memberIds.includes(userId);
+        const isThere = (id: string) => held.some(({ userId }) => userId === id);
+        return !reply.ok || (held.every(isChosen) && memberIds.every(isThere)) ? reply : undefined;
+      },
+    };
   }
 
   saveDraft({ facts, kind }: OpenTask, answers: Told[]): Promise<Reply<unknown>> {
@@ -47,22 +83,25 @@ export class TaskService {
   }
 
   /** Closes the task; what failed becomes dangers and repairs. */
-  check(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
-    const { facts, kind, groups, problems, suggestion } = task;
-    const found = problems().map(({ finding }) => finding.found());
-    return this.post(facts.id, 'check', {
-      other: found.map(({ text }) => text).join(),
-      suggestion: suggestion(),
+  async check(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
+    const { facts, kind, groups, problems } = task;
+    const reply = await this.post(facts.id, 'check', {
+      ...task.remarks(),
       [kind.list]: kind.check(groups, contactPhone),
-      dangerList: found.map(({ text, images, voice, area }) => ({
-        description: text,
-        images: images.join() || null,
-        audio: voice?.url ?? null,
-        areaId: area?.id ?? null,
-        state: 'CREATED',
-        contactPhone,
-      })),
+      dangerList: problems().map(({ finding }) => {
+        const { text, images, voice, area } = finding.found();
+        return {
+          description: text,
+          images: images.join() || null,
+          audio: voice?.url ?? null,
+          areaId: area?.id ?? null,
+          state: 'CREATED',
+          contactPhone,
+        };
+      }),
     });
+    if (reply.ok) task.checked.set(true);
+    return reply;
   }
 
   private post<T>(id: string, step: string, body: Told | null = {}): Promise<Reply<T>> {

@@ -1,0 +1,50 @@
+import { expect } from '../app.ts';
+import type { Roads } from '../road.ts';
+import { choose, pickToday } from '../stages.ts';
+
+export const PATROLS: Roads = {
+  'a plan of patrols is released': {
+    person: 'director',
+    async begin(phone) {
+      const { front } = phone;
+      await phone.open('PatrolTaskPage', { type: 'day' });
+      await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
+      await front.getByLabel('任务名称').fill('夜间巡查');
+      await front.getByRole('button', { name: /^配电房/ }).tap();
+      await choose(phone, /^选择人员$/, '赵铁山');
+      await pickToday(phone);
+    },
+    send: ({ front }) => front.getByRole('button', { name: '提交', exact: true }).tap(),
+    path: '/v1/patrolOverview/createOverview',
+    said: '上次可能已经提交成功，确定再次提交？',
+    asks: true,
+    truth: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
+  },
+  'a patrol is submitted': {
+    person: 'guard',
+    async begin(phone) {
+      const { front } = phone;
+      await phone.open('PatrolTodoPage');
+      await front.getByRole('button', { name: '每日校园巡查' }).tap();
+      await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
+      await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭没有人');
+      await front.getByRole('button', { name: '巡查结果' }).tap();
+      await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
+    },
+    send: ({ front }) => front.getByRole('button', { name: '确认提交' }).tap(),
+    path: '/v1/patrol/patrol-1-2-1/check',
+    said: '巡查完成',
+    async truth(phone) {
+      const { front, page } = phone;
+      const word = page.getByRole('button', { name: '确认', exact: true });
+      if (await word.isVisible()) await word.tap();
+      else {
+        // who has left without it finds the task closed
+        await expect(front.getByText('已巡查')).toBeVisible();
+        await phone.device('back');
+      }
+      await phone.expectPage('PatrolTodoPage', {});
+      await expect(front.getByRole('button', { name: '每日校园巡查' })).toHaveCount(0);
+    },
+  },
+};
