@@ -23,6 +23,12 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect(question).toBeVisible();
   await phone.device('back');
   await expect(question).toBeHidden();
+  // also a question that doesn't stand yet
+  await page.evaluate(async () => {
+    const answer = (await service('http')).util.ask({ message: '继续吗？' });
+    (window as unknown as { browserDevice: { back(): void } }).browserDevice.back();
+    await answer;
+  });
   expect(await frontName(phone)).toBe('AuthVcodePage');
   await phone.device('back');
   await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
