@@ -109,6 +109,25 @@ test('every way back asks the same question, once, and what is being sent is not
   await expect(page.getByRole('status')).toHaveText('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
+test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {
+  const { front, page } = phone;
+  const path = '/v1/app/appSafeWorkCount/getCount';
+  await phone.signIn('director');
+  await phone.open('SafetyWorkListPage');
+  await front.getByRole('button', { name: '安全巡查' }).tap();
+  const lost = page.waitForEvent('requestfailed', (request) => request.url().includes(path));
+  await phone.answerNext({ path, delay: 1000, drop: true });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByText('查询中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('tablist')).toBeVisible();
+  await lost;
+  await page.waitForTimeout(200);
+  expect(await page.getByRole('status').isVisible()).toBe(false);
+});
+
 for (const [what, answer] of [
   ['an unreadable profile', { path: '/v1/profile/read', body: '' }],
   ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
