@@ -51,7 +51,6 @@ export class SettingPage {
 
   protected readonly checkUpdate = action(() => this.upgrade.checkUpgrade(true).then(() => undefined), {
     cover: '检查中',
-    passing: true,
   });
 
   constructor() {
