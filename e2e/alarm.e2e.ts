@@ -63,6 +63,57 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   ]);
 });
 
+test('an alarm that the relay doesn’t confirm says so, wherever the user is by then', async ({ phone }) => {
+  const { front, page } = phone;
+  const said = page.getByRole('status');
+  const answers: (() => void)[] = [];
+  let open = 0;
+  await page.routeWebSocket(/socket\.io/, (channel) => {
+    open++;
+    const relay = channel.connectToServer();
+    relay.onMessage((message) => {
+      if (`${message}`.startsWith('42')) answers.push(() => channel.send(message));
+      else channel.send(message);
+    });
+    channel.onClose(() => {
+      open--;
+      void relay.close();
+    });
+  });
+  const raise = async () => {
+    const before = answers.length;
+    await expect.poll(() => page.evaluate(async () => (await service('socket')).online())).toBe(true);
+    await front.getByRole('button', { name: '火灾警报' }).tap();
+    await front.getByLabel('请输入密码').fill(deployment.alarmCode!);
+    await front.getByRole('button', { name: '确定' }).tap();
+    await expect.poll(() => answers.length).toBe(before + 1);
+  };
+  const confirmed = async () => {
+    answers.pop()!();
+    await expect(said).toHaveText('发送成功');
+  };
+  const unconfirmed = () => expect(said).toHaveText('警报可能没有送达，请重试或直接拨打电话', { timeout: 7000 });
+  await phone.signIn('teacher');
+  await phone.open('SocketPage');
+  await raise();
+  await unconfirmed();
+  await confirmed();
+
+  // the page is left at once, and opened anew
+  await raise();
+  await phone.device('back');
+  await phone.open('SocketPage');
+  await confirmed();
+
+  // one of two
+  await raise();
+  await raise();
+  await phone.device('back');
+  await confirmed();
+  await unconfirmed();
+  await expect.poll(() => open).toBe(0);
+});
+
 test('speech is taken live until the page is left', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');

@@ -150,3 +150,27 @@ test('a piece is heard on the phone until it ends, and one that can’t be playe
   await expect(front.getByRole('button', { name: '试听放学曲' })).toBeVisible();
   expect(await heard(phone)).toEqual([]);
 });
+
+test('a piece without an end that can’t be stopped makes room for the next one', async ({ phone }) => {
+  const { front, page } = phone;
+  const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
+  const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };
+  await phone.signIn('director');
+  await phone.answerNext({
+    path: '/v1/webapi/broadcastgroup/getGroupMusicList',
+    body: { code: 200, result: [{ groupName: '警报', musics }] },
+  });
+  await phone.open('BroadcastPage');
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await play(phone, '防空警报');
+  // also after a new sign-in
+  await phone.answerNext(refused);
+  await phone.answerNext(refused);
+  await onAir(phone).getByRole('button', { name: '停止' }).tap();
+  await confirm(phone);
+  await expect(page.getByText('停止失败，是否不再显示该广播？')).toBeVisible();
+  await page.getByRole('button', { name: '是', exact: true }).tap();
+  await expect(onAir(phone)).toBeEmpty();
+  await play(phone, '疏散通知');
+  await expect(onAir(phone)).toContainText('疏散通知');
+});

@@ -147,27 +147,3 @@ test('only a refusal of the rights signs the user out', async ({ phone }) => {
   await expect(page.getByRole('status')).toHaveText('权限验证失败，请重新登录');
   await expect(page.getByLabel('手机号')).toBeVisible();
 });
-
-test('an alarm reaches the relay, and its answer comes back', async ({ phone }) => {
-  await phone.signIn('teacher');
-  const heard = await phone.page.evaluate(async () => {
-    const socket = await service('socket');
-    const events: unknown[] = [];
-    await new Promise<void>((done) =>
-      socket.connetct({
-        online(up: boolean) {
-          events.push(up);
-          if (!up) return done();
-          socket.sendMessage('join', 'primary-teacher');
-          socket.sendMessage('sentToServer', { type: 1, title: '', message: '' });
-        },
-        answered(answer: unknown) {
-          events.push(answer);
-          socket.disconnet();
-        },
-      }),
-    );
-    return events;
-  });
-  expect(heard).toEqual([true, { success: true }, false]);
-});

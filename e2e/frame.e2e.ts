@@ -23,6 +23,12 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect(question).toBeVisible();
   await phone.device('back');
   await expect(question).toBeHidden();
+  // also a question that doesn't stand yet
+  await page.evaluate(async () => {
+    const answer = (await service('http')).util.ask({ message: '继续吗？' });
+    (window as unknown as { browserDevice: { back(): void } }).browserDevice.back();
+    await answer;
+  });
   expect(await frontName(phone)).toBe('AuthVcodePage');
   await phone.device('back');
   await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
@@ -101,6 +107,25 @@ test('every way back asks the same question, once, and what is being sent is not
   await page.getByRole('button', { name: '确定' }).tap();
   await expect(page.getByRole('tablist')).toBeVisible();
   await expect(page.getByRole('status')).toHaveText('刚才的内容可能没有提交成功：网络连接失败，请重试');
+});
+
+test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {
+  const { front, page } = phone;
+  const path = '/v1/app/appSafeWorkCount/getCount';
+  await phone.signIn('director');
+  await phone.open('SafetyWorkListPage');
+  await front.getByRole('button', { name: '安全巡查' }).tap();
+  const lost = page.waitForEvent('requestfailed', (request) => request.url().includes(path));
+  await phone.answerNext({ path, delay: 1000, drop: true });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByText('查询中')).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('tablist')).toBeVisible();
+  await lost;
+  await page.waitForTimeout(200);
+  expect(await page.getByRole('status').isVisible()).toBe(false);
 });
 
 for (const [what, answer] of [

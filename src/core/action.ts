@@ -23,6 +23,8 @@ export function action<A extends unknown[], T>(
   options: {
     /** Text of the cover; null for none. */
     cover?: string | null;
+    /** It only asks for something, or is a trifle: who has left the page hears no more of it. */
+    passing?: true;
     /**
      * The apps whose records it may change, by their ids, joined by ",". Their lists and counters follow every answer:
      * what was refused has moved on meanwhile, and what got lost may have arrived.
@@ -51,7 +53,7 @@ export function action<A extends unknown[], T>(
   function leave(): void {
     if (options.cover === null) return;
     uncover = util.presentLoading(options.cover);
-    page?.sending.set(options.cover || '加载中');
+    page?.sending.set(options.cover || '提交中');
   }
 
   function arrived(): void {
@@ -88,7 +90,8 @@ export function action<A extends unknown[], T>(
       arrived();
       if (!reply) return;
       if (isGone()) {
-        if (!reply.ok && reply.message) util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
+        if (reply.ok || !reply.message || options.passing) return;
+        util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
       } else if (reply.ok) await options.done?.(reply.data, ...args);
       else if (options.failed) await options.failed(reply, ...args);
       else util.presentToast(reply.message);

@@ -45,6 +45,8 @@ export class UtilService {
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
   private fading?: ReturnType<typeof setTimeout>;
+  /** How long the toast is to be seen, in milliseconds. */
+  private time = 0;
   /** Said once nothing else is. */
   private later = '';
   private readonly otherApps = inject(OTHER_APPS);
@@ -78,28 +80,33 @@ export class UtilService {
   }
 
   /** What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. */
-  presentToast(text: string): void {
+  presentToast(text: string, time = 2000): void {
     // An effect that says something isn't to say it again whenever it fades.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
+    this.time = time;
     this.fade();
   }
 
-  /** Two seconds in which it could be read: they begin anew whenever the app comes back to the front. */
+  /** The time in which it can be read begins anew whenever the app comes back to the front. */
   private fade(): void {
     clearTimeout(this.fading);
-    if (!document.hidden) this.fading = setTimeout(() => this.say(this.later), 2000);
+    if (document.hidden) return;
+    this.fading = setTimeout(() => {
+      const next = this.toast() === SIGNED_ELSEWHERE ? '' : this.later;
+      this.clear();
+      this.presentToast(next);
+    }, this.time);
   }
 
-  private say(text: string): void {
+  private clear(): void {
     this.later = '';
-    this.toast.set(text);
-    if (text) this.fade();
+    this.toast.set('');
   }
 
   /** With another try the outcome of the last one is void. */
   dismissToast(): void {
-    if (this.toast() !== SIGNED_ELSEWHERE) this.say('');
+    if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.clear();
   }
 
   /**
@@ -108,7 +115,7 @@ export class UtilService {
    */
   presentLoadFailure(message: string): void {
     const [text, said] = [`加载失败：${message}`, untracked(this.toast)];
-    if (!message || said === text || said === SIGNED_ELSEWHERE) return;
+    if (!message || said === text) return;
     if (said) this.later = text;
     else this.presentToast(text);
   }
@@ -197,16 +204,11 @@ export class UtilService {
     if (this.asked.has(question)) return undefined;
     this.asked.add(question);
     try {
-      const coming = make().then(async (dialog) => {
-        // A quick back key closes a dialog before it stands: who listens only then hears nothing.
-        const answer = dialog.onWillDismiss<T>();
-        await dialog.present();
-        return { answer };
-      });
-      this.coming = coming.catch(() => undefined);
-      return await (
-        await coming
-      ).answer;
+      const dialog = make();
+      // Listens first: a quick tap closes a dialog before it stands.
+      const answer = dialog.then((made) => made.onWillDismiss<T>());
+      this.coming = dialog.then((made) => made.present()).catch(() => undefined);
+      return await answer;
     } finally {
       this.asked.delete(question);
     }

@@ -53,11 +53,13 @@ export class Comments {
 
   protected readonly like = action(() => this.of().like(this.likes()), {
     cover: null,
+    passing: true,
     done: () => this.likes.update(toggled),
   });
 
   protected readonly commentLike = action((comment: Comment) => this.of().likeComment(comment), {
     cover: null,
+    passing: true,
     done: (_, comment) => this.change(comment.id, toggled(comment)),
   });
 

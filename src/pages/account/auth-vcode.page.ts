@@ -29,6 +29,7 @@ export class AuthVcodePage {
     () => (this.isAuth() ? this.account.signIn('CODE', this.verifyCode(), this.phone()) : undefined),
     {
       cover: '登录中',
+      passing: true,
       done: async ({ active }) => {
         if (active) return this.nav.setRoot('TabsPage');
         await this.nav.push('SetPasswordPage');

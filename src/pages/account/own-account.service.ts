@@ -62,7 +62,9 @@ export class OwnAccountService {
     const checked = await this.checkCode(phone, code);
     if (!checked.ok) return checked.refused ? { ...checked, message: '验证码错误' } : checked;
     const names = { oldName: this.profile.user()?.name, newName: phone };
-    return this.api.platform('/profile-app/v1/profile/changeMobile', names);
+    const reply = await this.api.platform<UserProfile>('/profile-app/v1/profile/changeMobile', names);
+    if (reply.ok) this.profile.setProfile(reply.data);
+    return reply;
   }
 
   /** Binds a WeChat identity to an account, and signs in to it. */

@@ -6,7 +6,6 @@ import { PageHeader } from '../../components/page-header.component';
 import { AccountService } from '../../core/account.service';
 import { action } from '../../core/action';
 import { NavService } from '../../core/nav.service';
-import { ProfileService } from '../../core/profile.service';
 import { UtilService } from '../../core/util.service';
 import { CodeField } from './code-field.component';
 import { OwnAccountService } from './own-account.service';
@@ -24,7 +23,6 @@ addIcons({ checkmarkCircle });
 })
 export class RebindingPhonePage {
   protected readonly nav = inject(NavService);
-  private readonly profile = inject(ProfileService);
   private readonly account = inject(AccountService);
   private readonly own = inject(OwnAccountService);
   private readonly util = inject(UtilService);
@@ -47,10 +45,7 @@ export class RebindingPhonePage {
     },
     {
       cover: '提交中',
-      done: (user) => {
-        this.profile.setProfile(user);
-        this.isSuc.set(true);
-      },
+      done: () => this.isSuc.set(true),
     },
   );
 }

@@ -47,6 +47,6 @@ export class SignInFooter {
       if (found) void this.nav.push('AuthWechatPage', { data: found });
       return undefined;
     },
-    { cover: '登录中', done: () => this.nav.setRoot('TabsPage') },
+    { cover: '登录中', passing: true, done: () => this.nav.setRoot('TabsPage') },
   );
 }

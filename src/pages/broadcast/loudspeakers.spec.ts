@@ -47,15 +47,16 @@ it.each([
 describe('the loudspeakers of a school', () => {
   const ok = <T>(data: T): Reply<T> => ({ ok: true, data });
   const refused: Reply<never> = { ok: false, refused: true, status: 1, message: '' };
+  const lost: Reply<never> = { ...refused, refused: false };
   const terminal = (address: string) => ({ address, name: address, volume: 30 });
   const song: Piece = { kind: 'music', id: 1, name: '校歌', url: 'a', length: 60 };
   const service = {
     server: vi.fn(async () => ok('http://primary')),
     signIn: vi.fn(async () => ok(null)),
     zones: vi.fn(async (): Promise<Reply<unknown>> => ok([])),
-    play: vi.fn(async () => ok('handle')),
+    play: vi.fn(async (): Promise<Reply<string>> => ok('handle')),
     speak: vi.fn(async () => ok(null)),
-    stop: vi.fn(async () => ok(null)),
+    stop: vi.fn(async (): Promise<Reply<unknown>> => ok(null)),
     volume: vi.fn(async (): Promise<Reply<unknown>> => ok(null)),
     lastLog: vi.fn(async (): Promise<Reply<Partial<PlayLog>>> => ok({})),
     openLog: vi.fn(async () => ok({ id: 7 })),
@@ -116,17 +117,17 @@ describe('the loudspeakers of a school', () => {
     speakers.choose(['1']);
     await speakers.play(song);
     expect(speakers.volume()).toBe(40);
-    service.volume.mockResolvedValueOnce(refused);
+    service.volume.mockResolvedValueOnce(lost);
     await speakers.setVolume(70);
     expect(speakers.volume()).toBe(40);
     await speakers.setVolume(40);
-    service.volume.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 100, refused)));
+    service.volume.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 100, lost)));
     void speakers.setVolume(50);
     await vi.advanceTimersByTimeAsync(50);
     void speakers.setVolume(60);
     void speakers.setVolume(60);
     await vi.advanceTimersByTimeAsync(50);
-    service.volume.mockResolvedValueOnce(refused);
+    service.volume.mockResolvedValueOnce(lost);
     await speakers.setVolume(90);
     expect(speakers.volume()).toBe(60);
     expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
@@ -172,6 +173,23 @@ describe('the loudspeakers of a school', () => {
     service.lastLog.mockResolvedValueOnce(ok(left));
     const speakers = await visited();
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
+  });
+
+  it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in anew once when %s is refused', async (name) => {
+    const speakers = await visited();
+    speakers.choose(['1']);
+    const run = {
+      zones: () => speakers.readZones(),
+      play: () => speakers.play(song),
+      stop: () => speakers.stop(speakers.running()!),
+      volume: () => speakers.setVolume(50),
+    };
+    if (name === 'stop' || name === 'volume') await speakers.play(song);
+    service[name].mockResolvedValueOnce(refused).mockResolvedValueOnce(refused);
+    expect(await run[name]()).toMatchObject({ ok: false });
+    service[name].mockResolvedValueOnce(refused);
+    expect(await run[name]()).toMatchObject({ ok: true });
+    expect(service.signIn).toHaveBeenCalledTimes(3);
   });
 
   it('play nothing for whoever has signed out meanwhile', async () => {

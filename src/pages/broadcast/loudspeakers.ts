@@ -70,8 +70,7 @@ export class Loudspeakers {
   /** The address of the school's server, once it has let the user in. */
   private readonly server = signal('');
   readonly signedIn = computed(() => this.server() !== '');
-  private mayRenew = true;
-  private reading?: Promise<Reply<Zone[]>>;
+  private entering?: Promise<Reply<unknown>>;
 
   private readonly held = signal<readonly Zone[] | undefined>(undefined);
   /** Nothing until they are known. */
@@ -137,32 +136,37 @@ export class Loudspeakers {
   async visit(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
     this.held.set(undefined);
-    this.mayRenew = true;
     void this.resume();
     return this.readZones();
   }
 
-  /** Reads the zones anew; signs in first where that hasn't succeeded yet. */
-  readZones(): Promise<Reply<Zone[]>> {
-    return (this.reading ??= this.askForZones().finally(() => (this.reading = undefined)));
+  async readZones(): Promise<Reply<Zone[]>> {
+    const reply = await this.ask((server) => this.service.zones(server));
+    if (reply.ok) this.held.set(reply.data);
+    return reply;
   }
 
-  private async askForZones(): Promise<Reply<Zone[]>> {
+  /**
+   * Signs in first where that hasn't succeeded yet. The server may also have forgotten who signed in: what it refuses is
+   * asked once more after a new sign-in. Who has signed out of the app is heard no more.
+   */
+  private async ask<T>(question: (server: string) => Promise<Reply<T>>, renewed = false): Promise<Reply<T>> {
+    if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
     if (!this.signedIn()) {
-      const server = await this.service.server();
-      if (!server.ok) return server;
-      const signIn = await this.service.signIn(server.data);
-      if (!signIn.ok) return signIn;
-      this.server.set(server.data);
+      const entered = await (this.entering ??= this.enter().finally(() => (this.entering = undefined)));
+      return entered.ok ? this.ask(question, true) : entered;
     }
-    const reply = await this.service.zones(this.server());
-    if (reply.ok) this.held.set(reply.data);
-    else if (reply.refused && this.mayRenew) {
-      // The server may have forgotten who signed in.
-      this.mayRenew = false;
-      this.server.set('');
-      return this.askForZones();
-    }
+    const reply = await question(this.server());
+    if (reply.ok || !reply.refused || renewed) return reply;
+    this.server.set('');
+    return this.ask(question);
+  }
+
+  private async enter(): Promise<Reply<unknown>> {
+    const server = await this.service.server();
+    if (!server.ok) return server;
+    const reply = await this.service.signIn(server.data);
+    if (reply.ok) this.server.set(server.data);
     return reply;
   }
 
@@ -216,17 +220,15 @@ export class Loudspeakers {
     const reply = await this.ask((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
     this.ending.set(false);
     if (!reply.ok) return reply;
-    this.stopped = broadcast.hashKey;
-    if (broadcast === this.running()) this.hold(undefined);
+    this.forget(broadcast);
     void broadcast.log.then((id) => (id === undefined ? undefined : this.service.closeLog(id)));
     return reply;
   }
 
-  /** Signs in again first where the server has forgotten the user. Who has signed out is heard no more. */
-  private async ask<T>(question: (server: string) => Promise<Reply<T>>): Promise<Reply<T>> {
-    if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
-    const zones = this.signedIn() ? undefined : await this.readZones();
-    return zones?.ok === false && !this.signedIn() ? zones : question(this.server());
+  /** Shows it no more. */
+  forget(broadcast: Broadcast): void {
+    this.stopped = broadcast.hashKey;
+    if (broadcast === this.running()) this.hold(undefined);
   }
 
   /** One after the other reaches the server. A refused one returns to the last that was accepted. */

@@ -10,6 +10,11 @@ export function stopping(): (broadcast: Broadcast, question?: string) => Promise
   const stop = action((broadcast: Broadcast) => speakers.stop(broadcast), {
     cover: null,
     done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),
+    failed: async (reply, broadcast) => {
+      // Nothing else could ever be played beside a piece that has no end.
+      if (!reply.refused || broadcast.until < Infinity) util.presentToast(reply.message);
+      else if (await util.decide('停止失败，是否不再显示该广播？')) speakers.forget(broadcast);
+    },
   });
   return async (broadcast, question = '确认停止广播') => {
     if (speakers.stopping()) return;

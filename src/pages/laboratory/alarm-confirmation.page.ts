@@ -75,7 +75,7 @@ export class AlarmConfirmationPage {
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
     // At once: after a lost connection it would arrive before the relay knows who sends it.
-    this.socket.sendMessage('sentToServer', { type: this.type(), title: this.title(), message: this.message() });
+    this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }
 

@@ -94,11 +94,7 @@ export class OneKeyAlarmPage {
   protected readonly other = OTHER;
 
   constructor() {
-    const member = inject(ProfileService).currentRet()?.domainUserId;
-    this.socket.connetct<{ success?: boolean } | null>({
-      online: (up) => up && this.socket.sendMessage('join', member),
-      answered: (answer) => answer?.success === true && this.util.presentToast('发送成功'),
-    });
+    this.socket.connetct(inject(ProfileService).currentRet()?.domainUserId);
     inject(DestroyRef).onDestroy(() => this.socket.disconnet());
   }
 

@@ -68,6 +68,7 @@ export class SafetyWorkListPage {
 
   protected readonly count = action((query: SafetyWorkQuery) => this.service.count(query), {
     cover: '查询中',
+    passing: true,
     done: (counts, form) => this.nav.push('SafetyWorkDetailPage', { form, data: counts ?? {} }),
     failed: ({ refused, status, message }) => this.util.presentToast(refused || !status ? message : '查询失败，请重试'),
   });

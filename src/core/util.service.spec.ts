@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+import { SIGNED_ELSEWHERE, UtilService } from './util.service';
+
+describe('what is said', () => {
+  let util: UtilService;
+
+  /** The phone shows the app, or something else. */
+  function show(app: boolean): void {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(!app);
+    document.dispatchEvent(new Event('visibilitychange'));
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    util = TestBed.inject(UtilService);
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+
+  it('stays until the app has been seen again for two seconds', () => {
+    show(false);
+    util.presentToast('提交成功');
+    vi.advanceTimersByTime(60_000);
+    for (const seen of [1000, 1999]) {
+      show(true);
+      vi.advanceTimersByTime(seen);
+      show(false);
+      vi.advanceTimersByTime(60_000);
+      expect(util.toast()).toBe('提交成功');
+    }
+    show(true);
+    vi.advanceTimersByTime(2000);
+    expect(util.toast()).toBe('');
+  });
+
+  it('is followed by a load that has failed meanwhile, unless there is another try', () => {
+    for (const again of [false, true]) {
+      util.presentToast('提交成功');
+      util.presentLoadFailure('网络连接失败');
+      expect(util.toast()).toBe('提交成功');
+      if (again) util.dismissToast();
+      vi.advanceTimersByTime(2000);
+      expect(util.toast()).toBe(again ? '' : '加载失败：网络连接失败');
+      vi.advanceTimersByTime(2000);
+      expect(util.toast()).toBe('');
+    }
+  });
+
+  it('ends with the sign-in', () => {
+    util.presentToast('提交成功');
+    util.presentLoadFailure('网络连接失败');
+    util.presentToast(SIGNED_ELSEWHERE);
+    util.presentToast('网络连接失败');
+    util.presentLoadFailure('网络连接失败');
+    util.dismissToast();
+    expect(util.toast()).toBe(SIGNED_ELSEWHERE);
+    vi.advanceTimersByTime(2000);
+    expect(util.toast()).toBe('');
+  });
+});
