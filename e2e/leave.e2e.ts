@@ -97,6 +97,28 @@ test('a request is withdrawn, and says so to the teacher who is too late', async
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 
+test('who asks once more for what is granted by then is told so, and sees it', async ({ phone: mother, phoneOf }) => {
+  const { front, page } = mother;
+  await mother.signIn('parent');
+  await mother.open('LeaveDetailPage', { id: 'leave-1' });
+  await front.getByRole('button', { name: '重新提交' }).tap();
+  await confirm(mother);
+  await front.getByLabel('请假事由').fill('还在发烧，再休息两天');
+
+  const teacher = await phoneOf('teacher');
+  await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
+  await teacher.front.getByRole('button', { name: '通过' }).tap();
+  await confirm(teacher);
+  await expect(teacher.page.getByRole('status')).toHaveText('操作成功');
+
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('该请假已审批同意');
+  await confirm(mother);
+  await expect(front.getByLabel('请假事由')).toHaveValue('还在发烧，再休息两天');
+  await mother.device('back');
+  await expect(steps(mother)).toHaveText(['待审批', '审批同意']);
+});
+
 test('a request that is sent again keeps what nobody has changed', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('mother');
