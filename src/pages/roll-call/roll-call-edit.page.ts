@@ -65,6 +65,7 @@ export class RollCallEditPage {
     computed(() => this.loads.data()?.pupils ?? []),
     () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
+  /** What was sent from here without hearing of it. */
   private readonly tried: Marks[] = [];
 
   protected readonly submit = action(
