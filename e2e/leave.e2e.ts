@@ -97,6 +97,62 @@ test('a request is withdrawn, and says so to the teacher who is too late', async
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 
+test('who asks once more for what is granted by then is told so, and sees it', async ({ phone: mother, phoneOf }) => {
+  const { front, page } = mother;
+  await mother.signIn('parent');
+  await mother.open('LeaveDetailPage', { id: 'leave-1' });
+  await front.getByRole('button', { name: '重新提交' }).tap();
+  await confirm(mother);
+  await front.getByLabel('请假事由').fill('还在发烧，再休息两天');
+
+  const teacher = await phoneOf('teacher');
+  await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
+  await teacher.front.getByRole('button', { name: '通过' }).tap();
+  await confirm(teacher);
+  await expect(teacher.page.getByRole('status')).toHaveText('操作成功');
+
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('该请假已审批同意');
+  await confirm(mother);
+  await expect(front.getByLabel('请假事由')).toHaveValue('还在发烧，再休息两天');
+  await mother.device('back');
+  await expect(steps(mother)).toHaveText(['待审批', '审批同意']);
+});
+
+test('a teacher who is also a parent decides as the one, and sees her own request as the other', async ({ phone }) => {
+  const { front, page } = phone;
+  const push = (appBundleId: string, recordId: string) =>
+    phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain: 'primary' });
+  await phone.signIn('teacher');
+  await phone.open('HomePage');
+  await front.getByRole('button', { name: '扫一扫' }).tap();
+  await phone.device('scan', 'quillon:bind:primary-mother');
+  await front.getByRole('button', { name: '添加绑定' }).tap();
+  await phone.expectPage('HomePage', {});
+  await phone.device('back');
+
+  await push('leave', 'leave-2');
+  await expect(front.getByText('参加区里的围棋比赛')).toBeVisible();
+  await phone.device('back');
+
+  await page.getByRole('button', { name: '切换学校' }).tap();
+  await page.getByRole('button', { name: '方静怡 家长' }).tap();
+  const grant = front.getByRole('button', { name: '通过' });
+  await push('leaveApro', 'leave-1');
+  await expect(grant).toBeVisible();
+  await phone.device('back');
+  await phone.open('NotificationPage');
+  await front.getByRole('button', { name: '顾雨桐的家长提交了病假申请' }).tap();
+  await expect(grant).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await todo(phone).tap();
+  await front.getByRole('button', { name: '顾雨桐 待审批' }).tap();
+  await grant.tap();
+  await confirm(phone);
+  await expect(page.getByRole('status')).toHaveText('操作成功');
+});
+
 test('a request that is sent again keeps what nobody has changed', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('mother');

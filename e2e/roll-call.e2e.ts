@@ -2,7 +2,11 @@ import { expect, test, type Phone } from './app.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 const today = () => new Date().toLocaleDateString('sv');
-const now = (phone: Phone, time: string) => phone.page.clock.setFixedTime(new Date(`${today()}T${time}`));
+/** The phone was put away until then. */
+async function now({ page }: Phone, time: string): Promise<void> {
+  await page.clock.setFixedTime(new Date(`${today()}T${time}`));
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+}
 const submit = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
 const says = (phone: Phone, text: string) =>
   expect(phone.page.getByRole('status').filter({ hasText: text }).first()).toBeVisible();
@@ -68,14 +72,11 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await phone.front.getByRole('button', { name: '修改' }).tap();
   await expect(phone.front.getByRole('button', { name: '杨欣怡 备注 发烧' })).toBeVisible();
   await phone.front.getByRole('button', { name: '张思琪 旷课' }).tap();
-  const { params } = await phone.device<{ params: { id: string } }>('front');
-  await phone.answerNext({ path: `${PATH}/${params.id}`, delay: 1000 });
   await submit(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
-  // the list hears of it, also when the detail is left before
+  await expect(phone.front.getByText('张思琪')).toHaveCount(0);
   await phone.device('back');
   await expect(row).toContainText('上午：到校人数9人，病假1人，事假0人，旷课0人');
-  expect((await phone.requests(`${PATH}/page`)).length).toBe(4);
 
   const principal = await phoneOf('principal');
   await principal.open('StudentCheckStatisticsPage');
@@ -125,18 +126,27 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeDisabled();
 });
 
-test('a roll that somebody else has called meanwhile is not called again', async ({ phone, phoneOf }) => {
-  await phone.signIn('teacher');
-  await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
-  const principal = await phoneOf('principal');
-  await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
-  await expect(submit(phone)).toBeEnabled();
-  await submit(principal).tap();
-  await says(principal, '操作成功');
-  await submit(phone).tap();
-  await says(phone, '当前的时间已存在数据');
-  await expect(submit(phone)).toBeDisabled();
-});
+for (const when of ['meanwhile', 'after a lost try']) {
+  test(`a roll that somebody else has called ${when} is not called again`, async ({ phone, phoneOf }) => {
+    await phone.signIn('teacher');
+    await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
+    await phone.front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+    const principal = await phoneOf('principal');
+    await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
+    await expect(submit(phone)).toBeEnabled();
+    if (when === 'after a lost try') {
+      await phone.answerNext({ path: PATH, drop: true });
+      await submit(phone).tap();
+      await says(phone, '网络连接失败，请重试');
+    }
+    await submit(principal).tap();
+    await says(principal, '操作成功');
+    await submit(phone).tap();
+    await says(phone, '当前的时间已存在数据');
+    await expect(submit(phone)).toBeDisabled();
+    expect(await phone.requests(PATH)).toHaveLength(2);
+  });
+}
 
 test('the list hears of a roll that arrived after its page was left', async ({ phone }) => {
   await phone.signIn('teacher');
@@ -150,6 +160,61 @@ test('the list hears of a roll that arrived after its page was left', async ({ p
   await phone.page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
   await phone.expectPage('StudentCheckListPage', {});
   await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
+});
+
+test('two who correct one roll at the same time keep what each has seen', async ({ phone, phoneOf }) => {
+  await now(phone, '08:00');
+  await phone.signIn('teacher');
+  await begin(phone);
+  await submit(phone).tap();
+  await phone.front.getByRole('button', { name: today() }).tap();
+  await phone.front.getByRole('button', { name: '修改' }).tap();
+  await phone.expectPage('StudentCheckEditPage', { timeTypeId: 1 });
+  const { params } = await phone.device<{ params: { id: string } }>('front');
+  const colleague = await phoneOf('principal');
+  await colleague.open('StudentCheckEditPage', params);
+  const mark = ({ front }: Phone, name: string) => front.getByRole('button', { name }).tap();
+
+  await mark(phone, '谢浩然 旷课');
+  await mark(colleague, '杨欣怡 病假');
+  await submit(colleague).tap();
+  await says(colleague, '操作成功');
+  // nothing is sent unseen
+  await phone.answerNext({ path: `${PATH}/${params.id}`, drop: true });
+  await submit(phone).tap();
+  await says(phone, '网络连接失败，请重试');
+  expect(await phone.requests(PATH)).toHaveLength(2);
+  // what arrived unheard is the teacher's own, and can be taken back
+  await phone.answerNext({ path: PATH, lose: true });
+  await submit(phone).tap();
+  await expect.poll(() => phone.requests(PATH)).toHaveLength(3);
+  await says(phone, '网络连接失败，请重试');
+  await mark(phone, '谢浩然 旷课');
+  await mark(phone, '张思琪 事假');
+  await submit(phone).tap();
+  await phone.expectPage('StudentCheckDetailPage', {});
+  await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
+});
+
+test('a form that was left open is about the present half-day, and keeps it once somebody is marked', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const afternoon = new Date(`${today()}T16:00`);
+  afternoon.setDate(afternoon.getDate() - 1);
+  await page.clock.install({ time: afternoon });
+  await phone.signIn('teacher');
+  await begin(phone);
+  await expect(front.getByRole('radio', { name: '下午' })).toBeChecked();
+  await page.clock.fastForward('16:00:00');
+  await expect(front.getByRole('radio', { name: '上午' })).toBeChecked();
+  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+  await page.clock.fastForward('05:00:00');
+  await submit(phone).tap();
+  await says(phone, '操作成功');
+  const [sent] = await phone.requests(PATH);
+  expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });
 });
 
 test('statistics without the right say so, and failed ones are asked for again', async ({ phone, phoneOf }) => {

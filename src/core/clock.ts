@@ -13,7 +13,12 @@ export class Clock {
 
   constructor() {
     const look = () => this.now.set(Date.now());
-    setInterval(look, 60_000);
+    // With the minute, not at some moment of it: what is opened at noon is about the afternoon.
+    const tick = () => {
+      look();
+      setTimeout(tick, 60_000 - (Date.now() % 60_000));
+    };
+    tick();
     // A phone's timers sleep with it.
     document.addEventListener('visibilitychange', look);
   }

@@ -100,8 +100,7 @@ export class LeaveAddPage {
         this.passOver();
         this.page.closeSoon(undefined, 2000);
       },
-      failed: ({ refused, message }) =>
-        refused ? this.util.presentAlert('提交失败，请重试') : this.util.presentToast(message),
+      failed: ({ refused, message }) => (refused ? this.util.presentAlert(message) : this.util.presentToast(message)),
     },
   );
 
@@ -144,7 +143,7 @@ export class LeaveAddPage {
       vacateCategory: draft.of(this.category)(),
       disease: this.diseases.data()?.find(({ id }) => sameId(id, disease))?.id ?? disease,
       vacateCause: draft.of(this.cause)(),
-      state: 'CREATED',
+      state: 'CREATED' as const,
       processState: '',
     };
   }

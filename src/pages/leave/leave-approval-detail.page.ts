@@ -90,11 +90,6 @@ export class LeaveApprovalDetailPage {
         this.util.presentToast('操作成功');
         this.settle({ ...leave, state, remark: this.opinion() });
       },
-      failed: ({ refused, message }) => {
-        this.util.presentToast(refused ? '处理失败，请重试' : message);
-        // The parents may have withdrawn it.
-        if (refused) void this.opened.reload();
-      },
     },
   );
 

@@ -55,12 +55,7 @@ export class LeaveDetailPage {
       this.util.presentToast('撤销成功');
       this.page.closeSoon(undefined, 2000);
     },
-    failed: ({ refused, message }) => {
-      if (!refused) return this.util.presentToast(message);
-      this.util.presentAlert('处理失败，请重试');
-      // The teacher may have been quicker.
-      void this.opened.reload();
-    },
+    failed: ({ refused, message }) => (refused ? this.util.presentAlert(message) : this.util.presentToast(message)),
   });
 
   constructor() {

@@ -142,7 +142,7 @@ export class LeaveListPage {
     );
   }
 
-  /** In the school whose class it is. */
+  /** As the head teacher whom it waits for: that tells the school, too. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

@@ -4,7 +4,6 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import { Page } from '../../core/page';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { LeaveService, type Leave } from './leave.service';
@@ -30,7 +29,6 @@ export class LeaveModalPage {
   readonly page = inject<Page<string>>(Page);
   readonly leave = input.required<Leave>();
 
-  private readonly sent = inject(Sent);
   private readonly service = inject(LeaveService);
   private readonly util = inject(UtilService);
 
@@ -41,15 +39,12 @@ export class LeaveModalPage {
     },
     {
       cover: '提交中',
-      entails: (_, remark) => {
-        this.page.give(remark);
-        this.sent.publish('leaveApro');
-      },
+      changes: 'leaveApro',
+      entails: (_, remark) => this.page.give(remark),
       done: () => {
         this.util.presentToast('操作成功');
         return this.page.close();
       },
-      failed: ({ refused, message }) => this.util.presentToast(refused ? '处理失败，请重试' : message),
     },
   );
 }

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
+import { holds, madeSince, type LostTry, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 
@@ -49,6 +50,8 @@ export interface LeaveDetail {
 export type LeavePages = Reply<PageResult<Leave> | null>;
 
 const REQUESTS = '/v1/appapi/studentvacateInfo';
+/** By these a request is known again. */
+const ASKED = ['userId', 'startTime', 'endTime', 'vacateCause'];
 
 /** Leave of pupils, as the attendance service keeps it. */
 @Injectable({ providedIn: 'any' })
@@ -80,34 +83,64 @@ export class LeaveService {
   }
 
   /** Files a request, or once more the one whose `id` the record has. */
-  save(studentVacateInfo: object, pictures: readonly string[]): Promise<Reply<unknown>> {
-    const vacatePics = pictures.map((vacatePic) => ({ vacatePic }));
-    return this.api.businessPost(`${REQUESTS}/save`, { studentVacateInfo, vacatePics }, 'attendance_url');
+  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown> {
+    const { id } = leave;
+    const send = () => this.file(leave, pictures);
+    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.filed(leave, lost) };
+    const said = [...ASKED, 'vacateCategory', 'disease', 'pictures', 'state'];
+    return { send, find: () => this.as(id, { ...leave, pictures }, said) };
   }
 
   /** Takes back what nobody has decided on yet. */
-  withdraw(leave: Leave): Promise<Reply<unknown>> {
-    return this.change('updateState', leave, 'RETURN');
+  withdraw(leave: Leave): Once<unknown> {
+    return this.step('updateState', leave, { state: 'RETURN' });
   }
 
-  decide(leave: Leave, state: 'PASSED' | 'REFUSED', remark: string): Promise<Reply<unknown>> {
-    return this.change('leaveProUpdateState', { ...leave, remark }, state);
+  decide(leave: Leave, state: 'PASSED' | 'REFUSED', remark: string): Once<unknown> {
+    return this.step('leaveProUpdateState', leave, { state, remark });
   }
 
-  cancel(leave: Leave, remark: string): Promise<Reply<unknown>> {
-    return this.change('leaveProCancel', { ...leave, remark }, 'RETURN');
+  cancel(leave: Leave, remark: string): Once<unknown> {
+    return this.step('leaveProCancel', leave, { state: 'RETURN', remark });
   }
 
   private get<T>(path: string, params = {}): Promise<Reply<T>> {
     return this.api.businessGet(REQUESTS + path, params, 'attendance_url');
   }
 
-  private change(path: string, leave: Leave, state: LeaveState): Promise<Reply<unknown>> {
-    return this.api.businessPost(
-      `${REQUESTS}/${path}`,
-      { ...leave, state, processState: state },
-      'attendance_url',
-      'put',
-    );
+  private async file(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
+    const body = { studentVacateInfo, vacatePics: pictures.map((vacatePic) => ({ vacatePic })) };
+    const reply = await plain(this.api.businessPost(`${REQUESTS}/save`, body, 'attendance_url'), '提交失败，请重试');
+    const { id } = studentVacateInfo;
+    if (reply.ok || !reply.refused || !id) return reply;
+    const granted = await this.as(id, { state: 'PASSED' });
+    return granted?.ok ? { ...reply, message: '该请假已审批同意，不能重新提交' } : reply;
+  }
+
+  private step(path: string, leave: Leave, left: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
+    const body = { ...leave, ...left, processState: left.state };
+    const url = `${REQUESTS}/${path}`;
+    return {
+      send: () => plain(this.api.businessPost(url, body, 'attendance_url', 'put'), '处理失败，请重试'),
+      find: () => this.as(leave.id, left),
+    };
+  }
+
+  /** The request, if it is as a step leaves it. */
+  private async as(id: string, left: object, fields = Object.keys(left)): Promise<Reply<LeaveDetail> | undefined> {
+    const reply = await this.read(id);
+    if (!reply.ok) return reply;
+    const { vacateInfo, picList } = reply.data;
+    const pictures = picList?.map(({ vacatePic }) => vacatePic);
+    return holds({ ...vacateInfo, pictures }, left, fields) ? reply : undefined;
+  }
+
+  /** What a lost try has left, in whichever list it is by now. What was taken back since is asked for anew. */
+  private async filed(leave: object, lost: LostTry): Promise<Reply<Leave> | undefined> {
+    for (const state of ['CREATED', 'PASSED', 'REFUSED'] as const) {
+      const found = await madeSince(this.own(state, 1), lost, (one) => holds(one, leave, ASKED));
+      if (found) return found;
+    }
+    return undefined;
   }
 }

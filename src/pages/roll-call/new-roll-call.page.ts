@@ -12,14 +12,17 @@ import { Choices } from '../../components/choices.component';
 import { loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
+import { action } from '../../core/action';
+import { Clock } from '../../core/clock';
 import { Page } from '../../core/page';
 import { NAMELESS, sameId } from '../../core/texts';
-import { isAm } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { Roll } from './roll';
-import { HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
-import { RollSheet, submitting, type Submitted } from './roll-sheet.component';
+import { CALLED, HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
+import { RollSheet, sending } from './roll-sheet.component';
 import { SchoolDayBar, chosenDay } from './school-day.component';
+
+type Moment = readonly [midnight: number, half: HalfDay];
 
 /** Calls the roll of a class: the user's own, now, unless something else is chosen. */
 @Component({
@@ -32,7 +35,7 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
         <button class="row unfolds" [disabled]="!choices().length" (click)="choose()">
           <span class="cut">{{ roomName() }}</span>
         </button>
-        <app-choices aria-label="时段" [choices]="halfDays" [(chosen)]="half" />
+        <app-choices aria-label="时段" [choices]="halfDays" [chosen]="half()" (chosenChange)="pickedHalf.set($event)" />
       </div>
       <app-school-day below [day]="day" />
       <app-search-field below placeholder="请输入学生名字搜索" [(text)]="roll.words" />
@@ -65,16 +68,25 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
   `,
 })
 export class NewRollCallPage {
-  readonly page = inject<Page<Submitted>>(Page);
+  /** Gives the class whose roll was called. */
+  readonly page = inject<Page<string | undefined>>(Page);
   readonly classId = input('');
 
+  private readonly clock = inject(Clock);
   private readonly rollCalls = inject(RollCallService);
   private readonly util = inject(UtilService);
 
   protected readonly halfDays = HALF_DAYS.map(({ id, label }) => [id, label] as const);
-  protected readonly day = chosenDay();
-  protected readonly half = signal<HalfDay>(isAm(Date.now()));
-  private readonly chosen = linkedSignal(() => this.classId());
+  private readonly pickedRoom = signal<string | undefined>(undefined);
+  protected readonly pickedHalf = signal<HalfDay | undefined>(undefined);
+  /** Now, until something is marked or chosen here: then it stays as it is. */
+  private readonly moment = linkedSignal<Moment, Moment>({
+    source: () => [this.clock.today(), this.clock.halfDay()],
+    computation: (now, before) => (before && this.isBegun() ? before.value : now),
+  });
+  private readonly chosen = computed(() => this.pickedRoom() ?? this.classId());
+  protected readonly day = chosenDay(() => this.moment()[0]);
+  protected readonly half = computed(() => this.pickedHalf() ?? this.moment()[1]);
 
   private readonly classes = loaded(
     () => undefined,
@@ -99,7 +111,7 @@ export class NewRollCallPage {
 
   protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
   protected readonly problem = computed(() => {
-    if (isCalled(this.record.data() ?? {}, this.half())) return '当前的时间已存在数据';
+    if (isCalled(this.record.data() ?? {}, this.half())) return CALLED;
     return this.day.problem();
   });
   protected readonly ready = computed(
@@ -107,15 +119,28 @@ export class NewRollCallPage {
       !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.place.data()) && !this.problem(),
   );
 
-  protected readonly submit = submitting(
+  private readonly isBegun = computed(
+    () => this.roll.isBegun() || !!(this.pickedRoom() || this.pickedHalf() || this.day.picked()),
+  );
+
+  protected readonly submit = action(
     () => {
       const { id, name, grade } = this.room()!;
       const room = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
       const record = { ...room, date: this.day.date(), ...this.day.place.data() };
-      return this.rollCalls.send(record, this.half(), this.roll.missing());
+      // Another try is about the same half-day.
+      this.pickedHalf.set(this.half());
+      return this.rollCalls.call(record, this.half(), this.roll.missing());
     },
-    // Perhaps somebody else has just called it, or the answer to the first try got lost: the list lacks it, too.
-    () => this.page.give(this.record.reload().then(() => (this.problem() ? this.record.data() : undefined))),
+    {
+      ...sending(),
+      entails: (called) => this.page.give(called?.classId),
+      failed: ({ refused, message }) => {
+        this.util.presentToast(message);
+        // Somebody else may just have called it.
+        if (refused) void this.record.reload();
+      },
+    },
   );
 
   constructor() {
@@ -123,6 +148,7 @@ export class NewRollCallPage {
   }
 
   protected async choose(): Promise<void> {
-    this.chosen.set((await this.util.choose('', this.choices())) ?? this.chosen());
+    const room = await this.util.choose('', this.choices());
+    if (room) this.pickedRoom.set(room);
   }
 }

@@ -8,20 +8,20 @@ import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { whenSent } from '../../core/sent';
 import { convertToDate } from '../../core/times';
 import {
   HALF_DAYS,
   REASONS,
+  ROLL_CALL,
   RollCallService,
   countsOf,
   isCalled,
   weekText,
   type HalfDay,
-  type RollCall,
 } from './roll-call.service';
 
-/** One roll-call, each half-day for itself. After a correction it gives the record as it is then. */
+/** One roll-call, each half-day for itself. */
 @Component({
   selector: 'app-roll-call-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,21 +70,14 @@ import {
   `,
 })
 export class RollCallDetailPage {
-  readonly page = inject<Page<Promise<RollCall | undefined>>>(Page);
   readonly id = input('');
   readonly timeTypeId = input<HalfDay>();
 
   private readonly nav = inject(NavService);
   private readonly rollCalls = inject(RollCallService);
-  private corrected = false;
 
   protected readonly reasons = Object.fromEntries(REASONS.map((reason) => [reason.id, reason]));
-  protected readonly record = loaded(this.id, (id) => {
-    const reply = this.rollCalls.record(id);
-    // The list waits for it, also when this page is left by then.
-    if (this.corrected) this.page.give(reply.then((one) => (one.ok ? one.data.studentCheck : undefined)));
-    return reply;
-  });
+  protected readonly record = loaded(this.id, (id) => this.rollCalls.record(id));
   protected readonly halfDays = computed(() =>
     HALF_DAYS.filter(({ id }) => isCalled(this.record.data()?.studentCheck ?? {}, id)),
   );
@@ -119,12 +112,14 @@ export class RollCallDetailPage {
 
   constructor() {
     leadsTo(() => (this.isToday() ? ['StudentCheckEditPage'] : []));
+    whenSent(
+      () => ROLL_CALL,
+      () => void this.record.reload(),
+    );
   }
 
-  protected async edit(): Promise<void> {
-    if (!(await this.nav.open('StudentCheckEditPage', { id: this.id(), timeTypeId: this.half()?.id }))) return;
-    this.corrected = true;
-    await this.record.reload();
+  protected edit(): void {
+    void this.nav.push('StudentCheckEditPage', { id: this.id(), timeTypeId: this.half()?.id });
   }
 }
 

@@ -2,12 +2,20 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
-import { Page } from '../../core/page';
+import { action } from '../../core/action';
 import { Roll } from './roll';
-import { HALF_DAYS, NO_TIME, RollCallService, weekText, type HalfDay } from './roll-call.service';
-import { RollSheet, submitting, type Submitted } from './roll-sheet.component';
+import {
+  HALF_DAYS,
+  NO_TIME,
+  RollCallService,
+  missingIn,
+  weekText,
+  type HalfDay,
+  type Marks,
+} from './roll-call.service';
+import { RollSheet, sending } from './roll-sheet.component';
 
-/** Corrects who was missing in a half-day. It tells its opener once that has arrived. */
+/** Corrects who was missing in a half-day. */
 @Component({
   selector: 'app-roll-call-edit-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +48,6 @@ import { RollSheet, submitting, type Submitted } from './roll-sheet.component';
   `,
 })
 export class RollCallEditPage {
-  readonly page = inject<Page<Submitted>>(Page);
   readonly id = input('');
   readonly timeTypeId = input<HalfDay>(1);
 
@@ -56,10 +63,13 @@ export class RollCallEditPage {
   });
   protected readonly roll = new Roll(
     computed(() => this.loads.data()?.pupils ?? []),
-    () => this.loads.data()?.itemList?.filter(({ timeType }) => timeType === this.timeTypeId()) ?? [],
+    () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
+  /** What was sent from here without hearing of it. */
+  private readonly tried: Marks[] = [];
 
-  protected readonly submit = submitting(() =>
-    this.rollCalls.send(this.loads.data()!.studentCheck, this.timeTypeId(), this.roll.missing()),
+  protected readonly submit = action(
+    () => this.rollCalls.correct(this.loads.data()!, this.timeTypeId(), this.roll.missing(), this.tried),
+    sending(),
   );
 }

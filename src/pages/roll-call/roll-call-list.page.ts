@@ -7,9 +7,18 @@ import { Tabs, type Tab } from '../../components/tabs.component';
 import type { Reply } from '../../core/api.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
+import { whenSent } from '../../core/sent';
 import { NAMELESS, sameId } from '../../core/texts';
 import { RowOf } from '../../directives/row-of.directive';
-import { HALF_DAYS, RollCallService, countsOf, isCalled, weekText, type RollCall } from './roll-call.service';
+import {
+  HALF_DAYS,
+  ROLL_CALL,
+  RollCallService,
+  countsOf,
+  isCalled,
+  weekText,
+  type RollCall,
+} from './roll-call.service';
 
 interface ClassTab extends Tab {
   id: string;
@@ -94,6 +103,10 @@ export class RollCallListPage {
 
   constructor() {
     leadsTo(() => ['StudentCheckAddPage', 'StudentCheckDetailPage']);
+    whenSent(
+      () => ROLL_CALL,
+      () => void this.list.reload(),
+    );
   }
 
   /** With the first class its records are asked for; without any there are none. */
@@ -105,17 +118,14 @@ export class RollCallListPage {
     return { ok: true, data: null };
   }
 
+  /** The roll of another class may be called there. */
   protected async add(): Promise<void> {
-    const added = await this.nav.open('StudentCheckAddPage', { classId: this.chosen()?.id });
-    if (!added) return;
-    const tab = this.tabs().find(({ id }) => sameId(id, added.classId));
-    if (tab && tab !== this.chosen()) this.chosen.set(tab);
-    else await this.list.reload();
+    const called = await this.nav.open('StudentCheckAddPage', { classId: this.chosen()?.id });
+    const tab = this.tabs().find(({ id }) => sameId(id, called));
+    if (tab) this.chosen.set(tab);
   }
 
-  protected async open({ id }: RollCall): Promise<void> {
-    const changed = await this.nav.open('StudentCheckDetailPage', { id });
-    const row = this.list.rows().find((one) => one.id === id);
-    if (row && changed) this.list.change(row, changed);
+  protected open({ id }: RollCall): void {
+    void this.nav.push('StudentCheckDetailPage', { id });
   }
 }

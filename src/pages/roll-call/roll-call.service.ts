@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { changesOn, type Entries } from '../../core/changes';
 import { convertDayOfWeek } from '../../core/code-tables';
 import { NO_RIGHT } from '../../core/http.service';
+import type { Once } from '../../core/once';
 import { pathSegment } from '../../core/texts';
 
 export type HalfDay = 1 | 2;
@@ -36,6 +38,9 @@ export interface Missing {
   state: Reason;
   remark?: string;
 }
+
+/** Why pupils are missing, by their ids as text. */
+export type Marks = Entries<Required<Pick<Missing, 'state' | 'remark'>>>;
 
 /** A day in its semester: the weeks count from 1, the weekdays from Sunday, which is 0. */
 export interface SchoolDay {
@@ -83,6 +88,10 @@ export interface ClassStatistics extends Partial<SchoolSums> {
   per?: number;
 }
 
+/** The app that roll-calls are published for. */
+export const ROLL_CALL = 'studentCheck';
+export const CALLED = '当前的时间已存在数据';
+
 const PATH = '/v1/appapi/studentcheck';
 const NO_DATA = '获取数据失败，请重试';
 export const NO_TIME = '获取时间失败，请重试';
@@ -104,6 +113,16 @@ export function countsOf(record: RollCall, half: HalfDay) {
     truant: count('absenceCount'),
   };
 }
+
+/** Who was missing in a half-day. */
+export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): Missing[] =>
+  (itemList ?? []).filter(({ timeType }) => timeType === half);
+
+export const marksOf = (missing: readonly Missing[]): Marks =>
+  new Map(missing.map(({ studentId, state, remark }) => [`${studentId}`, { state, remark: remark ?? '' }]));
+
+const same = (one: Marks, other: Marks) =>
+  one.size === other.size && [...one].every(([id, mark]) => JSON.stringify(mark) === JSON.stringify(other.get(id)));
 
 @Injectable({ providedIn: 'any' })
 export class RollCallService {
@@ -147,8 +166,62 @@ export class RollCallService {
     return listOf(this.get('/statistics/class', { date, timeType }));
   }
 
-  /** Calls the roll of a half-day, or with the id of its record again. */
-  send(
+  /** Calls the roll of a half-day, of which there is only one: a colleague's stays. */
+  call(
+    record: Omit<Partial<RollCall>, 'id'>,
+    half: HalfDay,
+    missing: readonly Missing[],
+  ): Once<RollCall | null, readonly Missing[]> {
+    const { classId = '', date = '' } = record;
+    return {
+      of: [classId, date, half].join(),
+      entered: missing,
+      goesOn: true,
+      send: () => this.send(record, half, missing),
+      find: async ({ entered }) => {
+        const there = await this.of(classId, date);
+        if (!there.ok) return there;
+        if (!isCalled(there.data, half)) return undefined;
+        const called = await this.record(`${there.data.id}`);
+        if (!called.ok) return called;
+        const { studentCheck } = called.data;
+        const now = marksOf(missingIn(called.data, half));
+        if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
+        // The user has noticed somebody else since.
+        if (same(now, marksOf(entered))) return this.send(studentCheck, half, missing);
+        return { ok: false, refused: true, status: 409, message: CALLED };
+      },
+    };
+  }
+
+  /**
+   * Changes in a half-day only what its user has changed since it was `read`: a colleague may have corrected it, too.
+   * What got lost of it is remembered in `tried`.
+   */
+  async correct(
+    read: RollCallDetail,
+    half: HalfDay,
+    missing: readonly Missing[],
+    tried: Marks[],
+  ): Promise<Reply<RollCall | null>> {
+    const reply = await this.record(read.studentCheck.id);
+    if (!reply.ok) return reply;
+    const { studentCheck } = reply.data;
+    const there = missingIn(reply.data, half);
+    const [now, mine] = [marksOf(there), marksOf(missing)];
+    const marks = changesOn(now, { read: marksOf(missingIn(read, half)), mine, tried });
+    if (same(marks, now)) return { ok: true, data: studentCheck };
+    const pupils = new Map([...missing, ...there].map((one) => [`${one.studentId}`, one]));
+    const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {
+      const mark = marks.get(id);
+      return mark ? [{ studentId, studentName, ...mark }] : [];
+    });
+    const sent = await this.send(studentCheck, half, corrected);
+    if (!sent.ok && !sent.refused) tried.push(mine);
+    return sent;
+  }
+
+  private send(
     { id, date, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester }: Partial<RollCall>,
     timeType: HalfDay,
     studentCheckItemList: readonly Missing[],

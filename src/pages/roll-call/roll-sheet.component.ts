@@ -3,36 +3,23 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
 import type { LoadState } from '../../components/loaded';
-import { action, type Action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
 import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
-import { REASONS, type Pupil, type RollCall } from './roll-call.service';
+import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** What the opener gets, also when the page is left before the answer: as much as is told of the record, if it arrived. */
-export type Submitted = Promise<Partial<RollCall> | undefined>;
-
-/** Sends a roll, and closes the page once the user has read that it arrived. */
-export function submitting(send: () => Promise<Reply<RollCall | null>>, refused?: () => void): Action<[]> {
-  const [page, util] = [inject<Page<Submitted>>(Page), inject(UtilService)];
-  const submit = () => {
-    const reply = send();
-    page.give(reply.then((one) => (one.ok ? (one.data ?? {}) : undefined)));
-    return reply;
-  };
-  return action(submit, {
+/** How a roll is sent: its page closes once the user has read that it arrived. */
+export function sending() {
+  const [page, util] = [inject(Page), inject(UtilService)];
+  return {
     cover: '提交中',
+    changes: ROLL_CALL,
     done: () => {
       util.presentToast('操作成功');
       page.closeSoon(undefined, 2000);
     },
-    failed: (reply) => {
-      util.presentToast(reply.message);
-      if (reply.refused) refused?.();
-    },
-  });
+  };
 }
 
 /** The pupils of a class, each marked with one tap, and below them how many are missing. */

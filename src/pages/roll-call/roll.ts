@@ -1,15 +1,17 @@
 import { computed, linkedSignal, signal, type Signal } from '@angular/core';
-import type { Missing, Pupil, Reason } from './roll-call.service';
+import { marksOf, type Marks, type Missing, type Pupil, type Reason } from './roll-call.service';
 
-type Mark = Required<Pick<Missing, 'state' | 'remark'>>;
+type Mark = ReturnType<Marks['get']>;
 
 /** A class as its teacher calls the roll: everybody is there until marked as missing. */
 export class Roll {
-  /** By the pupils' ids, as text; another class, or a roll that was called before, begins with its own. */
+  /** Another class, or a roll that was called before, begins with its own. One that was taken back is empty. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
     this.pupils();
-    return new Map(this.recorded().map(({ studentId, state, remark = '' }) => [`${studentId}`, { state, remark }]));
+    return marksOf(this.recorded());
   });
+  /** Somebody was marked, even if it was taken back since. */
+  readonly isBegun = computed(() => this.marks().size > 0);
   /** Part of a name: only these pupils are shown. */
   readonly words = signal('');
   readonly shown = computed(() => {
@@ -30,7 +32,7 @@ export class Roll {
   ) {}
 
   /** Why the pupil is missing, if so. */
-  markOf(id: string): Mark | undefined {
+  markOf(id: string): Mark {
     return this.marks().get(`${id}`);
   }
 
@@ -49,11 +51,6 @@ export class Roll {
   }
 
   private change(id: string, mark?: Mark): void {
-    this.marks.update((marks) => {
-      const changed = new Map(marks);
-      if (mark) changed.set(`${id}`, mark);
-      else changed.delete(`${id}`);
-      return changed;
-    });
+    this.marks.update((marks) => new Map(marks).set(`${id}`, mark));
   }
 }

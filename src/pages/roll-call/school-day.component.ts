@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { DateField } from '../../components/date-field.component';
 import { loaded } from '../../components/loaded';
-import { convertToDate } from '../../core/times';
+import { Clock } from '../../core/clock';
+import { convertToDate, type PickerTime, type TimeValue } from '../../core/times';
 import { RollCallService, weekText } from './roll-call.service';
 
-/** The day that a page is about, today unless another is picked, and where it lies in the semester. */
-export function chosenDay() {
+/** The day that a page is about, unless another is picked, and where it lies in the semester. */
+export function chosenDay(unpicked: () => TimeValue = signal(Date.now())) {
   const rollCalls = inject(RollCallService);
-  const today = convertToDate(Date.now());
-  const picked = signal(`${today}T00:00:00.000Z`);
-  const date = computed(() => picked().slice(0, 10) || today);
+  const picked = signal<PickerTime>('');
+  const date = computed(() => picked().slice(0, 10) || convertToDate(unpicked()));
   const place = loaded(date, (day) => rollCalls.schoolDay(day));
   const problem = () => (place.data()?.weekOfSemester === 0 ? '无法匹配到对应的周数，请先确认是否设置学期' : '');
-  return { today, picked, date, place, problem };
+  return { picked, date, place, problem };
 }
 
 @Component({
@@ -26,7 +26,13 @@ export function chosenDay() {
     } @else if (place.message() && !place.loading()) {
       <button class="link" (click)="place.reload()">{{ place.message() }}</button>
     }
-    <app-date-field label="日期" [placeholder]="day().today" [max]="day().today" [(value)]="day().picked" />
+    <app-date-field
+      needed
+      label="日期"
+      [max]="today()"
+      [value]="day().date() + 'T00:00:00.000Z'"
+      (valueChange)="day().picked.set($event)"
+    />
   `,
   styles: `
     :host {
@@ -43,5 +49,7 @@ export function chosenDay() {
 })
 export class SchoolDayBar {
   readonly day = input.required<ReturnType<typeof chosenDay>>();
+  private readonly clock = inject(Clock);
+  protected readonly today = computed(() => convertToDate(this.clock.today()));
   protected readonly weekText = weekText;
 }

@@ -1,0 +1,86 @@
+import { expect, type Phone } from '../app.ts';
+import type { Roads } from '../road.ts';
+
+const SERVICE = '/v1/appapi/studentvacateInfo';
+
+/** Opens a request. What is read of it next gets lost, too: the button doesn't know that it has done its work. */
+async function open(phone: Phone, page: string, id: string): Promise<void> {
+  await phone.open(page, { id });
+  await expect(phone.front.getByText('审批流程')).toBeVisible();
+  await phone.answerNext({ path: `${SERVICE}/${id}`, drop: true });
+}
+
+async function agree({ front, page }: Phone, button: string): Promise<void> {
+  await front.getByRole('button', { name: button, exact: true }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+}
+
+export const LEAVES: Roads = {
+  'leave is asked for': {
+    person: 'mother',
+    async begin(phone) {
+      const { front } = phone;
+      await phone.open('LeavePage');
+      await front.getByRole('button', { name: '我要请假' }).tap();
+      await front.getByLabel('开始时间').fill('2099-03-02T08:00');
+      await front.getByLabel('结束时间').fill('2099-03-02T11:30');
+      await front.getByText('咳嗽').tap();
+      await front.getByLabel('请假事由').fill('去医院复查');
+    },
+    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    path: `${SERVICE}/save`,
+    said: '保存成功',
+    truth: ({ front }) => expect(front.getByRole('button', { name: /2099\/03\/02/ })).toHaveCount(1),
+  },
+  'a refused leave is asked for again': {
+    person: 'mother',
+    async begin(phone) {
+      const { front } = phone;
+      await phone.open('LeaveDetailPage', { id: 'leave-3' });
+      await front.getByRole('button', { name: '重新提交' }).tap();
+      await expect(front.getByText('林晓燕班主任')).toBeVisible();
+      await front.getByLabel('请假事由').fill('改到周五下午复查');
+    },
+    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    path: `${SERVICE}/save`,
+    said: '保存成功',
+    truth: ({ front }) =>
+      expect(front.getByRole('listitem').locator('strong')).toHaveText(['待审批', '审批拒绝', '待审批']),
+  },
+  'a request for leave is withdrawn': {
+    person: 'mother',
+    async begin(phone) {
+      await phone.open('LeavePage');
+      await open(phone, 'LeaveDetailPage', 'leave-2');
+    },
+    send: (phone) => agree(phone, '撤销'),
+    path: `${SERVICE}/updateState`,
+    said: '撤销成功',
+    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+  },
+  'leave is granted': {
+    person: 'teacher',
+    async begin(phone) {
+      await phone.open('LeaveApprovalPage');
+      await open(phone, 'LeaveApprovalDetailPage', 'leave-1');
+      await phone.front.getByLabel('审批意见').fill('好好休息');
+    },
+    send: (phone) => agree(phone, '通过'),
+    path: `${SERVICE}/leaveProUpdateState`,
+    said: '操作成功',
+    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+  },
+  'a granted leave is cancelled': {
+    person: 'teacher',
+    async begin(phone) {
+      await phone.open('LeaveApprovalDetailPage', { id: 'leave-7' });
+      await phone.front.getByRole('button', { name: '撤销' }).tap();
+      await phone.front.getByLabel('撤销说明').fill('家长来电，改期');
+    },
+    send: ({ front }) => front.getByRole('button', { name: '确定' }).tap(),
+    path: `${SERVICE}/leaveProCancel`,
+    said: '操作成功',
+    truth: ({ front }) => expect(front.getByText('家长来电，改期')).toBeVisible(),
+  },
+};
