@@ -1,4 +1,5 @@
 import { expect, test, type Person, type Phone } from './app.ts';
+import { describeVisitor } from './stages.ts';
 
 const ORDER = '/v1/app/order';
 
@@ -89,14 +90,21 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await expect(label(principal)).toHaveText('未到访');
 });
 
-/** What a form wants to know of the visitor, for a day that no sample is about. */
-async function fillIn({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
-  await front.getByLabel('姓名').fill('魏长青');
-  await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
-  await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
-  await front.getByLabel('到访时间').fill('2099-03-02T09:05');
-  await front.getByLabel('来访事由').fill(reason);
-}
+test('who grants a visit once more, as nothing was heard of it, is not told that somebody was quicker', async ({
+  phone,
+}) => {
+  await phone.signIn('teacher');
+  await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
+  await expect(label(phone)).toHaveText('待回复');
+  await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
+  await phone.answerNext({ path: `${ORDER}/visit-1`, drop: true });
+  await take(phone, '同意来访');
+  await expect(phone.page.getByText('网络连接失败，请重试')).toBeVisible();
+  await take(phone, '同意来访');
+  await expect(label(phone)).toHaveText('未到访');
+  expect(await phone.requests(`${ORDER}/updateStatus`)).toHaveLength(1);
+});
+
 const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
 const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
 
@@ -111,7 +119,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await row(mother, '来访预约').tap();
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
-  await fillIn(mother, '您的', '商量春游安排');
+  await describeVisitor(mother, '您的', '商量春游安排');
   await row(mother, '提交').tap();
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
@@ -170,7 +178,7 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await row(teacher, '新建邀请').tap();
-  await fillIn(teacher, '访客', '检查校车');
+  await describeVisitor(teacher, '访客', '检查校车');
   // The way back leads past the form, even if something else has come in front of it meanwhile.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await row(teacher, '确定邀请').tap();
@@ -189,20 +197,6 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
   await teacher.device('back');
   await expect(front.getByText('没有数据')).toBeVisible();
-});
-
-test('an invitation that has arrived is in the list, although its answer was lost', async ({ phone }) => {
-  const { front, page } = phone;
-  await phone.signIn('teacher');
-  await phone.open('AccessStaffPage');
-  await front.getByRole('tab', { name: '我邀请的' }).tap();
-  await row(phone, '新建邀请').tap();
-  await fillIn(phone, '访客', '检查校车');
-  await page.route(`**${ORDER}?*`, async (route) => void (await route.fetch(), await route.abort()), { times: 1 });
-  await row(phone, '确定邀请').tap();
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
-  await phone.device('back');
-  await expect(row(phone, '魏长青')).toBeVisible();
 });
 
 test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
