@@ -120,7 +120,7 @@ export class QrcodeService {
       return new Refused(UNKNOWN, 'alert');
     });
     if (!uncover()) {
-      if (entered === this.profile.currentRet()) this.profile.setCurrentRet(former);
+      if (entered === this.profile.currentRet()) this.profile.enter(former);
     } else if (!(found instanceof Refused)) return found;
     else if (found.as === 'alert') this.util.presentAlert(found.message);
     else this.util.presentToast(found.message);

@@ -74,7 +74,7 @@ export class PatrolDeviceListPage {
     const former = this.profile.currentRet();
     const found = await this.qrcode.checkQrcode(code);
     // A code may belong to another school; the task stays in its own.
-    this.profile.setCurrentRet(former);
+    this.profile.enter(former);
     if (!found) return;
     if (!('equipment' in found)) return void this.util.ask({ subHeader: '无效的设备二维码', ok: '确认' });
     this.text.set('');
