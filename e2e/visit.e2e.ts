@@ -2,6 +2,7 @@ import { expect, test, type Person, type Phone } from './app.ts';
 import { describeVisitor } from './stages.ts';
 
 const ORDER = '/v1/app/order';
+const BOOKINGS = '/v1/app/selfOrder';
 
 const label = ({ front }: Phone) => front.locator('.tag');
 const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
@@ -11,8 +12,8 @@ async function take({ front, page }: Phone, step: string): Promise<void> {
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
 }
 
-const tapNotification = (phone: Phone, appBundleId: string, recordId: string) =>
-  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain: 'primary' });
+const tapNotification = (phone: Phone, appBundleId: string, recordId: string, domain = 'primary') =>
+  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
 
 type Sight = [id: number, label: string, said: string, steps: string[]];
 const SIGHTS: [Person, string, Sight[]][] = [
@@ -245,4 +246,59 @@ test('who has deleted an order is told so and finds it nowhere', async ({ phone:
   await mother.device('back');
   await expect(row(mother, '已取消')).toBeVisible();
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
+});
+
+test('who works at a school and has a child there answers visits as one, books them as the other, and stays who they were', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  const head = page.locator('app-message-page app-school-head');
+  const counted = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
+  await phone.signIn('principal');
+  const mother = { type: 'patriarch', userId: 'primary-mother', userName: '方静怡' };
+  await phone.open('RelationBindPage', { data: { scene: 'bind', domain: 'primary', params: mother } });
+  await row(phone, '添加绑定').tap();
+  await expect(head).toContainText('周明远 教师');
+
+  await tapNotification(phone, 'accessPar', 'visit-2');
+  await expect(label(phone)).toHaveText('未到访');
+  await phone.device('back');
+  await expect(head).toContainText('周明远 教师');
+  expect(await counted(), 'counts for the staff').toBe(1);
+
+  await row(phone, '切换学校').tap();
+  await row(phone, '方静怡').tap();
+  await expect(head).toContainText('方静怡 家长');
+  await tapNotification(phone, 'accessStaf', 'visit-10');
+  await take(phone, '同意来访');
+  await expect(label(phone)).toHaveText('未到访');
+  await phone.device('back');
+  await expect(head).toContainText('方静怡 家长');
+});
+
+test('what follows a booking happens in its school, whichever a notification has led to meanwhile', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  const lookInto = async (path: string, send: () => Promise<void>, said: string) => {
+    await phone.answerNext({ path, delay: 1000 });
+    await send();
+    await tapNotification(phone, 'alarmNotify', '-1', 'middle');
+    await phone.expectPage('NotificationPage', {});
+    await expect(front.getByText(said)).toBeVisible();
+  };
+  await phone.signIn('parent');
+  await phone.open('AccessManagementPage');
+  await row(phone, '来访预约').tap();
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await expect(front.getByText('林晓燕')).toBeVisible();
+  await describeVisitor(phone, '您的', '商量春游安排');
+  await lookInto(BOOKINGS, () => row(phone, '提交').tap(), '您已预约成功');
+  await row(phone, '查看预约详情').tap();
+  await expect(label(phone)).toHaveText('待回复');
+
+  await lookInto(`${BOOKINGS}/updateStatus`, () => take(phone, '取消预约'), '您的预约已取消');
+  await row(phone, '重新预约').tap();
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await expect(front.getByText('林晓燕')).toBeVisible();
 });
