@@ -137,8 +137,11 @@ export class VisitFormPage {
   }
 
   private async goOn(order?: VisitOrder): Promise<void> {
-    if (this.invites() && order?.id && !this.obj()) {
-      await this.nav.push('AccessInviteDetailPage', { id: order.id });
+    const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
+    // The host may have answered before the visitor has heard that it was booked.
+    const isAnswered = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
+    if (order?.id && isAnswered) {
+      await this.nav.push(detail, { id: order.id });
       await this.page.close();
     } else if (this.invites()) {
       this.util.presentToast('保存成功');
