@@ -26,7 +26,7 @@ async function leave(phone: Phone): Promise<void> {
   await expect.poll(left).toBe(true);
 }
 
-for (const [name, { person, begin, send, path, said, asks, once, truth }] of roads) {
+for (const [name, { person, begin, send, path, said, asks, once, looks, truth }] of roads) {
   for (const end of once ? ['the list knows'] : ['the form is sent again', 'the form is left']) {
     test(`${name}, the answer gets lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
@@ -36,7 +36,7 @@ for (const [name, { person, begin, send, path, said, asks, once, truth }] of roa
       const before = await typed(phone);
       await phone.answerNext({ path, lose: true });
       await send(phone);
-      await expect(told.last()).toContainText(/失败|没有/);
+      await expect(told.last()).toContainText(looks ? said : /失败|没有/);
 
       if (!once) expect(await typed(phone), 'what was typed').toEqual(before);
       if (end === 'the form is sent again') {

@@ -18,6 +18,8 @@ export interface Road {
   asks?: true;
   /** The button goes with what it has changed: there is nothing more to tap. */
   once?: true;
+  /** The page looks by itself whether it has arrived: the user hears of no failure. */
+  looks?: true;
   /** What the page below shows, once it is done: fails if it doesn't tell the truth. */
   truth(phone: Phone): Promise<void>;
 }

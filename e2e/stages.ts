@@ -32,6 +32,15 @@ export async function submit({ front, page }: Phone): Promise<void> {
   await expect(page.getByRole('status')).toHaveText('提交成功');
 }
 
+/** What a school wants to know of a visitor, for a day that no sample is about. */
+export async function describeVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
+  await front.getByLabel('姓名').fill('魏长青');
+  await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
+  await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
+  await front.getByLabel('到访时间').fill('2099-03-02T09:05');
+  await front.getByLabel('来访事由').fill(reason);
+}
+
 /** Opens a record from the to-do list, as the person whose turn it is. */
 export async function take({ front }: Phone, tab: string, description: string): Promise<void> {
   await front.getByRole('tab', { name: tab }).tap();

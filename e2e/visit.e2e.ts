@@ -1,6 +1,8 @@
 import { expect, test, type Person, type Phone } from './app.ts';
+import { describeVisitor } from './stages.ts';
 
 const ORDER = '/v1/app/order';
+const BOOKINGS = '/v1/app/selfOrder';
 
 const label = ({ front }: Phone) => front.locator('.tag');
 const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
@@ -10,8 +12,8 @@ async function take({ front, page }: Phone, step: string): Promise<void> {
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
 }
 
-const tapNotification = (phone: Phone, appBundleId: string, recordId: string) =>
-  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain: 'primary' });
+const tapNotification = (phone: Phone, appBundleId: string, recordId: string, domain = 'primary') =>
+  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
 
 type Sight = [id: number, label: string, said: string, steps: string[]];
 const SIGHTS: [Person, string, Sight[]][] = [
@@ -89,14 +91,21 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await expect(label(principal)).toHaveText('未到访');
 });
 
-/** What a form wants to know of the visitor, for a day that no sample is about. */
-async function fillIn({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
-  await front.getByLabel('姓名').fill('魏长青');
-  await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
-  await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
-  await front.getByLabel('到访时间').fill('2099-03-02T09:05');
-  await front.getByLabel('来访事由').fill(reason);
-}
+test('who grants a visit once more, as nothing was heard of it, is not told that somebody was quicker', async ({
+  phone,
+}) => {
+  await phone.signIn('teacher');
+  await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
+  await expect(label(phone)).toHaveText('待回复');
+  await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
+  await phone.answerNext({ path: `${ORDER}/visit-1`, drop: true });
+  await take(phone, '同意来访');
+  await expect(phone.page.getByText('网络连接失败，请重试')).toBeVisible();
+  await take(phone, '同意来访');
+  await expect(label(phone)).toHaveText('未到访');
+  expect(await phone.requests(`${ORDER}/updateStatus`)).toHaveLength(1);
+});
+
 const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
 const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
 
@@ -111,7 +120,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await row(mother, '来访预约').tap();
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
-  await fillIn(mother, '您的', '商量春游安排');
+  await describeVisitor(mother, '您的', '商量春游安排');
   await row(mother, '提交').tap();
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
@@ -170,7 +179,7 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await row(teacher, '新建邀请').tap();
-  await fillIn(teacher, '访客', '检查校车');
+  await describeVisitor(teacher, '访客', '检查校车');
   // The way back leads past the form, even if something else has come in front of it meanwhile.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await row(teacher, '确定邀请').tap();
@@ -189,20 +198,6 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
   await teacher.device('back');
   await expect(front.getByText('没有数据')).toBeVisible();
-});
-
-test('an invitation that has arrived is in the list, although its answer was lost', async ({ phone }) => {
-  const { front, page } = phone;
-  await phone.signIn('teacher');
-  await phone.open('AccessStaffPage');
-  await front.getByRole('tab', { name: '我邀请的' }).tap();
-  await row(phone, '新建邀请').tap();
-  await fillIn(phone, '访客', '检查校车');
-  await page.route(`**${ORDER}?*`, async (route) => void (await route.fetch(), await route.abort()), { times: 1 });
-  await row(phone, '确定邀请').tap();
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
-  await phone.device('back');
-  await expect(row(phone, '魏长青')).toBeVisible();
 });
 
 test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
@@ -251,4 +246,59 @@ test('who has deleted an order is told so and finds it nowhere', async ({ phone:
   await mother.device('back');
   await expect(row(mother, '已取消')).toBeVisible();
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
+});
+
+test('who works at a school and has a child there answers visits as one, books them as the other, and stays who they were', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  const head = page.locator('app-message-page app-school-head');
+  const counted = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
+  await phone.signIn('principal');
+  const mother = { type: 'patriarch', userId: 'primary-mother', userName: '方静怡' };
+  await phone.open('RelationBindPage', { data: { scene: 'bind', domain: 'primary', params: mother } });
+  await row(phone, '添加绑定').tap();
+  await expect(head).toContainText('周明远 教师');
+
+  await tapNotification(phone, 'accessPar', 'visit-2');
+  await expect(label(phone)).toHaveText('未到访');
+  await phone.device('back');
+  await expect(head).toContainText('周明远 教师');
+  expect(await counted(), 'counts for the staff').toBe(1);
+
+  await row(phone, '切换学校').tap();
+  await row(phone, '方静怡').tap();
+  await expect(head).toContainText('方静怡 家长');
+  await tapNotification(phone, 'accessStaf', 'visit-10');
+  await take(phone, '同意来访');
+  await expect(label(phone)).toHaveText('未到访');
+  await phone.device('back');
+  await expect(head).toContainText('方静怡 家长');
+});
+
+test('what follows a booking happens in its school, whichever a notification has led to meanwhile', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  const lookInto = async (path: string, send: () => Promise<void>, said: string) => {
+    await phone.answerNext({ path, delay: 1000 });
+    await send();
+    await tapNotification(phone, 'alarmNotify', '-1', 'middle');
+    await phone.expectPage('NotificationPage', {});
+    await expect(front.getByText(said)).toBeVisible();
+  };
+  await phone.signIn('parent');
+  await phone.open('AccessManagementPage');
+  await row(phone, '来访预约').tap();
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await expect(front.getByText('林晓燕')).toBeVisible();
+  await describeVisitor(phone, '您的', '商量春游安排');
+  await lookInto(BOOKINGS, () => row(phone, '提交').tap(), '您已预约成功');
+  await row(phone, '查看预约详情').tap();
+  await expect(label(phone)).toHaveText('待回复');
+
+  await lookInto(`${BOOKINGS}/updateStatus`, () => take(phone, '取消预约'), '您的预约已取消');
+  await row(phone, '重新预约').tap();
+  await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
+  await expect(front.getByText('林晓燕')).toBeVisible();
 });

@@ -50,8 +50,8 @@ interface ModalOptions {
 /**
  * The only way to another page. Pages are asked for by name; there are no addresses and no browser history.
  *
- * Each page has a service of its own, over the same stack: what is opened from there, however late its answer came and
- * whatever is in front by then, acts in the school of that page.
+ * Each page has a service of its own, which knows that page and shares all else: what is opened from there, however late
+ * its answer came and whatever is in front by then, acts in the school of that page.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -77,21 +77,17 @@ export class NavService {
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   /** What is being opened or left: one thing after the other. */
   private readonly way: { last: Promise<unknown>; coming?: PageName } = { last: Promise.resolve() };
-  /** The service behind those of the pages. */
+  /** The service behind those of the pages: a page holds on to this one, not to that of its opener. */
   private readonly root = this;
-  /** Where a modal page acts. */
-  private readonly relation: () => OwnRelation | undefined = () => this.front()?.relation;
+  /** Whose service this is. */
+  private readonly page?: Page;
 
   constructor() {
     this.profile.follow(() => this.front()?.relation);
-    this.host.servicesOf = (page) => {
-      const profile = page.relation ? this.profile.actingIn(page.relation) : this.profile;
-      const nav = Object.create(this, { profile: { value: profile }, relation: { value: () => page.relation } });
-      return [
-        { provide: ProfileService, useValue: profile },
-        { provide: NavService, useValue: nav },
-      ];
-    };
+    this.host.servicesOf = (page) => [
+      { provide: NavService, useValue: Object.create(this, { page: { value: page } }) },
+      { provide: ProfileService, useValue: page.relation ? this.profile.actingIn(page.relation) : this.profile },
+    ];
   }
 
   /** Called once by the root component. */
@@ -127,9 +123,8 @@ export class NavService {
 
   /** Pushes a page and waits for what it gives; nothing when it is left without a result. */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
-    const opener = this.top();
     const page = await this.show(name, params);
-    return page && this.resultOf<ResultOf<K>>(page, opener);
+    return page && this.resultOf<ResultOf<K>>(page, this.page);
   }
 
   /** Whether there is a page of that name. */
@@ -141,7 +136,7 @@ export class NavService {
    * For a name that a server sent: false when there is no such page, and the screen stays. Of one that can't be opened
    * now the user is told here.
    */
-  async pushNamed(name: string, params: Params = {}, relation = this.profile.currentRet()): Promise<boolean> {
+  async pushNamed(name: string, params: Params = {}, relation = this.relation()): Promise<boolean> {
     if (!this.has(name)) {
       console.debug('page not available:', name, params);
       return false;
@@ -152,7 +147,7 @@ export class NavService {
 
   /** Puts a page under the one in front, to be seen when that is left. */
   async insertNamed(name: string, params: Params = {}): Promise<void> {
-    const relation = this.profile.currentRet();
+    const relation = this.relation();
     await this.inTurn(async () => {
       const page = this.has(name) && (await this.make(name, params, 'stack', ownRelation(relation)));
       if (!page) return;
@@ -172,10 +167,9 @@ export class NavService {
     });
   }
 
-  /** Pushes a page in place of the one in front. */
+  /** Pushes a page in place of the one that asks for it. */
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
-    const below = this.stack().at(-1);
-    if ((await this.show(name, params)) && below) await this.remove(below);
+    if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
   /** Goes back to a page below, leaving all above it. */
@@ -245,7 +239,7 @@ export class NavService {
   }
 
   async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
-    const page = await this.layOver(name, params, 'popover', this.relation(), async (component) => {
+    const page = await this.layOver(name, params, 'popover', this.page?.relation, async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
@@ -261,7 +255,12 @@ export class NavService {
     return new Page(this.root, name, {}, 'tab', type);
   }
 
-  private show(name: PageName, params: Params = {}, relation = this.profile.currentRet()): Promise<Page | undefined> {
+  /** As whom the user goes on from here. */
+  private relation(): Relation | null {
+    return (this.page?.relation ?? this.profile.currentRet)();
+  }
+
+  private show(name: PageName, params: Params = {}, relation = this.relation()): Promise<Page | undefined> {
     const own = ownRelation(relation);
     // Under a modal page nobody would see it.
     if (this.overlays().length) return this.showModal(name, params, {}, own);
@@ -310,7 +309,7 @@ export class NavService {
     name: PageName,
     params?: Params,
     options: ModalOptions = {},
-    own = this.relation(),
+    own = this.page?.relation,
   ): Promise<Page | undefined> {
     return this.layOver(name, params, 'modal', own, async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([

@@ -45,8 +45,9 @@ export class Page<Result = unknown> {
      * - Whenever it comes to the front its school is the current one again, for the whole app.
      *
      * So it is with every service that is `providedIn: 'any'`: each page has its own. One in 'root' is shared, and works
-     * in the school of the page in front. A modal page acts for its opener, and switches the school for both. Tabs, and
-     * pages from before the user had a school, have none of their own: they act in the current one.
+     * in the school of the page in front, in the role that the user has there on the tabs. A modal page acts for its
+     * opener, and switches the school for both. Tabs, and pages from before the user had a school, have none of their own:
+     * they act in the current one.
      */
     readonly relation?: OwnRelation,
   ) {}

@@ -1,18 +1,22 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BADGE } from './device/badge';
-import { ProfileService, type Relation } from './profile.service';
+import { ProfileService, type OwnRelation, type Relation, type Role } from './profile.service';
+
+let profile: ProfileService;
+beforeEach(() => {
+  TestBed.configureTestingModule({
+    providers: [{ provide: BADGE, useValue: async () => ({ set: async () => undefined }) }],
+  });
+  profile = TestBed.inject(ProfileService);
+});
+afterEach(() => profile.clear());
 
 describe('local permission checks', () => {
-  let profile: ProfileService;
   const actAs = (domainUserId?: string) => profile.setCurrentRet(domainUserId ? ({ domainUserId } as Relation) : null);
   beforeEach(() => {
-    TestBed.configureTestingModule({
-      providers: [{ provide: BADGE, useValue: async () => ({ set: async () => undefined }) }],
-    });
-    profile = TestBed.inject(ProfileService);
     profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} });
   });
-  afterEach(() => profile.clear());
 
   it('takes the same rights, asked for again, for no change', () => {
     const before = profile.permissions();
@@ -38,5 +42,91 @@ describe('local permission checks', () => {
     expect(profile.checkPermission('danger:create', true)).toBe(true);
     profile.clear();
     expect(profile.checkPermission('danger:create', true)).toBe(false);
+  });
+});
+
+describe('a user with several roles', () => {
+  /** Named by school and role: "primary STAFF". */
+  const relation = (member: string): Relation => {
+    const [domain = '', userType = ''] = member.split(' ');
+    return { id: member, domainUserId: member, domain, userType, name: '', domainInfo: { id: domain, name: domain } };
+  };
+  const roles = ['primary STAFF', 'primary PATRIARCH', 'middle STAFF', 'middle PATRIARCH'].map(relation);
+  const staff: Role = ({ userType }) => userType === 'STAFF';
+  const family: Role = ({ userType }) => userType !== 'STAFF';
+  const dispatches: Role = (_, rights) => rights.includes('bullying:dispatch');
+  const pageInFront = signal<OwnRelation | undefined>(undefined);
+
+  /** Opens a page in a relation, or goes back to the tabs. */
+  const show = (member?: string) => {
+    pageInFront.set(member ? signal<Relation | null>(relation(member)) : undefined);
+    TestBed.tick();
+  };
+  const onTabs = () => {
+    show();
+    return profile.currentRet()?.id;
+  };
+
+  beforeEach(() => {
+    pageInFront.set(undefined);
+    profile.follow(pageInFront);
+    profile.setToken('signed in');
+    profile.setRelationArr(roles);
+    profile.setPermissions({ 'primary PATRIARCH': { data: ['bullying:dispatch'] } });
+  });
+
+  it.each<[now: string, school: string, role: Role | undefined, as: string]>([
+    ['primary PATRIARCH', 'primary', staff, 'primary STAFF'],
+    ['primary PATRIARCH', 'primary', family, 'primary PATRIARCH'],
+    ['primary PATRIARCH', 'primary', undefined, 'primary PATRIARCH'],
+    ['primary STAFF', 'primary', dispatches, 'primary PATRIARCH'],
+    ['primary STAFF', 'middle', staff, 'middle STAFF'],
+    ['primary STAFF', 'middle', undefined, 'middle PATRIARCH'],
+    // nobody there dispatches
+    ['middle STAFF', 'middle', dispatches, 'middle STAFF'],
+    // a school that isn't the user's, and one in the care of a station user
+    ['primary STAFF', 'nursery', staff, 'primary STAFF'],
+    ['nursery STATION', 'nursery', staff, 'nursery STATION'],
+    ['nursery STATION', 'middle', staff, 'middle STAFF'],
+  ])('as %s works at %s as the role asks', (now, school, role, as) => {
+    profile.setCurrentRet(relation(now));
+    expect(profile.relationIn(school, role)?.id).toBe(as);
+  });
+
+  it.each<[before: string, pages: string[], after: string]>([
+    ['primary PATRIARCH', ['primary STAFF'], 'primary PATRIARCH'],
+    ['primary PATRIARCH', ['middle STAFF'], 'middle STAFF'],
+    ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
+    ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
+    ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
+  ])('who was %s on the tabs, and saw pages as %s, is %s there', (before, pages, after) => {
+    profile.setCurrentRet(relation(before));
+    pages.forEach(show);
+    expect(onTabs()).toBe(after);
+  });
+
+  it('goes on in the role of before after a code of another school, unless the user has chosen', () => {
+    profile.setCurrentRet(relation('middle STAFF'));
+    TestBed.tick();
+    profile.setCurrentRet(relation('primary PATRIARCH'));
+    show('primary STAFF');
+    const ofPage = profile.actingIn(pageInFront()!);
+    const former = ofPage.currentRet();
+    void ofPage.changeDomain('middle');
+    expect([ofPage.currentRet()?.id, profile.currentRet()?.id]).toEqual(['middle STAFF', 'middle STAFF']);
+    ofPage.enter(former);
+    expect([ofPage.currentRet()?.id, onTabs()]).toEqual(['primary STAFF', 'primary PATRIARCH']);
+
+    show('primary PATRIARCH');
+    profile.actingIn(pageInFront()!).setCurrentRet(relation('primary STAFF'));
+    expect(onTabs()).toBe('primary STAFF');
+  });
+
+  it('has no current role once that is unbound, whatever page is open', () => {
+    profile.setCurrentRet(relation('primary STAFF'));
+    show('primary STAFF');
+    profile.setRelationArr(roles.slice(1));
+    TestBed.tick();
+    expect([profile.currentRet(), onTabs()]).toEqual([null, undefined]);
   });
 });

@@ -97,8 +97,8 @@ export class ProfileService {
   private safe?: TokenSafe;
   private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
   private readonly ownOfFront = computed(() => (this.token() ? this.pageInFront()() : undefined));
-  /** In which role the user was last at each school, on the tabs. */
-  private readonly lastIn = new Map<string, Relation>();
+  /** As whom the user was last in each school, on the tabs. */
+  private readonly lastIn = new Map<string, string>();
 
   readonly token = this.tokens.token.asReadonly();
   readonly busToken = this.tokens.busToken.asReadonly();
@@ -106,11 +106,11 @@ export class ProfileService {
   readonly relationArr = this.stored.relationArr.get;
   /**
    * Where the user is on the tabs. These have no relation of their own: they go on in the school of the page in front, but
-   * in the role that the user had there.
+   * in the role that the user had there. Who has none any more is asked for one.
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.ownOfFront()?.()];
-    return !own || own.domain === held?.domain ? held : (this.lastIn.get(own.domain) ?? own);
+    return !held || !own || own.domain === held.domain ? held : (this.lastRoleIn(own.domain) ?? own);
   });
   readonly isBind = this.stored.isBind.get;
   readonly isActive = this.stored.isActive.get;
@@ -124,7 +124,7 @@ export class ProfileService {
   constructor() {
     effect(() => {
       const [held, relation] = [this.stored.currentRet.get(), this.currentRet()];
-      if (held) this.lastIn.set(held.domain, held);
+      if (held) this.lastIn.set(held.domain, held.domainUserId);
       if (relation !== held) untracked(() => this.stored.currentRet.set(relation));
     });
   }
@@ -181,10 +181,14 @@ export class ProfileService {
     this.stored.user.set({ ...this.user(), ...fields });
   }
 
+  /** The current one may be among those that went. */
   setRelationArr(relations: Relation[]): void {
+    const isCurrent = ({ id }: Relation) => id === this.stored.currentRet.get()?.id;
+    if (this.relationArr().some(isCurrent) && !relations.some(isCurrent)) this.stored.currentRet.set(null);
     this.stored.relationArr.set(relations);
   }
 
+  /** The user's choice: it counts on the tabs, too. */
   setCurrentRet(relation: Relation | null): void {
     this.stored.currentRet.set(relation);
   }
@@ -221,17 +225,18 @@ export class ProfileService {
   }
 
   /**
-   * In which relation the user acts in a school: the present one, unless the role asks for another that the user has
-   * there. With several, it is the last one. Where the user has none at all, the present one stays.
+   * In which relation the user acts in a school: the one of now, or of the last time on the tabs, unless the role asks
+   * for another that the user has there. Of several others it is the last one. Where the user has none, the present one
+   * stays.
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
-    const fits = (one: Relation) => role(one, this.rightsOf(one));
     const there = this.relationArr().filter((one) => one.domain === domain);
-    if (current?.domain !== domain) return there.findLast(fits) ?? there.at(-1) ?? current;
+    const last = current?.domain === domain ? current : this.lastRoleIn(domain);
     // A station user acts in schools that are none of the relations.
-    const isOwn = there.some(({ domainUserId }) => domainUserId === current.domainUserId);
-    return (isOwn && !fits(current) && there.findLast(fits)) || current;
+    if (last && !there.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
+    if (last) there.push(last);
+    return there.findLast((one) => role(one, this.rightsOf(one))) ?? there.at(-1) ?? current;
   }
 
   /** Goes to a school, in that role. What follows from here happens there; on the tabs the user keeps the role of before. */
@@ -244,6 +249,11 @@ export class ProfileService {
   /** Goes on in another relation. Unlike with a choice that the user has made, a page leaves the tabs in their role. */
   enter(relation: Relation | null): void {
     this.setCurrentRet(relation);
+  }
+
+  private lastRoleIn(domain: string): Relation | undefined {
+    const member = this.lastIn.get(domain);
+    return this.relationArr().find(({ domainUserId }) => domainUserId === member);
   }
 
   private rightsOf({ domainUserId }: Relation): readonly string[] {

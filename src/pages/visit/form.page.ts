@@ -13,7 +13,6 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { valiMobile } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { VisitService, type VisitOrder } from './visit.service';
@@ -77,14 +76,12 @@ export class VisitFormPage {
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly service = inject(VisitService);
   private readonly util = inject(UtilService);
 
   private readonly member = this.profile.currentRet();
   protected readonly school = this.member?.domainInfo.name;
   protected readonly inviter = {
-    intervieweeId: this.member?.domainUserId,
     interviewee: this.member?.name,
     intervieweeMobile: this.profile.user()?.phone,
   };
@@ -120,12 +117,9 @@ export class VisitFormPage {
       if (problem) return void this.util.ask({ message: problem, ok: '确认' });
       const { followNumber, ...entered } = this.draft.body(fields);
       const order = { ...entered, followNumber: Number(followNumber) };
-      if (this.invites())
-        return this.service.invite({
-          ...(this.obj() ?? { ...this.inviter, userId: '', visitType: 'invitation' }),
-          ...{ ...order, visitorStatus: 1 },
-        });
-      return this.service.book({ ...order, userId: this.member?.domainUserId, visitType: 'selfOrder' });
+      if (!this.invites()) return this.service.book(order);
+      const expired = this.obj();
+      return expired ? this.service.inviteAgain(expired, order) : this.service.invite({ ...this.inviter, ...order });
     },
     {
       cover: '提交中',
@@ -134,8 +128,6 @@ export class VisitFormPage {
       failed: ({ refused, message }) => {
         if (refused) void this.util.ask({ message, ok: '确认' });
         else this.util.presentToast(message);
-        // It may have arrived although its answer was lost: the pages below then show it.
-        this.sent.publish('accessStaf');
       },
     },
   );
@@ -145,8 +137,11 @@ export class VisitFormPage {
   }
 
   private async goOn(order?: VisitOrder): Promise<void> {
-    if (this.invites() && order?.id && !this.obj()) {
-      await this.nav.push('AccessInviteDetailPage', { id: order.id });
+    const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
+    // The host may have answered before the visitor has heard that it was booked.
+    const isAnswered = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
+    if (order?.id && isAnswered) {
+      await this.nav.push(detail, { id: order.id });
       await this.page.close();
     } else if (this.invites()) {
       this.util.presentToast('保存成功');

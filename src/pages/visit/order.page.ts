@@ -13,7 +13,7 @@ import { NavService } from '../../core/nav.service';
 import { Page, whenAsked } from '../../core/page';
 import { PhoneCallService } from '../../core/phone-call.service';
 import { ProfileService } from '../../core/profile.service';
-import { Sent, whenSent } from '../../core/sent';
+import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { VIEWS, type Step, type View } from './views';
 import { STATUSES, validUntil } from './visit';
@@ -39,7 +39,7 @@ const DELETED = 7;
           <header>
             <h2 class="grow">预约状态</h2>
             @if (state(); as state) {
-              <strong class="tag" [class]="state.colour">{{ state.label }}</strong>
+              <strong class="tag" role="status" [class]="state.colour">{{ state.label }}</strong>
             }
           </header>
           <p>
@@ -119,7 +119,6 @@ export class VisitOrderPage {
   protected readonly calls = inject(PhoneCallService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly service = inject(VisitService);
   private readonly util = inject(UtilService);
 
@@ -218,10 +217,8 @@ export class VisitOrderPage {
         }
       },
       failed: ({ refused, message }) => {
-        if (!refused) return this.util.presentToast(message);
-        this.util.presentAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
-        // The other side may have been quicker: this page and the lists below then show it.
-        this.sent.publish('accessStaf');
+        if (refused) this.util.presentAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
+        else this.util.presentToast(message);
       },
     },
   );

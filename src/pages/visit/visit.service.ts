@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type PageResult, type Reply } from '../../core/api.service';
+import { holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 
@@ -71,12 +72,23 @@ export class VisitService {
   }
 
   /** Grants (1), refuses (4) or cancels (6) a visit. */
-  change(side: Side, { id }: VisitOrder, visitorStatus: 1 | 4 | 6): Promise<Reply<unknown>> {
-    return this.get(side, '/updateStatus', { id, visitorStatus });
+  change(side: Side, { id }: VisitOrder, visitorStatus: 1 | 4 | 6): Once<unknown> {
+    return {
+      send: () => this.get(side, '/updateStatus', { id, visitorStatus }),
+      find: () => this.readAs(side, id, { visitorStatus }),
+    };
   }
 
-  remove(side: Side, { id }: VisitOrder): Promise<Reply<unknown>> {
-    return this.api.businessDelete(`${PATHS[side]}/${pathSegment(id)}`, 'visitor_url');
+  remove(side: Side, { id }: VisitOrder): Once<unknown> {
+    return {
+      send: () => this.api.businessDelete(`${PATHS[side]}/${pathSegment(id)}`, 'visitor_url'),
+      find: async () => {
+        const reply = await this.read(side, id);
+        if (!reply.ok && !reply.refused) return reply;
+        // Of an order that is gone the service tells nothing any more.
+        return reply.ok && reply.data ? undefined : { ok: true, data: null };
+      },
+    };
   }
 
   /** The member of the staff with that phone number. */
@@ -84,18 +96,50 @@ export class VisitService {
     return this.get('visitor', `/getStaffByMobile/${pathSegment(phone)}`);
   }
 
-  book(order: Partial<VisitOrder>): Promise<Reply<VisitOrder | undefined>> {
-    return this.api.businessPost(PATHS.visitor, order, 'visitor_url');
+  book(entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
+    const order = { ...entered, userId: this.member, visitType: 'selfOrder' };
+    return this.create('visitor', order, 'intervieweeMobile', () => this.booked('', 1));
   }
 
-  /** Invites somebody, or once more with an order that has an `id`. */
-  invite(order: Partial<VisitOrder>): Promise<Reply<VisitOrder | undefined>> {
-    return this.api.businessPost(PATHS.host, order, 'visitor_url', order.id ? 'put' : 'post');
+  invite(entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
+    const order = { ...entered, intervieweeId: this.member, userId: '', visitType: 'invitation', visitorStatus: 1 };
+    return this.create('host', order, 'intervieweeId', () => this.received('invitation', '', 1));
+  }
+
+  /** Sends an invitation that has expired once more. */
+  inviteAgain(order: VisitOrder, entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
+    const changes = { ...entered, visitorStatus: 1 };
+    return {
+      send: () => this.api.businessPost(PATHS.host, { ...order, ...changes }, 'visitor_url', 'put'),
+      find: () => this.readAs('host', order.id, changes),
+    };
   }
 
   /** The schools whose gates the user may look at. */
   schools(): Promise<Reply<unknown>> {
     return this.api.businessPost('/v1/school/search', {}, 'emergency_url');
+  }
+
+  private create(
+    side: Side,
+    order: object,
+    host: keyof VisitOrder,
+    newest: () => Promise<VisitPages>,
+  ): Once<VisitOrder | undefined> {
+    const isSame = (made: VisitOrder) => holds(made, order, ['name', 'mobile', host, 'orderTime', 'reason']);
+    return {
+      entered: order,
+      send: () => this.api.businessPost(PATHS[side], order, 'visitor_url'),
+      find: (lost) => madeSince(newest(), lost, isSame),
+    };
+  }
+
+  /** The order, if it is as a step leaves it. */
+  private async readAs(side: Side, id: string, left: object): Promise<Reply<VisitOrder | undefined> | undefined> {
+    const reply = await this.read(side, id);
+    if (!reply.ok) return reply;
+    const order = reply.data ?? undefined;
+    return order && holds(order, left, Object.keys(left)) ? { ok: true, data: order } : undefined;
   }
 
   private get<T>(side: Side, path: string, query = {}): Promise<Reply<T>> {

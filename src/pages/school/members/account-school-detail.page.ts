@@ -2,9 +2,9 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
-import { AccountService } from '../../../core/account.service';
 import { action } from '../../../core/action';
 import { Page } from '../../../core/page';
+import { ProfileService } from '../../../core/profile.service';
 import { UtilService } from '../../../core/util.service';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
@@ -41,9 +41,9 @@ import { BindingService, getPositions, type DomainPerson } from './binding.servi
 export class AccountSchoolDetailPage {
   readonly item = input.required<DomainPerson>();
 
-  readonly page = inject<Page<'removed'>>(Page);
-  private readonly account = inject(AccountService);
+  readonly page = inject<Page<void>>(Page);
   private readonly bindings = inject(BindingService);
+  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   protected readonly positions = getPositions;
 
@@ -53,11 +53,12 @@ export class AccountSchoolDetailPage {
 
   private readonly removeBind = action(() => this.bindings.removePerson(this.item().id), {
     cover: '正在解除',
-    done: () => {
+    entails: () => {
       localStorage.removeItem('recent');
-      void this.account.loadRelations();
-      return this.page.close('removed');
+      // The first tab then makes another relation current, or asks for one.
+      this.profile.setCurrentRet(null);
     },
+    done: () => this.page.close(),
     failed: () => this.util.presentToast('解除失败'),
   });
 }

@@ -5,7 +5,6 @@ import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { NavService } from '../../../core/nav.service';
-import { ProfileService } from '../../../core/profile.service';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
 /** Who the user is, in each school. */
@@ -33,7 +32,6 @@ import { BindingService, getPositions, type DomainPerson } from './binding.servi
 export class AccountSchoolPage {
   private readonly nav = inject(NavService);
   private readonly bindings = inject(BindingService);
-  private readonly profile = inject(ProfileService);
 
   protected readonly positions = getPositions;
   protected readonly userList = loaded(
@@ -42,8 +40,7 @@ export class AccountSchoolPage {
   );
 
   protected async pushDetail(item: DomainPerson): Promise<void> {
-    // The first tab then makes another relation current, or asks for one.
-    if ((await this.nav.open('AccountSchoolDetailPage', { item })) === 'removed') this.profile.setCurrentRet(null);
+    await this.nav.open('AccountSchoolDetailPage', { item });
     await this.userList.reload();
   }
 }

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { AccountService } from '../../../core/account.service';
 import { ApiService, listOf, type Reply } from '../../../core/api.service';
 import type { Relation, UserProfile } from '../../../core/profile.service';
 import { pathSegment } from '../../../core/texts';
@@ -41,6 +42,7 @@ export interface Guardian {
 /** Which members of schools belong to the user's account, and how more are bound to it. */
 @Injectable({ providedIn: 'any' })
 export class BindingService {
+  private readonly account = inject(AccountService);
   private readonly api = inject(ApiService);
 
   children(): Promise<Reply<ChildStudent[]>> {
@@ -48,7 +50,11 @@ export class BindingService {
   }
 
   removeChild(childrenId: string, userId?: string): Promise<Reply<unknown>> {
-    return this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
+    const answer = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
+    return this.settled(answer, async () => {
+      const children = await this.children();
+      return children.ok && !children.data.some(({ id }) => id === childrenId);
+    });
   }
 
   accountsOf(childId: string): Promise<Reply<RelatedAccount[]>> {
@@ -60,7 +66,8 @@ export class BindingService {
   }
 
   removePerson(id: string): Promise<Reply<unknown>> {
-    return this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
+    const answer = this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
+    return this.settled(answer, (relations) => !relations.some((one) => one.id === id));
   }
 
   relationsIn(domain: string): Promise<Reply<Relation[]>> {
@@ -81,8 +88,27 @@ export class BindingService {
     return this.api.platform(`/profile-app/v1/domainUser/getStudent/${pathSegment(id)}`);
   }
 
-  bind(member: { profileId?: string; domainUserId: string; domain: string; name: string; userType: string }) {
-    return this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
+  bind(member: {
+    profileId?: string;
+    domainUserId: string;
+    domain: string;
+    name: string;
+    userType: string;
+  }): Promise<Reply<unknown>> {
+    const answer = this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
+    return this.settled(answer, (relations) =>
+      relations.some(({ domainUserId }) => domainUserId === member.domainUserId),
+    );
+  }
+
+  /** The relations are read again whatever the answer was: what they show done has arrived. */
+  private async settled(
+    answer: Promise<Reply<unknown>>,
+    isDone: (relations: Relation[]) => boolean | Promise<boolean>,
+  ): Promise<Reply<unknown>> {
+    const reply = await answer;
+    const relations = await this.account.loadRelations();
+    return !reply.ok && relations.ok && (await isDone(relations.data)) ? relations : reply;
   }
 
   private list<T>(path: string, args = {}): Promise<Reply<T[]>> {

@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Avatar } from '../../../components/avatar.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { AccountService } from '../../../core/account.service';
 import { action } from '../../../core/action';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
@@ -49,7 +48,6 @@ export class RelationBindPage {
   readonly data = input.required<QrcodeInfo>();
 
   readonly page = inject(Page);
-  private readonly account = inject(AccountService);
   private readonly bindings = inject(BindingService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
@@ -79,10 +77,7 @@ export class RelationBindPage {
     },
     {
       cover: '正在绑定',
-      done: () => {
-        void this.account.loadRelations();
-        return this.leave('绑定成功');
-      },
+      done: () => this.leave('绑定成功'),
       failed: ({ message }) => this.leave(message),
     },
   );
