@@ -112,7 +112,13 @@ test('a report waits for its accident types, and only the chosen month is checke
 
   await front.getByLabel('上访维稳综治情况').fill('无上访');
   await front.getByLabel('安全生产情况').fill('无事故');
-  await phone.answerNext({ path: `${REPORTS}/app`, body: { code: 409 } });
+  await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  // A colleague was quicker.
+  const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
+  await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
+  await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } });
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(page.getByRole('status')).toHaveText('保存失败');

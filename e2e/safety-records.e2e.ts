@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test, type Phone } from './app.ts';
+import { KINDS, TITLE, YEAR, chooseTopics, write } from './safety-kinds.ts';
 
 const PHOTO = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
@@ -9,67 +10,6 @@ const answer = ({ page }: Phone, name: string) =>
   page.getByRole('alertdialog').getByRole('button', { name, exact: true }).tap();
 const said = ({ page }: Phone, text: string) => expect(page.getByRole('status')).toHaveText(text);
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
-
-async function chooseTopics(phone: Phone, ...names: string[]): Promise<void> {
-  await tap(phone, /^主题/);
-  for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
-  await tap(phone, '确定');
-}
-
-interface Kind {
-  page: string;
-  /** Begins the labels of its times. */
-  about: string;
-  /** The field that a search looks into. */
-  title: string;
-  fields: Record<string, string>;
-  /** In the names of exported sheets and of downloaded attachments. */
-  sheet: string;
-  attachment: string;
-}
-
-const KINDS: Kind[] = [
-  {
-    ...{ page: 'WorkingMeeting', about: '会议', title: '中心议题' },
-    fields: { 会议地点: '会议室', 会议主持: '周明远', 记录人: '陈志刚', 参会人员: '全体班主任', 会议主要内容: '部署' },
-    ...{ sheet: '安稳工作会议记录', attachment: '安稳工作会议附件' },
-  },
-  {
-    ...{ page: 'WorkingRecord', about: '工作', title: '工作标题' },
-    fields: { 相关人员: '陈志刚', 详细记录: '已更换' },
-    ...{ sheet: '工作记录', attachment: '安全工作附件' },
-  },
-  {
-    ...{ page: 'TraningRecord', about: '培训', title: '教育培训内容' },
-    fields: {
-      ...{ 培训地点: '操场', 主办单位: '消防大队', 培训对象: '全体教师', 培训人数: '68', 培训时长: '1.5' },
-      培训效果评估: '全部通过',
-    },
-    ...{ sheet: '培训记录', attachment: '安全培训附件' },
-  },
-  {
-    ...{ page: 'DrillRecord', about: '演练', title: '演练名称' },
-    fields: {
-      ...{ 演练方式: '实地演练', 组织部门: '安全办公室', 演练具体内容: '疏散', 演练效果: '良好' },
-      ...{ 存在问题: '楼梯拥堵', 改进措施: '错开下楼' },
-    },
-    ...{ sheet: '演练记录', attachment: '应急演练附件' },
-  },
-];
-
-const YEAR = new Date().getFullYear();
-const TITLE = '更换(二楼)灭火器&演练';
-
-/** Fills in a new record, whose title is the last field that it needs. */
-async function write(phone: Phone, { page, about, title, fields }: Kind): Promise<void> {
-  const { front } = phone;
-  await phone.open(`${page}AddPage`);
-  await chooseTopics(phone, '用电安全', '消防安全');
-  await front.getByLabel(`${about}开始时间`).fill(`${YEAR}-01-01T09:00`);
-  await front.getByLabel(`${about}结束时间`).fill(`${YEAR}-01-01T10:30`);
-  for (const [label, value] of Object.entries(fields)) await front.getByLabel(label).fill(value);
-  await front.getByLabel(title).fill(TITLE);
-}
 
 for (const kind of KINDS) {
   test(`${kind.about}: a draft becomes a record that is found, exported and kept`, async ({ phone }) => {
@@ -146,7 +86,7 @@ for (const kind of KINDS) {
   });
 }
 
-const MEETINGS = '/v1/appapi/safetyRecordMeeting';
+const MEETINGS = KINDS[0]!.path;
 
 test('a returned record goes back with all that nobody has changed', async ({ phone }) => {
   const { front } = phone;
@@ -194,6 +134,7 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
   for (const [failure, words] of [
     [{ body: { code: 1004, message: 'denied' } }, '抱歉：您无权限访问'],
     [{ drop: true }, '网络连接失败，请重试'],
+    [{ lose: true }, '网络连接失败，请重试'],
   ] as const) {
     await phone.answerNext({ path: MEETINGS, ...failure });
     await tap(phone, '存为草稿');
@@ -201,6 +142,7 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
     await expect(page.getByRole('status')).toBeHidden();
   }
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
+  await front.getByLabel('会议地点').fill('报告厅');
   await phone.answerNext({ path: MEETINGS, delay: 500 });
   // hurried taps, on both buttons
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
@@ -210,7 +152,24 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
   await tap(phone, '确定提交');
   await expect
     .poll(async () => (await phone.requests(MEETINGS)).map(({ method }) => method))
-    .toEqual(['POST', 'POST', 'POST', 'PUT']);
+    .toEqual(['POST', 'POST', 'POST', 'PUT', 'PUT']);
+});
+
+test('what may have been submitted isn’t submitted again in other words without a question', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('director');
+  await write(phone, KINDS[0]!);
+  await phone.answerNext({ path: MEETINGS, lose: true });
+  await tap(phone, '确定提交');
+  await said(phone, '网络连接失败，请重试');
+  await front.getByLabel('会议地点').fill('报告厅');
+  await tap(phone, '确定提交');
+  await expect(page.getByText('上次可能已经提交成功，确定再次提交？')).toBeVisible();
+  await answer(phone, '取消');
+  await front.getByLabel('会议地点').fill('会议室');
+  await tap(phone, '确定提交');
+  await said(phone, '保存成功');
+  expect(await phone.requests(MEETINGS)).toHaveLength(1);
 });
 
 test('records are deleted while the list still loads, and it goes on without a gap or a double', async ({ phone }) => {

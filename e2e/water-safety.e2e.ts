@@ -1,42 +1,7 @@
-import { expect, test, type Phone } from './app.ts';
+import { expect, test } from './app.ts';
+import { addEntry, answer, chooseSemester, tap } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
-const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-
-const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name }).first().tap();
-
-async function answer({ page }: Phone, question: string, button: string): Promise<void> {
-  const alert = page.getByRole('alertdialog').filter({ hasText: question });
-  await alert.getByRole('button', { name: button }).tap();
-  await expect(alert).toHaveCount(0);
-}
-
-/** The present semester comes first. */
-async function chooseSemester(phone: Phone, place = 0): Promise<string> {
-  await tap(phone, /^学期/);
-  const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);
-  const name = (await choice.textContent())!.trim();
-  await choice.tap();
-  return name;
-}
-
-async function addEntry(phone: Phone, unit: string): Promise<void> {
-  const { front, page } = phone;
-  await tap(phone, '添加');
-  await tap(phone, '设施设备名称');
-  await tap(phone, /^饮水机/);
-  await tap(phone, unit);
-  await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(unit);
-  await front.getByLabel('选择日期').fill('2026-12-30');
-  await front.getByLabel('数量').fill('2个');
-  await phone.device('pick', [{ name: '合格证.png', type: 'image/png', base64: RED }]);
-  await tap(phone, '添加图片');
-  await page.getByRole('button', { name: '从相册选取' }).tap();
-  await front.getByLabel('执行人').fill('吴建平');
-  await front.getByLabel('检查者').fill('陈志刚');
-  await tap(phone, '确定');
-  await expect(front.getByRole('button', { name: `1. 饮水机-${unit}` })).toBeVisible();
-}
 
 test('a record is begun, put aside, gone on with and reported, and read from its notification', async ({
   phone,
@@ -96,19 +61,16 @@ test('what could not be saved stays, and a lost answer makes no second record', 
     await said(outcome);
   };
   // A colleague was quicker: what is there stays.
-  const theirs = { id: 'theirs', reportState: 'NEW', author: { name: '周明远' } };
+  const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
-  await phone.answerNext({ path: `${LEDGER}/create`, body: { status: 409 } });
+  await phone.answerNext({ path: '/v1/watermaintainrecord/theirs', body: { status: 0, data: [] } });
   await submit('本学期已上报，请勿重复填写');
 
   // This time the record arrives, and only the answer is lost.
-  await page.route(`**${LEDGER}/create?*`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await phone.answerNext({ path: `${LEDGER}/create`, lose: true });
   await submit('网络连接失败，请重试');
   await submit('提交成功');
-  expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(3);
+  expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(2);
   const [sent] = await phone.requests(`${LEDGER}/water-6/submit`);
   expect(sent?.body.insertList).toEqual([
     {
@@ -173,4 +135,42 @@ test('a record is not sent while it is read again, nor twice when it is left on 
   await expect(entry).toHaveCount(0);
   const sent = await phone.requests(`${LEDGER}/water-4/submit`);
   expect(sent.map(({ body }) => body.insertList.length)).toEqual([1]);
+});
+
+test('two at one record undo nothing of each other’s, whatever gets lost', async ({ phone, phoneOf }) => {
+  const colleague = await phoneOf('supervisor');
+  await phone.signIn('director');
+  for (const one of [phone, colleague]) {
+    await one.open('WaterSafetyEditPage', { id: 'water-4' });
+    await expect(one.front.getByRole('button', { name: /^2\. 饮水机-YS-002/ })).toBeVisible();
+  }
+  const keep = async (one: typeof phone) => {
+    await one.device('back');
+    await answer(one, '已经填写数据，是否保存？', '是');
+  };
+  await tap(colleague, '删除');
+  await answer(colleague, '是否删除', '是');
+  await addEntry(colleague, 'YS-003');
+  await keep(colleague);
+  await expect(colleague.front.getByRole('tablist')).toBeVisible();
+
+  const told = phone.page.getByRole('status');
+  await addEntry(phone, 'YS-004');
+  await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', drop: true });
+  await keep(phone);
+  await expect(told).toHaveText('网络连接失败，请重试');
+  await expect(told).toBeHidden();
+  expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(1);
+  await phone.answerNext({ path: `${LEDGER}/water-4/tempsave`, lose: true });
+  await keep(phone);
+  await expect(told).toHaveText('网络连接失败，请重试');
+
+  // What arrived all the same is put right.
+  await tap(phone, '删除');
+  await answer(phone, '是否删除', '是');
+  await addEntry(phone, 'YS-001');
+  await tap(phone, '提交');
+  await answer(phone, '是否确认提交？', '是');
+  await expect(told).toHaveText('提交成功');
+  await expect(phone.front.getByRole('button', { name: /^\d\./ })).toHaveText([/YS-001/, /YS-002/, /YS-003/]);
 });

@@ -22,7 +22,7 @@ export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
     /** Text of the cover; null for none. */
-    cover?: string | null;
+    cover?: string | null | ((...args: A) => string);
     /** It only asks for something, or is a trifle: who has left the page hears no more of it. */
     passing?: true;
     /**
@@ -50,10 +50,11 @@ export function action<A extends unknown[], T>(
   });
   const isGone = () => destroyed || page?.open() === false;
 
-  function leave(): void {
-    if (options.cover === null) return;
-    uncover = util.presentLoading(options.cover);
-    page?.sending.set(options.cover || '提交中');
+  function leave(...args: A): void {
+    const cover = typeof options.cover === 'function' ? options.cover(...args) : options.cover;
+    if (cover === null) return;
+    uncover = util.presentLoading(cover);
+    page?.sending.set(cover || '提交中');
   }
 
   function arrived(): void {
@@ -62,11 +63,11 @@ export function action<A extends unknown[], T>(
   }
 
   /** Asked without the cover, which would lie over the question. */
-  async function sure(): Promise<boolean> {
+  async function sure(...args: A): Promise<boolean> {
     arrived();
     if (isGone() || !(await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' })))
       return false;
-    leave();
+    leave(...args);
     return !isGone();
   }
 
@@ -81,9 +82,9 @@ export function action<A extends unknown[], T>(
       }
       const asked = request(...args);
       if (!asked) return;
-      leave();
+      leave(...args);
       const answer = await asked;
-      const reply = answer && 'send' in answer ? await lost.bring(answer, sure) : answer;
+      const reply = answer && 'send' in answer ? await lost.bring(answer, () => sure(...args)) : answer;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) sent.publish(typeof changes === 'string' ? changes : changes(...args));

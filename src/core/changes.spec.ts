@@ -4,7 +4,7 @@ import { changesOn } from './changes';
 const entries = (text: string) => new Map(text.split(' ').flatMap((one) => (one ? [[one[0]!, one[1]!] as const] : [])));
 
 it.each([
-  ['a colleague’s entry stays beside the user’s', 'a1', 'a1 b1', 'a1 c1', [], 'a1 c1 b1'],
+  ['a colleague’s entry stays beside the user’s', 'a1', 'a1 b1', 'a1 c1', [], 'a1 b1 c1'],
   ['what a colleague took out stays out, what the user took out goes', 'a1 b1 c1', 'a1 b1', 'b1 c1', [], 'b1'],
   ['the user’s own change counts, where both made one', 'a1 b1', 'a2 b1', 'a3 b3', [], 'a2 b3'],
   ['a lost try that arrived isn’t doubled', 'a1', 'a1 b1', 'a1 b1 c1', ['a1 b1'], 'a1 b1 c1'],

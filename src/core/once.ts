@@ -6,6 +6,7 @@ export interface LostTry<E = unknown> {
   /** When it was sent, by the phone's clock. */
   at: number;
   entered: E;
+  goesOn?: boolean;
 }
 
 /**
@@ -22,8 +23,8 @@ export interface Once<T, E = unknown> {
   send(): Promise<Reply<T> | undefined>;
   /** The answer that got lost, if it has arrived; nothing if it hasn't. */
   find?(lost: LostTry<E>): Promise<Reply<T> | undefined>;
-  /** What is found is gone on with: it may have been changed since. */
-  goesOn?: true;
+  /** If this gets lost and is found, it is gone on with: it may have been changed since. */
+  goesOn?: boolean;
 }
 
 /** What one button has sent without hearing of it. */
@@ -32,13 +33,13 @@ export class LostTries {
 
   /** `sure` asks the user; nothing is sent, and nothing answered, without a yes. */
   async bring<T>(once: Once<T>, sure: () => Promise<boolean>): Promise<Reply<T> | undefined> {
-    const { entered, of, goesOn } = once;
+    const { entered, of } = once;
     const lost = this.lost.get(of);
     const isSame = JSON.stringify(lost?.entered) === JSON.stringify(entered);
     if (lost) {
-      const canTell = once.find && (isSame || goesOn);
+      const canTell = once.find && (isSame || lost.goesOn);
       const found = canTell && (await once.find?.(lost));
-      const mayNotRead = found && !found.ok && found.refused && !goesOn;
+      const mayNotRead = found && !found.ok && found.refused && !lost.goesOn;
       if (!canTell || mayNotRead) {
         if (!(await sure())) return undefined;
       } else if (found) {
@@ -50,7 +51,7 @@ export class LostTries {
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(of);
-    else this.lost.set(of, { at, entered });
+    else this.lost.set(of, { at, entered, goesOn: once.goesOn });
     return reply;
   }
 }

@@ -25,7 +25,6 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { toPicker, type PickerTime } from '../../core/times';
 import { UtilService, refusalText } from '../../core/util.service';
 import { AccidentCounts } from './accident-counts.component';
@@ -95,7 +94,6 @@ export class MonthReportAddPage {
   readonly page = inject<Page<void>>(Page);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly service = inject(MonthReportService);
   private readonly util = inject(UtilService);
 
@@ -168,8 +166,6 @@ export class MonthReportAddPage {
       },
       failed: ({ refused, message }) => {
         this.util.presentToast(refused ? '保存失败' : message);
-        // It may have arrived although its answer was lost, or a colleague was quicker.
-        this.sent.publish('sreport');
         if (refused) void this.check.reload();
       },
     },

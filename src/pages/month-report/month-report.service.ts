@@ -1,8 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
+import { dayOf } from '../../core/days';
+import { holds, type Once } from '../../core/once';
 import { pathSegment } from '../../core/texts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
+const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
 
 /** How many came to harm in accidents of one type. */
 export interface AccidentTypeCount {
@@ -81,7 +84,45 @@ export class MonthReportService {
     return listOf(this.api.businessGet('/v1/webapi/monthlyreportaccidenttype/findAllApp'));
   }
 
-  save(report: MonthReport): Promise<Reply<unknown>> {
-    return this.api.businessPost(`${REPORTS}/app`, report);
+  /** A month has one report: if what got lost is there, it has arrived, and any other is a colleague's. */
+  save(report: MonthReport): Once<unknown> {
+    return {
+      goesOn: true,
+      send: () => this.api.businessPost(`${REPORTS}/app`, report),
+      find: async () => {
+        const found = await this.ofMonth(monthOf(report));
+        if (!found.ok) return found;
+        if (!found.data) return undefined;
+        return isAsSent(found.data, report) ? found : TAKEN;
+      },
+    };
   }
+
+  /** Whatever page of the list it is on. */
+  private async ofMonth(month: string, page = 1): Promise<Reply<FiledReport | null | undefined>> {
+    const reply = await this.page(page);
+    if (!reply.ok) return reply;
+    const { records, current = page, pages = page } = reply.data ?? {};
+    const found = records?.find((report) => monthOf(report) === month);
+    if (found) return this.report(found.id);
+    return current < pages ? this.ofMonth(month, page + 1) : { ok: true, data: undefined };
+  }
+}
+
+const monthOf = ({ reportDate }: Partial<MonthReport>) => dayOf(reportDate, 'yyyy-MM');
+
+const ENTERED = [
+  ...['author', 'mobile', 'securityName', 'comprehensive', 'production'],
+  ...['securityActivityNum', 'securityPartakeNum'],
+];
+
+/** By all that was entered, whoever did it. */
+function isAsSent(report: FiledReport, sent: MonthReport): boolean {
+  const rows = (found: readonly object[] | undefined, entered: readonly object[], fields: readonly string[]) =>
+    (found ?? []).length === entered.length && entered.every((row) => found!.some((one) => holds(one, row, fields)));
+  return (
+    holds(report, sent, ENTERED) &&
+    rows(report.accidentList, sent.accidentList, ['symAtypeId', 'deathNum', 'injuriesNum']) &&
+    rows(report.recordList, sent.recordList, ['accidentDate', 'accidentMark', 'accidentDescribe'])
+  );
 }

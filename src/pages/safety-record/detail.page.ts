@@ -16,7 +16,7 @@ import { whenSent } from '../../core/sent';
 import { ionDateFormate } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { kindOf } from './kinds';
-import { FILES, fieldsOf, savesOf } from './safety-kind';
+import { FILES, fieldsOf } from './safety-kind';
 import { SafetyRecordService, type Id } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
@@ -96,7 +96,7 @@ export class SafetyDetailPage {
     leadsTo(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
     whenAsked(() => void this.record.reload());
     whenSent(
-      () => savesOf(this.kind()),
+      () => this.kind().path,
       () => void this.record.reload(),
     );
   }

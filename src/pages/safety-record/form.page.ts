@@ -9,10 +9,9 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import type { Reply } from '../../core/api.service';
 import { Page } from '../../core/page';
-import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { kindOf } from './kinds';
-import { FILES, fieldsOf, savesOf } from './safety-kind';
+import { FILES, fieldsOf } from './safety-kind';
 import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
 /** A record to be written, or to be gone on with. As a draft it can be saved any number of times. */
@@ -46,7 +45,6 @@ export class SafetyFormPage {
   readonly id = input<Id>();
 
   private readonly records = inject(SafetyRecordService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(
@@ -66,17 +64,14 @@ export class SafetyFormPage {
   private readonly savedAs = linkedSignal(() => this.id());
 
   protected readonly save = action(
-    async (state: 0 | 1) => {
+    (state: 0 | 1) => {
       const problem = this.draft.checkInOrder(this.fields());
       if (problem) return void this.util.ask({ message: problem, ok: '确认' });
-      return this.records.save(this.kind(), this.savedAs(), { ...this.draft.body(this.fields()), state });
+      return this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state });
     },
     {
       cover: '提交中',
-      entails: (saved) => {
-        this.savedAs.update((id) => id ?? saved?.id);
-        this.sent.publish(`${this.kind().path},${savesOf(this.kind())}`);
-      },
+      changes: () => this.kind().path,
       done: (_, state) => {
         this.util.presentToast(state ? '保存成功' : '保存草稿成功');
         if (state) this.page.closeSoon(undefined, 2000);

@@ -13,7 +13,6 @@ import { whenSent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
-import { savesOf } from './safety-kind';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
 import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 import { SafetySearch, searching } from './search.component';
@@ -97,8 +96,8 @@ export class SafetyOwnListPage {
   protected readonly state = signal(STATES[0]!);
   protected readonly search = searching(this.kind);
   protected readonly list = pagedList(
-    () => ({ sought: this.search.sought(), member: this.profile.currentRet()?.domainUserId ?? '' }),
-    ({ sought, member }, page) => this.records.list(this.kind(), sought, page, { member, state: this.state().state }),
+    this.search.sought,
+    (sought, page) => this.records.list(this.kind(), sought, page, this.state()),
     1,
   );
 
@@ -149,11 +148,8 @@ export class SafetyOwnListPage {
     closeWhenRefused(this.list);
     leadsTo(() => [`${this.kind().page}DetailPage`]);
     whenSent(
-      () => savesOf(this.kind()),
-      () => {
-        this.ticked.set(new Set());
-        void this.list.reload();
-      },
+      () => this.kind().path,
+      () => void this.list.reload(),
     );
   }
 

@@ -40,9 +40,3 @@ export const fieldsOf = (kind: SafetyKind, types: Loaded<readonly Offered[]>): r
   kept('share', (shared) => (Number(shared) === 1 ? 1 : 0)),
   FILES,
 ];
-
-/**
- * What was saved is told to lists and details. Under its `path` a kind tells also what was deleted: the user's own list
- * has taken that out by itself.
- */
-export const savesOf = ({ path }: SafetyKind) => `${path}:saved`;

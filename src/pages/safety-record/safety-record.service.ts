@@ -1,8 +1,11 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, type WritableSignal } from '@angular/core';
 import type { Attachment, Offered, Told } from '../../components/fields/field';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
+import { holds, madeSince, type LostTry, type Once } from '../../core/once';
+import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
+import { mToMs } from '../../core/times';
 import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
@@ -26,23 +29,20 @@ export interface Search {
   type?: Id;
 }
 
-/** Whose records, and in which state; an empty one is any. */
-export interface Own {
-  member: string;
-  state: string;
-}
+const SUBMITTED = { ok: false, refused: true, status: 0, message: '记录已提交，不能再修改' } as const;
 
 @Injectable({ providedIn: 'any' })
 export class SafetyRecordService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpService);
+  private readonly profile = inject(ProfileService);
 
-  /** What the school has submitted, or the user's own records. */
+  /** What the school has submitted, or the user's own records in some state; an empty one is any. */
   list(
     { path, types, unsorted }: SafetyKind,
     { year, words, type }: Search,
     page: number,
-    own?: Own,
+    own?: { state: string },
   ): Promise<Reply<PageResult<SafetyRecord>>> {
     const searched = words !== undefined;
     const query = {
@@ -50,7 +50,7 @@ export class SafetyRecordService {
       ...(!own && { state: 1 }),
       ...(own && searched && { state: own.state }),
       ...(searched && { keywords: words, ...(types && { workTypeId: type }) }),
-      ...((own || searched) && { createBy: own?.member ?? '' }),
+      ...((own || searched) && { createBy: own ? this.profile.currentRet()?.domainUserId : '' }),
       page,
       ...(searched && { size: 10 }),
       ...(own && unsorted && { sort: 'createTime DESC' }),
@@ -62,10 +62,41 @@ export class SafetyRecordService {
     return plain(this.api.businessGet(`${path}/${pathSegment(id)}`));
   }
 
-  /** Without an id it is a new record, which gets one. */
-  save({ path }: SafetyKind, id: Id | undefined, record: Told): Promise<Reply<{ id: Id } | undefined>> {
-    if (id === undefined) return plain(this.api.businessPost(path, record));
-    return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
+  /**
+   * Saves a record under its id, which a new one gets then. A draft whose answer got lost is found, and gone on with; what
+   * has been submitted stays as it is.
+   */
+  save(kind: SafetyKind, savedAs: WritableSignal<Id | undefined>, record: Told): Once<unknown, Told> {
+    const { path } = kind;
+    return {
+      entered: record,
+      get goesOn() {
+        return !record['state'] || savedAs() !== undefined;
+      },
+      send: async () => {
+        const id = savedAs();
+        if (id !== undefined) return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
+        const reply = await plain(this.api.businessPost<{ id: Id } | undefined>(path, record));
+        if (reply.ok) savedAs.set(reply.data?.id);
+        return reply;
+      },
+      find: async (lost) => {
+        const id = savedAs();
+        const found = await (id === undefined ? this.made(kind, lost) : this.read(kind, id));
+        if (!found?.ok) return found;
+        if (!found.data) return undefined;
+        savedAs.set(found.data.id);
+        if (isAsSent(found.data, record)) return found;
+        return `${found.data.state}` === '1' ? SUBMITTED : undefined;
+      },
+    };
+  }
+
+  /** The new record that a lost try has left. */
+  private made(kind: SafetyKind, lost: LostTry<Told>): Promise<Reply<SafetyRecord> | undefined> {
+    const year = new Date(mToMs(lost.entered['startTime'])).getFullYear();
+    const newest = this.list(kind, { year }, 1, { state: '' });
+    return madeSince(newest, lost, (record) => isAsSent(record, lost.entered));
   }
 
   remove({ path }: SafetyKind, ids: readonly Id[]): Promise<Reply<unknown>> {
@@ -91,4 +122,12 @@ export class SafetyRecordService {
   private sheet(url: string): string {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(url);
   }
+}
+
+/** By all that was entered: files have got ids since, and `share` may have another form. */
+function isAsSent(record: Told, sent: Told): boolean {
+  const [one, other] = [record, sent].map(({ share, fileList, ...told }): Told => {
+    return { ...told, files: fileList?.map(({ fileUrl }: Attachment) => fileUrl).sort() };
+  });
+  return holds(one!, other!, Object.keys(other!));
 }

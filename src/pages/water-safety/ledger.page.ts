@@ -23,11 +23,11 @@ import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { Page, whenAsked } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
-import { Sent } from '../../core/sent';
 import { sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
-import { ALREADY_REPORTED, LedgerService, type Ledger, type LedgerBody, type Maintenance } from './ledger.service';
+import type { Entries, Maintenance } from './entries';
+import { ALREADY_REPORTED, LedgerService, type Ledger, type LedgerBody, type LedgerWork } from './ledger.service';
 
 const NOTHING = { ok: true, data: undefined } as const;
 
@@ -107,7 +107,6 @@ export class LedgerPage {
   private readonly ledgers = inject(LedgerService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly ledger = loaded(
@@ -116,7 +115,7 @@ export class LedgerPage {
   );
   protected readonly stored = loaded(
     () => this.ledger.data() && this.id(),
-    async (id): Promise<Reply<readonly Maintenance[] | undefined>> => (id ? this.ledgers.entries(id) : NOTHING),
+    async (id): Promise<Reply<Entries | undefined>> => (id ? this.ledgers.entries(id) : NOTHING),
   );
   protected readonly entries = linkedSignal(() => this.stored.data() ?? []);
   private readonly changed = signal(false);
@@ -162,16 +161,23 @@ export class LedgerPage {
     return !!this.entries().length || (!!this.chosen() && !this.earlier.data());
   });
 
-  private readonly submit = action(() => this.send('submit'), {
-    cover: '提交中',
-    done: () => {
+  private readonly work: LedgerWork = {
+    id: this.kept,
+    read: linkedSignal(() => this.stored.data() ?? []),
+    tried: [],
+  };
+  private readonly send = action((how: 'save' | 'submit') => this.ledgers.keep(how, this.body(), this.work), {
+    cover: (how) => (how === 'submit' ? '提交中' : '保存中'),
+    changes: 'security-ledger',
+    done: (saved, how) => {
+      if (how === 'save') return this.page.close();
+      this.entries.set(saved);
       this.util.presentToast('提交成功');
-      this.page.closeSoon(undefined, 2000);
+      return this.page.closeSoon(undefined, 2000);
     },
   });
-  private readonly save = action(() => this.send('save'), { cover: '保存中', done: () => this.page.close() });
   /** What is entered by then wouldn't go along. */
-  protected readonly sending = computed(() => this.submit.busy() || this.save.busy());
+  protected readonly sending = this.send.busy;
 
   constructor() {
     leadsTo(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
@@ -214,14 +220,12 @@ export class LedgerPage {
     if (problem) return this.util.presentAlert(problem);
     const sure = await this.util.decide('是否确认提交？', { header: '确认提交' });
     // Meanwhile a notification may have had it read again.
-    if (sure && this.editable()) await this.submit.run();
+    if (sure && this.editable()) await this.send.run('submit');
   }
 
   private async mayLeave(): Promise<boolean> {
-    // Who leaves while it is being sent has been asked already.
-    if (this.page.sending()) return true;
     const keep = await this.util.decide('已经填写数据，是否保存？');
-    if (keep) void this.save.run();
+    if (keep) void this.send.run('save');
     return keep === false;
   }
 
@@ -231,23 +235,6 @@ export class LedgerPage {
     const gone = { ok: false, refused: true, status: 0, message: '记录查询失败或已被删除' } as const;
     if (reply.ok || reply.refused) return gone;
     return reply.status >= 400 ? { ...reply, message: '暂无权限，请联系管理员配置权限' } : reply;
-  }
-
-  /** Sends the whole record. A new one is begun first, once: after a failure it goes on with what is there. */
-  private async send(how: 'submit' | 'save'): Promise<Reply<unknown>> {
-    const body = this.body();
-    try {
-      const id = this.kept();
-      if (id) return await this.ledgers[how](id, body);
-      const { data, message, loading } = this.earlier;
-      const begun = await this.ledgers.begin(body, !data() && !message() && !loading());
-      if (!begun.ok) return begun;
-      this.kept.set(begun.data.id);
-      return how === 'save' && begun.data.isComplete ? begun : await this.ledgers[how](begun.data.id, body);
-    } finally {
-      // Also what failed here may have arrived there.
-      this.sent.publish('security-ledger');
-    }
   }
 
   private body(): LedgerBody {

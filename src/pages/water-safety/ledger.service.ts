@@ -1,5 +1,4 @@
-import { formatDate } from '@angular/common';
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, type WritableSignal } from '@angular/core';
 import {
   ApiService,
   UNREADABLE,
@@ -8,9 +7,10 @@ import {
   type Reply,
   type SearchFilter,
 } from '../../core/api.service';
-import { ProfileService } from '../../core/profile.service';
-import { isNumber, pathSegment, strUrlToList } from '../../core/texts';
+import type { Once } from '../../core/once';
+import { pathSegment } from '../../core/texts';
 import type { TimeValue } from '../../core/times';
+import { held, saySame, sent, withChanges, type Entries, type StoredMaintenance } from './entries';
 
 /** The record of one semester. */
 export interface Ledger {
@@ -24,46 +24,27 @@ export interface Ledger {
   updateTime?: TimeValue;
 }
 
-/** What was done to one device on one day. */
-export interface Maintenance {
-  deviceId?: string;
-  deviceName?: string;
-  /** "2026-09-01" */
-  maintainDate: string;
-  cleanType?: string;
-  /** Which disinfectant, how strong. */
-  cleanInfo?: string;
-  clean?: string;
-  /** What was replaced. */
-  maintainDeviceName?: string;
-  maintainDeviceCode?: string;
-  /** Digits. */
-  maintainDeviceNum?: string;
-  /** Photos of its certificate. */
-  fileUrls: readonly string[];
-  /** Whether who replaced it holds a valid health certificate. */
-  maintainerQuanlity?: string;
-  maintainer?: string;
-  checker?: string;
-}
-
-/** The service has its own forms of some fields. */
-interface StoredMaintenance extends Omit<Maintenance, 'maintainDate' | 'maintainDeviceNum' | 'fileUrls'> {
-  maintainDate?: TimeValue;
-  maintainDeviceNum?: number;
-  fileUrls?: { fileUrls?: string };
-}
-
 /** What is sent of a record, always with all its entries. */
 export interface LedgerBody {
   semesterId?: string;
   name?: string;
   /** Only of one that begins here. */
   reportState?: 'NEW';
-  entries: readonly Maintenance[];
+  entries: Entries;
+}
+
+/** Where a record stands while its user works on it. */
+export interface LedgerWork {
+  /** Nothing until the record has begun. */
+  id: WritableSignal<string | undefined>;
+  /** Its entries when they were read or begun. */
+  read: WritableSignal<Entries>;
+  /** All that was sent since. */
+  tried: Entries[];
 }
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
+const TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
 
 const KIND = 'WATERMAINTAIN';
 const LEDGER = '/v1/waterledger';
@@ -71,9 +52,6 @@ const LEDGER = '/v1/waterledger';
 @Injectable({ providedIn: 'any' })
 export class LedgerService {
   private readonly api = inject(ApiService);
-  private readonly profile = inject(ProfileService);
-  /** The semester of a record that was begun, and nobody knows whether it has arrived. */
-  private unsure?: string;
 
   async list(state: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger> | null>> {
     const filters = [state, { name: 'type', op: '=', value: KIND }];
@@ -98,7 +76,7 @@ export class LedgerService {
     return this.api.businessGet(`${LEDGER}/${pathSegment(id)}/read`, {}, 'water_url');
   }
 
-  async entries(id: string): Promise<Reply<Maintenance[]>> {
+  async entries(id: string): Promise<Reply<Entries>> {
     const unread = '获取设施设备信息失败';
     const path = `/v1/watermaintainrecord/${pathSegment(id)}`;
     const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
@@ -109,33 +87,43 @@ export class LedgerService {
   }
 
   /**
-   * Begins the record of a semester that was `free`. If the answer gets lost, the next try looks for the record first,
-   * and goes on with it: it may have arrived, but not with what was entered since.
+   * Puts a record aside, or submits it, with what colleagues have made of it meanwhile; a new one is begun first. Of a
+   * semester there is only one: what got lost is gone on with, and a colleague's is not replaced.
    */
-  async begin(body: LedgerBody, free: boolean): Promise<Reply<{ id: string; isComplete: boolean }>> {
-    const { semesterId = '' } = body;
-    if (this.unsure === semesterId) {
-      const found = await this.ofSemester(semesterId);
-      if (!found.ok) return found;
-      // A colleague's is not to be replaced.
-      const { id, reportState, author } = found.data ?? {};
-      const isOwn = reportState === 'NEW' && author?.name === this.profile.currentRet()?.name;
-      if (id && isOwn) return { ok: true, data: { id, isComplete: false } };
-    }
-    const reply = await this.send<{ id: string } | undefined>('/create', body);
-    const id = reply.ok && reply.data?.id;
-    this.unsure = free && !id && (reply.ok || !reply.refused) ? semesterId : undefined;
-    if (!reply.ok) return reply;
-    return id ? { ok: true, data: { id, isComplete: true } } : UNREADABLE;
-  }
-
-  submit(id: string, body: LedgerBody): Promise<Reply<unknown>> {
-    return this.send(`/${pathSegment(id)}/submit`, body);
-  }
-
-  /** Puts a record aside. */
-  save(id: string, body: LedgerBody): Promise<Reply<unknown>> {
-    return this.send(`/${pathSegment(id)}/tempsave`, { ...body, reportState: undefined });
+  keep(how: 'save' | 'submit', body: LedgerBody, { id, read, tried }: LedgerWork): Once<Entries> {
+    const mine = body.entries;
+    const changed = (now: Entries) => withChanges(now, { read: read(), mine, tried });
+    return {
+      goesOn: true,
+      send: async () => {
+        tried.push(mine);
+        if (!id()) {
+          const begun = await this.send<{ id: string } | undefined>('/create', body);
+          if (!begun.ok) return begun;
+          if (!begun.data?.id) return UNREADABLE;
+          id.set(begun.data.id);
+          read.set(mine);
+          if (how === 'save') return { ok: true, data: mine };
+        }
+        const now = await this.entries(id()!);
+        if (!now.ok) return now;
+        const entries = changed(now.data);
+        const path = `/${pathSegment(id()!)}/${how === 'save' ? 'tempsave' : how}`;
+        const reply = await this.send(path, { ...body, entries });
+        return reply.ok ? { ok: true, data: entries } : reply;
+      },
+      find: async () => {
+        const found = await (id() ? this.read(id()!) : this.ofSemester(body.semesterId!));
+        if (!found.ok) return found;
+        if (!found.data) return undefined;
+        const now = await this.entries(found.data.id);
+        if (!now.ok) return now;
+        if (!id() && !tried.some((entries) => saySame(entries, now.data))) return TAKEN;
+        id.set(found.data.id);
+        const isDone = how === 'save' || found.data.reportState === 'REPORTED';
+        return isDone && saySame(changed(now.data), now.data) ? now : undefined;
+      },
+    };
   }
 
   private async send<T>(path: string, { entries, ...body }: LedgerBody): Promise<Reply<T>> {
@@ -146,27 +134,4 @@ export class LedgerService {
   private post<T>(path: string, args: unknown): Promise<Reply<T>> {
     return this.api.businessPost(LEDGER + path, args, 'water_url');
   }
-}
-
-function held({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: StoredMaintenance): Maintenance {
-  return {
-    ...entry,
-    maintainDate: maintainDate ? formatDate(maintainDate, 'yyyy-MM-dd', 'en') : '',
-    maintainDeviceNum: `${maintainDeviceNum ?? ''}`,
-    fileUrls: strUrlToList(fileUrls?.fileUrls),
-  };
-}
-
-function sent(entry: Maintenance) {
-  const { deviceId, deviceName, maintainDate, maintainDeviceNum, fileUrls, maintainer, checker } = entry;
-  const { cleanType = '', cleanInfo = '', clean = '', maintainDeviceName = '', maintainDeviceCode = '' } = entry;
-  return {
-    ...{ deviceId, deviceName, maintainer, checker },
-    ...{ cleanType, cleanInfo, clean, maintainDeviceName, maintainDeviceCode },
-    maintainerQuanlity: entry.maintainerQuanlity ?? '',
-    maintainDeviceNum: isNumber(maintainDeviceNum) ? parseInt(maintainDeviceNum!, 10) : null,
-    // Two blanks: so the service reads it.
-    maintainDate: maintainDate && `${maintainDate}  00:00:00`,
-    fileUrls: fileUrls.join(','),
-  };
 }

@@ -10,7 +10,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import { NamedPipe } from '../../pipes/named.pipe';
-import type { Maintenance } from './ledger.service';
+import type { Maintenance } from './entries';
 
 const optional = (key: string, label: string) => line(key, label, '选填', '', { max: 50 });
 

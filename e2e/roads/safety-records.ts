@@ -1,0 +1,57 @@
+import { expect } from '../app.ts';
+import type { Road, Roads } from '../road.ts';
+import { KINDS, TITLE, write, type Kind } from '../safety-kinds.ts';
+
+const submit: Road['send'] = ({ front }) => front.getByRole('button', { name: '确定提交' }).tap();
+
+const created = (kind: Kind): Road => ({
+  person: 'director',
+  async begin(phone) {
+    await phone.open(`${kind.page}ListPage`);
+    await write(phone, kind);
+  },
+  send: submit,
+  path: kind.path,
+  said: '保存成功',
+  truth: ({ front }) => expect(front.locator('app-safety-row').filter({ hasText: TITLE })).toHaveCount(1),
+});
+
+export const SAFETY_RECORDS: Roads = {
+  ...Object.fromEntries(KINDS.map((kind) => [`a ${kind.page} is submitted`, created(kind)])),
+  'a returned record is submitted': {
+    person: 'principal',
+    async begin(phone) {
+      const { front } = phone;
+      await phone.open('WorkingMeetingDetailPage', { id: 1 });
+      await front.getByRole('button', { name: '编辑' }).tap();
+      await expect(front.getByLabel('会议结束时间')).toHaveValue(/T/);
+      await front.getByLabel('会议地点').fill('报告厅');
+    },
+    send: submit,
+    path: KINDS[0]!.path,
+    said: '保存成功',
+    truth: ({ front }) => expect(front.getByText('已提交')).toBeVisible(),
+  },
+  'an own record is deleted': {
+    person: 'director',
+    async begin(phone) {
+      const { front } = phone;
+      await phone.open('WorkingMeetingMylistPage');
+      await front.getByRole('button', { name: '编辑' }).tap();
+      await front.getByRole('checkbox', { name: '选择' }).first().check();
+    },
+    async send({ front, page }) {
+      await front.getByRole('button', { name: '删除' }).tap();
+      await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap();
+    },
+    path: `${KINDS[0]!.path}/removeByIds`,
+    said: '删除成功',
+    once: true,
+    // No other is deleted by a second tap.
+    async truth({ front, page }) {
+      await expect(front.getByRole('button', { name: '取消已选 (0)' })).toBeVisible();
+      await front.getByRole('button', { name: '删除' }).tap();
+      await expect(page.getByText('请选择要删除的数据')).toBeVisible();
+    },
+  },
+};

@@ -1,0 +1,49 @@
+import { expect } from '../app.ts';
+import type { Road, Roads } from '../road.ts';
+import { addEntry, answer, chooseSemester, tap } from '../water-ledger.ts';
+
+const LEDGER = '/v1/waterledger';
+
+const submitted: Pick<Road, 'person' | 'said' | 'send'> = {
+  person: 'director',
+  async send(phone) {
+    await tap(phone, '提交');
+    await answer(phone, '是否确认提交？', '是');
+  },
+  said: '提交成功',
+};
+
+export const WATER_SAFETY: Roads = {
+  'a water record is begun': {
+    ...submitted,
+    async begin(phone) {
+      await phone.open('WaterSafetyListPage');
+      await tap(phone, '上报新记录');
+      await chooseSemester(phone);
+      await addEntry(phone, 'YS-001');
+    },
+    path: `${LEDGER}/create`,
+    // Once the form has been sent again it is reported, too.
+    truth: ({ front }) =>
+      expect(async () => {
+        const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
+        let count = 0;
+        for (const tab of ['已填报', '未填报']) {
+          await front.getByRole('tab', { name: tab }).tap();
+          await expect(records.first()).toBeVisible();
+          count += await records.count();
+        }
+        expect(count).toBe(5);
+      }).toPass(),
+  },
+  'a stored water record is submitted': {
+    ...submitted,
+    async begin(phone) {
+      await phone.open('WaterSafetyListPage');
+      await tap(phone, '饮用水设备消毒维保记录');
+      await addEntry(phone, 'YS-001');
+    },
+    path: `${LEDGER}/water-4/submit`,
+    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+  },
+};
