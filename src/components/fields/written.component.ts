@@ -12,7 +12,9 @@ import type { Field, Told } from './field';
       <div class="card padded">
         <div class="head">
           <span class="grow soft">您写的{{ one.label }}（未提交）:</span>
-          <button class="link" (click)="clipboard.copyToClipboard(one.text)">复制</button>
+          <button class="link" [attr.aria-label]="'复制' + one.label" (click)="clipboard.copyToClipboard(one.text)">
+            复制
+          </button>
         </div>
         <p>{{ one.text }}</p>
       </div>
