@@ -129,6 +129,8 @@ export const DISPUTES: Roads = {
     async begin(phone) {
       await phone.open('DisputeListPage');
       await phone.front.getByRole('button', { name: '家长认为孩子受伤后通知太晚' }).tap();
+      // Its row has the same button.
+      await phone.expectPage('DisputeDetailMinePage', {});
     },
     send: revoke,
     path: '/v1/dispute/dispute-7/cancel',
