@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose } from './stages.ts';
+import { choose, pickPlace, revoke } from './stages.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
@@ -7,12 +7,6 @@ const REPORTS = '/v1/app/bullyReport';
 async function send({ front, page }: Phone, button = '提交'): Promise<void> {
   await front.getByRole('button', { name: button, exact: true }).tap();
   await expect(page.getByRole('status')).toHaveText('提交成功');
-}
-
-async function pickArea({ front }: Phone, area: string): Promise<void> {
-  await front.getByRole('button', { name: '欺凌区域' }).tap();
-  await front.getByRole('searchbox').fill(area);
-  await front.getByRole('button', { name: `选择${area}` }).tap();
 }
 
 async function speak({ front, page }: Phone): Promise<void> {
@@ -51,7 +45,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.signIn('parent');
   await parent.open('BullyingPage');
   await parent.front.getByRole('button', { name: '手动上报' }).tap();
-  await pickArea(parent, '田径场');
+  await pickPlace(parent, '欺凌区域', '田径场');
   await parent.front.getByLabel('欺凌文字描述').fill(STORY);
   await speak(parent);
   await send(parent, '确定提交');
@@ -100,13 +94,20 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
   const dispatcher = await phoneOf('director');
-  await dispatcher.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
-  await choose(dispatcher, '化解负责人', '郑国栋', '周明远');
-  await dispatcher.front.getByLabel('化解欺凌建议').fill('今天放学前找到两名同学');
+  for (const advice of ['先联系双方家长', '今天放学前找到两名同学']) {
+    await dispatcher.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
+    await choose(dispatcher, '化解负责人', '郑国栋', '周明远');
+    await dispatcher.front.getByLabel('化解欺凌建议').fill(advice);
+  }
   await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
   await dispatcher.front.getByRole('button', { name: '提交' }).tap();
   await expect(dispatcher.page.getByRole('status')).toHaveText('抱歉：接口访问失败');
   await send(dispatcher);
+  // what was written below, where it comes too late, can still be read
+  const written = dispatcher.front.getByText('先联系双方家长');
+  await expect(dispatcher.front.getByLabel('化解欺凌建议')).toHaveValue('先联系双方家长');
+  await dispatcher.front.getByRole('button', { name: '提交' }).tap();
+  await expect(written).toBeVisible();
 
   await front.getByRole('button', { name: '确定提交' }).tap();
   await expect(page.getByText('该上报已有新的进展，请查看')).toBeVisible();
@@ -117,11 +118,9 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
   await parent.device('back');
-  await front.getByRole('button', { name: '撤销上报' }).tap();
-  await page.getByRole('button', { name: '确定' }).tap();
-  await expect(page.getByRole('status')).toHaveText('该上报已有新的进展，请查看');
+  await expect(front.getByRole('button', { name: '孩子放学后' })).toContainText('已查看');
   await expect(front.getByRole('button', { name: '撤销上报' })).toBeHidden();
-  for (const path of ['', '/reback']) expect(await parent.requests(REPORTS + path)).toHaveLength(0);
+  expect(await parent.requests(REPORTS)).toHaveLength(0);
 });
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {
@@ -169,8 +168,7 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
   await phone.device('back');
 
   await front.getByRole('button', { name: '重置' }).tap();
-  await front.getByRole('button', { name: '撤销上报' }).tap();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await revoke(phone);
   await expect(front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
   expect((await phone.requests(`${REPORTS}/reback`))[0]!.body).toMatchObject({
     ...{ state: 'CANCELED', updateTime: null, anonymous: false },

@@ -108,15 +108,16 @@ test('the quick way takes all stages at once', async ({ phone }) => {
   expect(await phone.requests('/v1/danger/quick/create')).toHaveLength(2);
 
   await phone.open('DangerDetailPage', { id: 'danger-4' });
-  await expect(front.getByLabel('验收意见')).toBeVisible();
+  await front.getByLabel('验收意见').fill('雨天再看一次');
   await phone.open('DangerTodoPage', { isQuick: true });
   await take(phone, '待验收', '伸缩门轨道翘起');
   await submit(phone);
-  // whoever comes too late is shown how far the record has come
+  // whoever comes too late is shown how far the record has come, and what was written for it
   await phone.expectPage('DangerTodoPage', {});
   await phone.device('back');
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
+  await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
 test('a list shows what was sent above it, whoever opened that page', async ({ phone }) => {

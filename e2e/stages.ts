@@ -27,9 +27,24 @@ export async function pickToday({ front }: Phone): Promise<void> {
   await front.getByRole('button', { name: '确定' }).tap();
 }
 
-export async function submit({ front, page }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '提交', exact: true }).tap();
-  await expect(page.getByRole('status')).toHaveText('提交成功');
+/** The one area that a form asks for. */
+export async function pickPlace({ front }: Phone, row: string, area: string): Promise<void> {
+  await front.getByRole('button', { name: row }).tap();
+  await front.getByRole('searchbox').fill(area);
+  await front.getByRole('button', { name: `选择${area}` }).tap();
+}
+
+export const send = ({ front }: Phone): Promise<void> => front.getByRole('button', { name: '提交', exact: true }).tap();
+
+export async function submit(phone: Phone): Promise<void> {
+  await send(phone);
+  await expect(phone.page.getByRole('status')).toHaveText('提交成功');
+}
+
+/** Takes a report back from its row, which must be the only one that can be. */
+export async function revoke({ front, page }: Phone): Promise<void> {
+  await front.getByRole('button', { name: '撤销上报' }).tap();
+  await page.getByRole('button', { name: '确定' }).tap();
 }
 
 /** What a school wants to know of a visitor, for a day that no sample is about. */

@@ -1,14 +1,17 @@
 import { expect, test, type Phone } from './app.ts';
-import { pickArea, submit } from './stages.ts';
+import { pickArea, submit, take } from './stages.ts';
 
-/* Who belongs to two schools writes, reads and scans in the one that the page in front is about. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
 
-const tapNotification = (phone: Phone, recordId: string | number, domain: string) =>
-  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId: 'danger', recordId, domain });
+/* Who belongs to two schools, or to one in two roles, acts in the one that the page in front is about. */
 
-/** The school that the last request for a path was sent to. */
-const schoolOf = async (phone: Phone, path: string) =>
-  new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get('domain');
+const tapNotification = (phone: Phone, recordId: string | number, domain: string, appBundleId = 'danger') =>
+  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
+
+/** The school that the last request for a path was sent to, or as whom. */
+const schoolOf = async (phone: Phone, path: string, name = 'domain') =>
+  new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get(name);
 
 async function beginReport(phone: Phone): Promise<void> {
   await phone.signIn('supervisor');
@@ -92,4 +95,41 @@ test('the user’s rights are read with every choice of a school, and once more 
   await phone.device('scan', 'quillon:area:middle-area-3');
   await front.getByRole('button', { name: '手动上报' }).tap();
   await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });
+});
+
+test('a repairer whom the school knows as a parent, too, repairs as a repairer, whatever leads there', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  await phone.signIn('repairer');
+  await page.evaluate(async () => {
+    const account = await service('account');
+    const parent = { domain: 'primary', domainUserId: 'primary-class-1-pupil-2-parent' };
+    await account.api.platform('/profile-app/v1/relation/create', parent);
+    await account.refreshDomain();
+  });
+  await page.getByRole('button', { name: '切换学校' }).tap();
+  await page.locator('ion-modal').getByRole('button', { name: '家长' }).tap();
+  const asParent = front.locator('app-school-head').getByText('家长');
+  await expect(asParent).toBeVisible();
+
+  const repair = async (record: string) => {
+    await front.getByLabel('处理补充说明').fill('修好了');
+    await submit(phone);
+    await expect.poll(() => schoolOf(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
+  };
+  await tapNotification(phone, 'repair-2', 'primary', 'equipment');
+  await repair('repair/repair-2');
+  await expect(asParent).toBeVisible();
+
+  await phone.device('scan', 'quillon:equipment:primary-device-7-1');
+  await front.getByRole('button', { name: '扫一扫' }).tap();
+  await front.getByRole('button', { name: '查看报修进度' }).tap();
+  await repair('repair/repair-3');
+  await phone.device('back');
+  await expect(asParent).toBeVisible();
+
+  await phone.open('DangerTodoPage');
+  await take(phone, '待处理', '消火栓被储物柜挡住');
+  await repair('danger/danger-2');
 });

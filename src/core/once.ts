@@ -89,10 +89,13 @@ export async function asLeft<T>(
 
 /** Whether a record holds what was sent, by these of its fields; as services store it, who know no empty text. */
 export function holds(record: object, sent: object, fields: readonly string[]): boolean {
-  const stored = (of: object, field: string) => {
-    const text = `${(of as Record<string, unknown>)[field] ?? ''}`.trim();
-    // Times are sent as texts, and kept as numbers.
-    return /^\d{4}-\d\d-\d\dT/.test(text) ? `${Date.parse(text)}` : text;
-  };
-  return fields.every((field) => stored(record, field) === stored(sent, field));
+  const valueOf = (of: object, field: string) => (of as Record<string, unknown>)[field];
+  return fields.every((field) => isSame(valueOf(record, field), valueOf(sent, field)));
+}
+
+function isSame(stored: unknown, sent: unknown): boolean {
+  const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
+  // Times are sent as texts, and kept as numbers, mostly without their milliseconds.
+  const isTime = texts.some((text) => /^\d{4}-\d\d-\d\dT/.test(text));
+  return isTime ? Math.abs(momentOf(stored as Time) - momentOf(sent as Time)) < 1000 : texts[0] === texts[1];
 }

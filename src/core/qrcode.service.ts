@@ -21,6 +21,8 @@ export interface QrcodeInfo {
 /** An open record of an area, as its own service returns it, with what a list of mixed records shows. */
 export interface AreaTaskRow extends Record<string, unknown> {
   id: string;
+  createBy?: string;
+  domain?: string;
   description?: string;
   /** Addresses joined by ",". */
   images?: string;

@@ -17,9 +17,9 @@ export class Sent {
     this.util.eventsPublish('todo:change', ids);
   }
 
-  /** Grows with everything that is sent for an app. */
-  count(id: string): number {
-    return this.counts()[id] ?? 0;
+  /** Grows with everything that is sent for an app, or for one of several. */
+  count(ids: string): number {
+    return ids.split(',').reduce((sum, id) => sum + (this.counts()[id] ?? 0), 0);
   }
 }
 

@@ -1,11 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
+import { holds, madeSince, type Once } from '../../core/once';
+import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
+import { REPORTS, changeWhole } from '../../core/whole-report';
 import { checkWords } from '../../core/words';
-import { OUTCOMES, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
+import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 
-const REPORTS = '/v1/app/bullyReport';
 const COMMENTS = '/v1/app/bullyComment';
 
 /** Conditions of a search; an empty text is none. */
@@ -45,14 +47,11 @@ export interface BullyingComment {
   likeCount?: number;
 }
 
-/** The report is no longer as the user saw it; no server answers with this number. */
-export const MOVED_ON = -1;
-const movedOn: Reply<never> = { ok: false, refused: true, status: MOVED_ON, message: '该上报已有新的进展，请查看' };
-
 @Injectable({ providedIn: 'any' })
 export class BullyingService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpService);
+  private readonly profile = inject(ProfileService);
 
   list(query: ListQuery, page: number): Promise<Reply<PageResult<BullyingReport>>> {
     return plain(this.api.businessGet(`${REPORTS}/appPage`, { page, ...query }));
@@ -75,17 +74,24 @@ export class BullyingService {
     return this.api.businessGet(`/v1/app/bullyReportProccess/getByReportId/${pathSegment(id)}`);
   }
 
-  create(report: Reported): Promise<Reply<unknown>> {
-    return this.api.businessPost(REPORTS, report);
+  create(report: Reported): Once<unknown> {
+    const createBy = this.profile.currentRet()?.domainUserId;
+    const isSame = (one: BullyingReport) =>
+      this.profile.isMine(one.createBy) && holds(one, report, ['description', 'images', 'regionId']);
+    return {
+      entered: report,
+      send: () => this.api.businessPost(REPORTS, report),
+      find: (lost) => madeSince(this.list({ createBy }, 1), lost, isSame),
+    };
   }
 
-  correct(seen: BullyingReport, reported: Reported): Promise<Reply<unknown>> {
-    return this.change('', seen, () => ({ ...reported, proccess: undefined }));
-  }
-
-  revoke(seen: BullyingReport): Promise<Reply<unknown>> {
-    return this.change('/reback', seen, ({ id: reportId, description }) =>
-      stepTo({ reportId, recordState: 'CANCELED', description }),
+  correct(seen: BullyingReport, { state, ...reported }: Reported): Once<unknown> {
+    return changeWhole<BullyingReport>(
+      this.api,
+      '',
+      seen,
+      () => ({ ...reported, state, proccess: undefined }),
+      (now) => !returned(now).length && holds(now, reported, Object.keys(reported)),
     );
   }
 
@@ -93,22 +99,14 @@ export class BullyingService {
     seen: BullyingReport,
     order: Required<Pick<ProcessStep, 'defuseId' | 'helperId' | 'policeId' | 'defuseEndTime'>>,
     advice: string,
-  ): Promise<Reply<unknown>> {
+  ): Promise<Once<unknown>> {
     const description = await checkWords(advice);
-    return this.change('/dispatch', seen, ({ id: reportId }) => ({
-      ...stepTo({ reportId, processState: 'ASSIGN', recordState: 'ASSIGNED', description, ...order }),
-      // Who dispatches has looked, even if the mark was lost on the way.
-      checkView: true,
-    }));
+    return this.take('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...order });
   }
 
-  async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Reply<unknown>> {
+  async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Once<unknown>> {
     const description = await checkWords(account);
-    return this.change('/dealwith', seen, ({ id: reportId, proccess }) => {
-      const defuseId = proccess?.defuseId;
-      const step = { processState: outcome, recordState: OUTCOMES[outcome], description, defuseId, images };
-      return stepTo({ reportId, ...step });
-    });
+    return this.take('/dealwith', seen, OUTCOMES[outcome], { processState: outcome, description, images });
   }
 
   like(id: string, liked: boolean): Promise<Reply<unknown>> {
@@ -133,22 +131,19 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /**
-   * Reads the report anew and changes that, unless it has moved on since the user saw it. The platform keeps what it is
-   * sent, so every field goes back as it came, known or not.
-   */
-  private async change(
-    path: string,
-    seen: BullyingReport,
-    changes: (now: BullyingReport) => Partial<BullyingReport>,
-  ): Promise<Reply<unknown>> {
-    const now = await plain(this.read(seen.id));
-    if (!now.ok) return now;
-    if (now.data?.state !== seen.state) return movedOn;
-    return plain(this.api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
+  /** Adds a step to a report. */
+  private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
+    return changeWhole<BullyingReport>(
+      this.api,
+      path,
+      seen,
+      ({ id: reportId, proccess }) => ({
+        state,
+        proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
+        // Who dispatches has looked, even if the mark was lost on the way.
+        ...(state === 'ASSIGNED' && { checkView: true }),
+      }),
+      (now) => now.state === state && holds(now.proccess ?? {}, step, Object.keys(step)),
+    );
   }
-}
-
-function stepTo(proccess: ProcessStep): Partial<BullyingReport> {
-  return { state: proccess.recordState, proccess };
 }

@@ -5,16 +5,18 @@ import { Brief } from '../../components/brief.component';
 import { Comments } from '../../components/comments/comments.component';
 import type { Discussion } from '../../components/comments/discussion';
 import { Draft } from '../../components/fields/draft';
-import { deadline, media, outcome, persons, text } from '../../components/fields/field';
+import { deadline, media, outcome, persons, text, type Field } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
+import { Written } from '../../components/fields/written.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar } from '../../components/stage-bar.component';
+import { stepOn } from '../../components/step-on';
 import { Steps, type Step } from '../../components/steps.component';
-import { action } from '../../core/action';
 import type { Reply } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
+import type { Once } from '../../core/once';
 import { Page, whenAsked } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { fixTime } from '../../core/times';
@@ -37,11 +39,11 @@ const role = (key: string, label: string, type: number, missing?: string) =>
 const IN_CHARGE = role('defuseId', '化解负责人', 1, '请选择化解负责人');
 const ASSISTANTS = role('helperId', '化解协办人', 2);
 const POLICE = role('policeId', '处理校警', 3);
-const ADVICE = text('advice', '化解欺凌建议', '请输入化解欺凌建议（100字以内）', '请填写化解欺凌建议');
+const ADVICE = text('description', '化解欺凌建议', '请输入化解欺凌建议（100字以内）', '请填写化解欺凌建议');
 const DEADLINE = deadline('defuseEndTime', '化解时限', '请选择化解时限');
 
 const OUTCOME = outcome('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
-const ACCOUNT = text('account', '情况说明', '请输入情况说明（100字以内）');
+const ACCOUNT = text('description', '情况说明', '请输入情况说明（100字以内）');
 const PICTURES = media('images', '相片或视频');
 
 interface Opened {
@@ -58,7 +60,18 @@ interface Opened {
 @Component({
   selector: 'app-bullying-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Brief, Comments, FieldForm, IonContent, IonFooter, LoadStateComponent, PageHeader, StageBar, Steps],
+  imports: [
+    Brief,
+    Comments,
+    FieldForm,
+    IonContent,
+    IonFooter,
+    LoadStateComponent,
+    PageHeader,
+    StageBar,
+    Steps,
+    Written,
+  ],
   templateUrl: './detail.page.html',
 })
 export class BullyingDetailPage {
@@ -107,7 +120,7 @@ export class BullyingDetailPage {
   });
 
   /** What is to be filled in at this stage. */
-  protected readonly fields = computed(() =>
+  protected readonly fields = computed((): readonly Field[] =>
     this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, ACCOUNT, PICTURES],
   );
   protected readonly mayAct = computed(() => {
@@ -116,28 +129,22 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return inCharge(report, this.profile.currentRet()?.domainUserId);
   });
+  /** What can't be written here any more, or not yet. */
+  protected readonly gone = computed(() =>
+    [ADVICE, ACCOUNT].filter((field) => !this.mayAct() || !this.fields().includes(field)),
+  );
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
 
-  protected readonly submit = action(
+  protected readonly submit = stepOn(
+    () => 'bullying',
+    this.record,
     () => {
       const report = this.report();
       const problem = this.draft.check(this.fields());
       if (problem) return void this.util.presentToast(problem);
       return report && (this.reached() === 1 ? this.dispatch(report) : this.settle(report));
     },
-    {
-      cover: '保存中',
-      changes: 'bullying',
-      done: () => {
-        this.util.presentToast('提交成功');
-        this.page.closeSoon(undefined, 2000);
-      },
-      failed: ({ refused, message }) => {
-        this.util.presentToast(message);
-        // Somebody else may have been quicker: the page then shows how far the report has come.
-        if (refused) void this.record.reload();
-      },
-    },
+    { cover: '保存中', delay: 2000 },
   );
 
   constructor() {
@@ -189,14 +196,14 @@ export class BullyingDetailPage {
     return { ok: true, data };
   }
 
-  private dispatch(report: BullyingReport): Promise<Reply<unknown>> {
+  private dispatch(report: BullyingReport): Promise<Once<unknown>> {
     const ids = (field: typeof IN_CHARGE) => this.draft.of(field)().ids.join(',');
     const order = { defuseId: ids(IN_CHARGE), helperId: ids(ASSISTANTS), policeId: ids(POLICE) };
     const defuseEndTime = fixTime(this.draft.of(DEADLINE)());
     return this.reports.dispatch(report, { ...order, defuseEndTime }, this.draft.of(ADVICE)() ?? '');
   }
 
-  private settle(report: BullyingReport): Promise<Reply<unknown>> {
+  private settle(report: BullyingReport): Promise<Once<unknown>> {
     const outcome = this.draft.of(OUTCOME)() as Outcome;
     const [account, pictures] = [this.draft.of(ACCOUNT)() ?? '', this.draft.of(PICTURES)()];
     return this.reports.settle(report, outcome, account, pictures.join(','));

@@ -12,7 +12,8 @@ import { Page } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
-import { BullyingService, MOVED_ON, type Reported } from './bullying.service';
+import { MOVED_ON } from '../../core/whole-report';
+import { BullyingService, type Reported } from './bullying.service';
 import type { BullyingReport } from './report';
 
 const PLACE = areas('regionId', '欺凌区域', '请选择欺凌区域', true);

@@ -1,31 +1,18 @@
 import { inject } from '@angular/core';
-import { action } from '../../core/action';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { ReportScanService } from '../../core/report-scan.service';
-import { Sent } from '../../core/sent';
+import { revoking } from '../../core/revoking';
 import { UtilService } from '../../core/util.service';
-import { BullyingService, MOVED_ON } from './bullying.service';
 import type { BullyingReport } from './report';
 
 /** What both lists of reports share: new ones, by hand or from a scanned code, and taking one back. */
 export function reporting() {
   const nav = inject(NavService);
   const profile = inject(ProfileService);
-  const reports = inject(BullyingService);
   const scanner = inject(ReportScanService);
-  const sent = inject(Sent);
   const util = inject(UtilService);
   const may = (action: string) => profile.checkPermission(`bullying:${action}`);
-
-  const revoke = action((report: BullyingReport) => reports.revoke(report), {
-    cover: '撤销中',
-    changes: 'bullying',
-    failed: ({ status, message }) => {
-      util.presentToast(message);
-      if (status === MOVED_ON) sent.publish('bullying');
-    },
-  });
 
   return {
     /** In the school that is current. */
@@ -42,10 +29,6 @@ export function reporting() {
       await nav.push('BullyingAddPage', { area: { id, name } });
     },
 
-    async revoke(report: BullyingReport): Promise<void> {
-      if (!(await util.ask({ message: '确认撤销这条上报信息？', cancel: '取消' }))) return;
-      await profile.changeDomain(report.domain);
-      await revoke.run(report);
-    },
+    revoke: revoking<BullyingReport>(() => 'bullying', '确认撤销这条上报信息？'),
   };
 }

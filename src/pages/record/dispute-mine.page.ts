@@ -4,12 +4,14 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { Lines } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
+import { stepOn } from '../../components/step-on';
+import { ApiService } from '../../core/api.service';
 import { Page, whenShown } from '../../core/page';
+import { revoke } from '../../core/revoking';
 import { Constants } from '../../core/state-labels';
 import { UtilService } from '../../core/util.service';
 import { DISPUTE, readLabel } from './dispute';
-import { openRecord, stepOn } from './open-record';
-import { RecordService } from './record.service';
+import { openRecord } from './open-record';
 import { Reported } from './reported.component';
 
 /** A dispute as its reporter sees it: what was said, how far the school has come, and the way to take it back. */
@@ -37,7 +39,7 @@ import { Reported } from './reported.component';
 export class DisputeMinePage {
   readonly page = inject<Page<void>>(Page);
   readonly id = input.required<string>();
-  private readonly records = inject(RecordService);
+  private readonly api = inject(ApiService);
   private readonly util = inject(UtilService);
 
   protected readonly kind = DISPUTE;
@@ -51,11 +53,11 @@ export class DisputeMinePage {
   });
 
   protected readonly cancel = stepOn(
-    () => DISPUTE,
+    () => DISPUTE.id,
     this.record,
     async () => {
       if (!(await this.util.ask({ header: '确定撤销？', cancel: '取消' }))) return undefined;
-      return this.records.step(DISPUTE, this.id(), 'cancel');
+      return revoke(this.api, DISPUTE.id, this.id());
     },
     { cover: null, said: '撤销成功' },
   );

@@ -1,7 +1,5 @@
 import { effect, inject, untracked } from '@angular/core';
 import { loaded, type Loaded } from '../../components/loaded';
-import { action, type Action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
 import { Page, whenAsked } from '../../core/page';
 import { UtilService } from '../../core/util.service';
 import type { RecordKind } from './record-kind';
@@ -25,28 +23,4 @@ export function openRecord(kind: () => RecordKind, id: () => string): Loaded<Sch
   });
   whenAsked(() => void record.reload());
   return record;
-}
-
-/** Takes that record a step on, and leaves the page. */
-export function stepOn(
-  kind: () => RecordKind,
-  record: Loaded<unknown>,
-  request: () => Promise<Reply<unknown> | undefined> | undefined,
-  { cover, said }: { cover: string | null; said: string },
-): Action<[]> {
-  const page = inject(Page);
-  const util = inject(UtilService);
-  return action(request, {
-    cover,
-    changes: () => kind().id,
-    done: () => {
-      util.presentToast(said);
-      return page.close();
-    },
-    failed: ({ refused, message }) => {
-      util.presentToast(message);
-      // Somebody else may have been quicker: the page then shows how far the record has come.
-      if (refused) void record.reload();
-    },
-  });
 }

@@ -5,21 +5,22 @@ import { Brief } from '../../components/brief.component';
 import { Comments } from '../../components/comments/comments.component';
 import { Draft } from '../../components/fields/draft';
 import { FieldForm } from '../../components/fields/field-form.component';
+import { Written } from '../../components/fields/written.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar } from '../../components/stage-bar.component';
+import { stepOn } from '../../components/step-on';
 import { Steps } from '../../components/steps.component';
 import { ApiService } from '../../core/api.service';
 import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { holdsOneOf } from '../../core/rights';
-import { strUrlToList } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
-import { openRecord, stepOn } from './open-record';
+import { openRecord } from './open-record';
 import { STAGES, bodyOf, lastStages, stageOf, stepOf } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
@@ -43,6 +44,7 @@ import { Reported } from './reported.component';
     StageBar,
     Steps,
     StatePipe,
+    Written,
   ],
   templateUrl: './record-detail.page.html',
 })
@@ -99,9 +101,12 @@ export class RecordDetailPage {
     const [by, record] = [this.open()[0]?.by, this.record.data()];
     if (this.quick()) return true;
     if (!by) return this.dispatches();
-    // Whatever school is the current one: a form that went away would lose what it is uploading.
-    const member = this.profile.relationIn(record?.domain ?? '')?.domainUserId;
-    return record?.[by]?.split(',').includes(member) ?? false;
+    return record?.[by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
+  });
+  /** The fields of stages that are no longer, or not yet, the user's to fill in. */
+  protected readonly gone = computed(() => {
+    const open = this.mayAct() ? this.open() : [];
+    return this.kind().stages.flatMap((stage) => (open.includes(stage) ? [] : stage.fields));
   });
   protected readonly waiting = computed(() => {
     const { waiting } = this.kind().texts;
@@ -115,20 +120,15 @@ export class RecordDetailPage {
   });
 
   protected readonly submit = stepOn(
-    () => this.kind(),
+    () => this.kind().id,
     this.record,
     () => {
       const [stages, record] = [this.open(), this.record.data()];
-      const [next] = stages;
       const problem = this.draft.check(stages.flatMap(({ fields }) => fields));
       if (problem) return void this.util.presentToast(problem);
-      if (!record || !next) return undefined;
-      const body = bodyOf(stages, this.draft);
-      if (!this.quick()) return this.records.step(this.kind(), record.id, next.name, body);
-      const imgList = record.images ? { imgList: strUrlToList(record.images) } : {};
-      return this.records.step(this.kind(), record.id, 'deal', { ...record, ...imgList, ...body });
+      return record && this.records.take(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
     },
-    { cover: '正在提交', said: '提交成功' },
+    { cover: '正在提交' },
   );
 
   constructor() {

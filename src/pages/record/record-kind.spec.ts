@@ -2,7 +2,7 @@ import { Draft } from '../../components/fields/draft';
 import type { Field } from '../../components/fields/field';
 import { DANGER } from './danger';
 import { DISPUTE } from './dispute';
-import { bodyOf, lastStages, stageOf } from './record-kind';
+import { bodyOf, isLeftSo, lastStages, stageOf } from './record-kind';
 import { REPAIR } from './repair';
 
 const place = { id: 'a1', name: '一楼' };
@@ -94,4 +94,22 @@ test.each([
 ])('beside the form of a record in %s with %o stands what led there', (state, outcomes, names) => {
   const record = { state, level: 'NORMAL', ...outcomes };
   expect(lastStages(DANGER, record).map(({ name }) => name)).toEqual(names);
+});
+
+const order = { handler: '7,15', assistor: '9', plan: 'STABLE', defuseSuggest: '先分开' };
+const sent = { ...order, solveEndTime: '2026-03-04T10:00:00.645Z' };
+const stored = { ...order, assistor: undefined, state: 'ASSIGNED', solveEndTime: Date.parse('2026-03-04T10:00:01Z') };
+const goesOn = { processState: 'PROCESSING', processDescription: '' };
+
+test.each([
+  ['dispatch', 'CREATED', sent, stored, true],
+  ['dispatch', 'CREATED', sent, { ...stored, state: 'COMPLETED' }, true],
+  ['dispatch', 'CREATED', sent, { ...stored, state: 'CREATED' }, false],
+  ['dispatch', 'CREATED', sent, { ...stored, handler: '8' }, false],
+  ['dispatch', 'CREATED', sent, { ...stored, defuseSuggest: null }, false],
+  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', processState: 'PROCESSING' }, true],
+  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', ...goesOn, processDescription: '等配件' }, false],
+])('a lost %s of what was %s has arrived if the record holds it', (name, state, entered, now, arrived) => {
+  const stages = DISPUTE.stages.filter((stage) => stage.name === name);
+  expect(isLeftSo(now, { state }, stages, entered)).toBe(arrived);
 });

@@ -3,6 +3,7 @@ import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
 import type { Contact, Step } from '../../components/steps.component';
 import type { SearchFilter } from '../../core/api.service';
+import { holds } from '../../core/once';
 import type { ApiKey } from '../../core/setting.service';
 
 /** A step of a record's way: who takes it fills in its fields. */
@@ -117,6 +118,16 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
       ...draft.body(fields),
     })),
   );
+}
+
+/** Whether a record is as these stages leave it, with what was entered there. */
+export function isLeftSo(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
+  // Who only assists is named in a record, but not by id.
+  const told = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
+  const keys = told.map(({ key }) => key);
+  // Work that goes on may leave a record in its state.
+  const hasMoved = now['state'] !== before['state'] || now['state'] === entered['processState'];
+  return hasMoved && holds(now, entered, keys);
 }
 
 const WAITS: Record<string, number> = {

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
 import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
-import { holds, madeSince, type Once } from '../../core/once';
+import { asLeft, holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
-import { pathSegment } from '../../core/texts';
-import type { RecordKind, RecordList, Stage } from './record-kind';
+import { pathSegment, sameId, strUrlToList } from '../../core/texts';
+import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
 
 /** What every kind of record has; the rest is told by the fields of its kind. */
 export interface SchoolRecord extends Told {
@@ -33,14 +33,17 @@ export class RecordService {
   /** Reports; a quick report has all its stages behind it. */
   create(kind: RecordKind, body: Told, quick: boolean): Once<unknown> {
     const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
-    const isSame = (record: SchoolRecord) =>
+    const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
+    const areaIds: string[] = body['areaIds'];
+    const isSame = ({ areaId, ...record }: SchoolRecord) =>
       this.profile.isMine(record.createBy) &&
-      holds(record, body, ['description', 'images']) &&
-      (!record.areaId || body['areaIds'].includes(record.areaId));
+      holds(record, body, ['description', 'images', 'equipmentId']) &&
+      // A device may stand nowhere, and of several areas a record has one.
+      (!areaId || !areaIds.length || areaIds.some((id) => sameId(id, areaId)));
     return {
       entered: { ...body, ...times },
       send: () => this.post(kind, quick ? '/quick/create' : '/create', body),
-      find: (lost) => madeSince(this.search(kind, kind.lists[0], [], 0), lost, isSame),
+      find: (lost) => madeSince(this.search(kind, kind.lists[0], [own], 0), lost, isSame),
     };
   }
 
@@ -49,14 +52,14 @@ export class RecordService {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 
-  /** Takes a record one stage on, or through all that are left ("deal"), or back ("cancel"). */
-  step(
-    kind: RecordKind,
-    id: string,
-    step: Stage['name'] | 'deal' | 'cancel',
-    body: Told = {},
-  ): Promise<Reply<unknown>> {
-    return this.post(kind, `/${pathSegment(id)}/${step}`, body);
+  /** Takes a record on by the next of these stages, or quickly through all of them, with what was entered there. */
+  take(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
+    const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
+    const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
+    return {
+      send: () => this.post(kind, `/${pathSegment(seen.id)}/${step}`, body),
+      find: () => asLeft(this.read(kind, seen.id), (now) => isLeftSo(now, seen, stages, entered)),
+    };
   }
 
   /** What happened to a record, in the order of the service. */

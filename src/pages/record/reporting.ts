@@ -1,20 +1,17 @@
 import { inject } from '@angular/core';
 import { AccountService } from '../../core/account.service';
-import { action } from '../../core/action';
 import { NavService, type ParamsOf } from '../../core/nav.service';
-import { ProfileService } from '../../core/profile.service';
 import { ReportScanService } from '../../core/report-scan.service';
+import { revoking } from '../../core/revoking';
 import { grantedRights } from '../../core/rights';
 import { UtilService } from '../../core/util.service';
 import type { RecordKind } from './record-kind';
-import { RecordService, type SchoolRecord } from './record.service';
+import type { SchoolRecord } from './record.service';
 
 /** What the lists of a kind share: new reports, by hand, quick or from a scanned code, and taking a report back. */
 export function reporting(kind: () => RecordKind) {
   const account = inject(AccountService);
   const nav = inject(NavService);
-  const profile = inject(ProfileService);
-  const records = inject(RecordService);
   const scanner = inject(ReportScanService);
   const util = inject(UtilService);
   const rights = grantedRights(
@@ -53,16 +50,6 @@ export function reporting(kind: () => RecordKind) {
       return own.includes(createBy ?? '') && (kind().untilRead ? !readState : held.has('create'));
     },
 
-    cancel: action(
-      async ({ id, domain }: SchoolRecord) => {
-        if (!(await util.ask({ message: '确定撤销这条上报信息?', cancel: '取消' }))) return undefined;
-        await profile.changeDomain(domain);
-        return records.step(kind(), id, 'cancel');
-      },
-      {
-        cover: null,
-        changes: () => kind().id,
-      },
-    ),
+    cancel: revoking<SchoolRecord>(() => kind().id, '确定撤销这条上报信息?', { cover: null }),
   };
 }

@@ -5,17 +5,15 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header.component';
 import { ReportRow } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
-import { action } from '../../core/action';
-import { LOST } from '../../core/api.service';
-import { featureOf, roleOf } from '../../core/features';
+import { FEATURES, featureOf, roleOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
-import { whenShown } from '../../core/page';
 import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/qrcode.service';
 import { ScanService } from '../../core/scan.service';
 import { ProfileService } from '../../core/profile.service';
+import { revoking } from '../../core/revoking';
+import { whenCounted } from '../../core/sent';
 import { mToMs } from '../../core/times';
 import { UtilService } from '../../core/util.service';
-import { RelationService } from './relation.service';
 
 const TAGS: Record<string, [label: string, colour: string]> = {
   CREATED: ['待分派', 'orange'],
@@ -24,6 +22,9 @@ const TAGS: Record<string, [label: string, colour: string]> = {
   RESOLVED: ['待验收', 'red'],
   NEW: ['未巡查', 'orange'],
 };
+
+/** The apps whose records an area may have. */
+const APPS = Object.entries(FEATURES).flatMap(([id, { kind }]) => (kind ? id : []));
 
 /** What is still open in the area whose code was scanned. */
 @Component({
@@ -37,7 +38,6 @@ export class UserTaskPage {
 
   private readonly nav = inject(NavService);
   private readonly qrcode = inject(QrcodeService);
-  private readonly relations = inject(RelationService);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
@@ -54,24 +54,19 @@ export class UserTaskPage {
   );
   protected readonly canReport = computed(() => this.scan.mayReport(this.tasks().area));
 
-  protected readonly revoke = action((row: AreaTaskRow) => this.relations.revoke(row), {
-    cover: '撤销中',
-    changes: ({ showTypeId }) => showTypeId,
-    done: (_, row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
-    failed: ({ refused, status }, { showTypeId }) => {
-      if (refused && showTypeId === 'bullying') this.util.httpError(status);
-      else this.util.presentToast(LOST);
-      // Perhaps somebody was quicker.
-      if (refused) void this.searchAgain();
-    },
+  protected readonly revoke = revoking<AreaTaskRow>((row) => row.showTypeId, '确认撤销这条上报信息？', {
+    done: (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
   });
 
   constructor() {
     let opened = false;
-    whenShown(() => {
-      if (opened) void this.searchAgain();
-      opened = true;
-    });
+    whenCounted(
+      () => APPS.join(),
+      () => {
+        if (opened) void this.searchAgain();
+        opened = true;
+      },
+    );
   }
 
   protected scanQR(): void {
@@ -88,9 +83,5 @@ export class UserTaskPage {
     const page = featureOf(showTypeId)?.detail?.(id);
     const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', roleOf(showTypeId));
     if (!page || !(await this.nav.pushNamed(...page, relation))) this.util.presentToast('暂无该应用');
-  }
-
-  protected async showRevoke(row: AreaTaskRow): Promise<void> {
-    if (await this.util.ask({ message: '确认撤销这条上报信息？', cancel: '取消' })) await this.revoke.run(row);
   }
 }

@@ -1,0 +1,70 @@
+import { expect } from '../app.ts';
+import type { Roads } from '../road.ts';
+import { choose, pickPlace, revoke, send } from '../stages.ts';
+
+const REPORTS = '/v1/app/bullyReport';
+const STORY = '孩子在操场被三个同学推倒';
+
+export const BULLYING: Roads = {
+  'bullying is reported': {
+    person: 'parent',
+    async begin(phone) {
+      await phone.open('BullyingPage');
+      await phone.front.getByRole('button', { name: '手动上报' }).tap();
+      await pickPlace(phone, '欺凌区域', '田径场');
+      await phone.front.getByLabel('欺凌文字描述').fill(STORY);
+    },
+    send: ({ front }) => front.getByRole('button', { name: '确定提交' }).tap(),
+    path: REPORTS,
+    said: '提交成功',
+    truth: ({ front }) => expect(front.getByRole('button', { name: STORY })).toHaveCount(1),
+  },
+  'a report of bullying is corrected': {
+    person: 'parent',
+    async begin(phone) {
+      await phone.open('BullyingPage');
+      await phone.front.getByRole('button', { name: '孩子放学后' }).tap();
+      await phone.front.getByRole('button', { name: '修改上报' }).tap();
+      await phone.front.getByLabel('欺凌文字描述').fill(STORY);
+    },
+    send: ({ front }) => front.getByRole('button', { name: '确定提交' }).tap(),
+    path: REPORTS,
+    said: '提交成功',
+    truth: ({ front }) => expect(front.getByText(STORY)).toHaveCount(1),
+  },
+  'a report of bullying is dispatched': {
+    person: 'director',
+    async begin(phone) {
+      await phone.open('BullyingTodoPage');
+      await phone.front.getByRole('button', { name: '孩子放学后' }).tap();
+      await choose(phone, '化解负责人', '周明远');
+      await phone.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
+    },
+    send,
+    path: `${REPORTS}/dispatch`,
+    said: '提交成功',
+    truth: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
+  },
+  'bullying is settled': {
+    person: 'principal',
+    async begin(phone) {
+      await phone.open('BullyingTodoPage');
+      await phone.front.getByRole('tab', { name: '待化解' }).tap();
+      await phone.front.getByRole('button', { name: '三名同学给班里一个女生起外号' }).tap();
+      await phone.front.getByLabel('情况说明').fill('三人当面道歉');
+    },
+    send,
+    path: `${REPORTS}/dealwith`,
+    said: '提交成功',
+    truth: ({ front }) => expect(front.getByRole('button', { name: '三名同学给班里一个女生起外号' })).toHaveCount(0),
+  },
+  'a report of bullying is taken back': {
+    person: 'director',
+    begin: async (phone) => void (await phone.open('BullyingTodoPage')),
+    send: revoke,
+    path: `${REPORTS}/reback`,
+    said: '',
+    once: true,
+    truth: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
+  },
+};

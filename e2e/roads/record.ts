@@ -1,0 +1,139 @@
+import { expect, type Phone } from '../app.ts';
+import type { Roads } from '../road.ts';
+import { choose, pickArea, pickPlace, revoke, select, send, take } from '../stages.ts';
+
+const listed =
+  (description: string, times = 1) =>
+  ({ front }: Phone) =>
+    expect(front.getByRole('button', { name: description })).toHaveCount(times);
+
+/** What somebody reports is in the list; what somebody has seen to is gone from it. */
+const reported = (description: string) => ({ send, said: '提交成功', truth: listed(description) });
+const done = (description: string) => ({ send, said: '提交成功', truth: listed(description, 0) });
+
+async function dispatch(phone: Phone): Promise<void> {
+  await choose(phone, '处理负责人', '吴建平');
+  await choose(phone, '验收人员', '陈志刚');
+  await phone.front.getByLabel('处理要求').fill('先关总阀');
+}
+
+const TEXT = '跑道边的井盖松动';
+const [GAS, WATER, CAMERA] = ['燃气软管老化开裂', '热水一直烧不开', '画面偏色'];
+
+export const DANGERS: Roads = {
+  'a danger is reported': {
+    ...reported(TEXT),
+    person: 'teacher',
+    async begin(phone) {
+      await phone.open('DangerListPage');
+      await phone.front.getByRole('button', { name: '手动上报' }).tap();
+      await phone.front.getByLabel('隐患文字描述').fill(TEXT);
+      await pickArea(phone, '田径场');
+    },
+    path: '/v1/danger/create',
+  },
+  'a danger is reported that is dealt with already': {
+    ...reported(TEXT),
+    person: 'director',
+    async begin(phone) {
+      await phone.open('DangerListPage');
+      await phone.front.getByRole('tab', { name: '已完成' }).tap();
+      await phone.front.getByRole('button', { name: '快捷上报' }).tap();
+      await phone.front.getByLabel('隐患文字描述').fill(TEXT);
+      await pickArea(phone, '田径场');
+      await select(phone, '隐患级别', '一般隐患');
+      await select(phone, '隐患类别', '校内安全隐患');
+      await dispatch(phone);
+    },
+    path: '/v1/danger/quick/create',
+  },
+  'a danger is dispatched': {
+    ...done(GAS),
+    person: 'director',
+    async begin(phone) {
+      await phone.open('DangerTodoPage');
+      await take(phone, '待分派', GAS);
+      await select(phone, '隐患级别', '重大隐患');
+      await select(phone, '隐患类别', '校内安全隐患');
+      await dispatch(phone);
+    },
+    path: '/v1/danger/danger-1/dispatch',
+  },
+  'a danger is taken back from the list of its area': {
+    ...done(GAS),
+    person: 'director',
+    async begin(phone) {
+      await phone.device('scan', 'quillon:area:primary-area-27');
+      await phone.front.getByRole('button', { name: '扫一扫' }).tap();
+    },
+    send: revoke,
+    path: '/v1/danger/danger-1/cancel',
+    once: true,
+  },
+};
+
+export const REPAIRS: Roads = {
+  'a scanned device is reported': {
+    ...reported('查看报修进度'),
+    person: 'teacher',
+    async begin(phone) {
+      await phone.device('scan', 'quillon:equipment:primary-device-1-1');
+      await phone.front.getByRole('button', { name: '扫一扫' }).tap();
+      await phone.front.getByRole('button', { name: '我要报修' }).tap();
+      await phone.front.getByLabel('设备报修文字描述').fill('压力表指针不在绿区');
+    },
+    path: '/v1/repair/create',
+  },
+  'a device is repaired': {
+    ...done(CAMERA),
+    person: 'repairer',
+    async begin(phone) {
+      await phone.open('RepairTodoPage');
+      await take(phone, '待处理', CAMERA);
+      await phone.front.getByLabel('花费总金额').fill('12.50');
+      await phone.front.getByLabel('处理补充说明').fill('换了镜头');
+    },
+    path: '/v1/repair/repair-2/process',
+  },
+  'a repair is dealt with at once': {
+    ...done(WATER),
+    person: 'director',
+    async begin(phone) {
+      await phone.open('RepairTodoPage', { isQuick: true });
+      await take(phone, '待分派', WATER);
+      await dispatch(phone);
+    },
+    path: '/v1/repair/repair-1/deal',
+  },
+};
+
+export const DISPUTES: Roads = {
+  'a dispute is reported': {
+    ...reported(TEXT),
+    person: 'teacher',
+    async begin(phone) {
+      await phone.open('DisputeListPage');
+      await phone.front.getByRole('button', { name: '手动上报' }).tap();
+      for (const [row, choice] of Object.entries({ 纠纷类型: '肢体冲突', 纠纷关系: '学生之间' })) {
+        await phone.front.getByRole('button', { name: row }).tap();
+        await phone.front.getByRole('button', { name: choice }).tap();
+      }
+      await phone.front.getByLabel('纠纷文字描述').fill(TEXT);
+      await pickPlace(phone, '所在区域', '田径场');
+    },
+    path: '/v1/dispute/create',
+  },
+  'a dispute is taken back': {
+    ...done('家长认为孩子受伤后通知太晚'),
+    person: 'teacher',
+    async begin(phone) {
+      await phone.open('DisputeListPage');
+      await phone.front.getByRole('button', { name: '家长认为孩子受伤后通知太晚' }).tap();
+      // Its row has the same button.
+      await phone.expectPage('DisputeDetailMinePage', {});
+    },
+    send: revoke,
+    path: '/v1/dispute/dispute-7/cancel',
+    said: '撤销成功',
+  },
+};

@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+import { action, type Action } from '../core/action';
+import type { Once } from '../core/once';
+import { Page } from '../core/page';
+import { UtilService } from '../core/util.service';
+import type { LoadState } from './loaded';
+
+/** Takes the record that a page is about a step on, and leaves the page after `delay`. */
+export function stepOn(
+  app: () => string,
+  record: LoadState,
+  request: () => Promise<Once<unknown> | undefined> | Once<unknown> | undefined,
+  { cover, said = '提交成功', delay = 0 }: { cover: string | null; said?: string; delay?: number },
+): Action<[]> {
+  const page = inject(Page);
+  const util = inject(UtilService);
+  return action(request, {
+    cover,
+    changes: app,
+    done: () => {
+      util.presentToast(said);
+      page.closeSoon(undefined, delay);
+    },
+    failed: ({ refused, message }) => {
+      util.presentToast(message);
+      // Somebody else may have been quicker: the page then shows how far the record has come.
+      if (refused) void record.reload();
+    },
+  });
+}
