@@ -67,16 +67,16 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   const { front, page } = phone;
   const said = page.getByRole('status');
   const answers: (() => void)[] = [];
-  let open = 0;
+  const open = new Set<unknown>();
   await page.routeWebSocket(/socket\.io/, (channel) => {
-    open++;
+    open.add(channel);
     const relay = channel.connectToServer();
     relay.onMessage((message) => {
       if (`${message}`.startsWith('42')) answers.push(() => channel.send(message));
       else channel.send(message);
     });
     channel.onClose(() => {
-      open--;
+      open.delete(channel);
       void relay.close();
     });
   });
@@ -111,7 +111,7 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   await phone.device('back');
   await confirmed();
   await unconfirmed();
-  await expect.poll(() => open).toBe(0);
+  await expect.poll(() => open.size).toBe(0);
 });
 
 test('speech is taken live until the page is left', async ({ phone }) => {

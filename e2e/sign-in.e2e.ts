@@ -39,6 +39,7 @@ test('the agreement is read without a code being sent, and the typed number stay
   await page.getByRole('button', { name: '《用户协议》' }).tap();
   await expect(page.frameLocator('iframe').getByRole('heading')).toHaveText('用户协议');
   await phone.device('back');
+  await phone.expectPage('LoginVcodePage', {});
   await expect(number).toHaveValue('13800000002');
   expect(await phone.requests('/v2/auth/code/apply')).toHaveLength(0);
   await number.press('Enter');
