@@ -82,7 +82,6 @@ interface Looked {
       color: var(--text-soft);
     }
     .row {
-      height: 72px;
       background: var(--surface);
     }
     .row::after {
