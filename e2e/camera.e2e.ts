@@ -73,3 +73,15 @@ test('the address of a camera decides how it is shown', async ({ phone }) => {
     await expect(phone.front.locator(shown), htpurl).toBeAttached();
   }
 });
+
+test('the page of a camera can’t take the place of the app', async ({ phone, errors }) => {
+  const { front, page } = phone;
+  const body = '<a href="https://camera.example/trap" target="_top">放大</a>';
+  await page.route('https://camera.example/**', (route) => route.fulfill({ body, contentType: 'text/html' }));
+  await phone.signIn('guard');
+  const data = { accessPlatform: 2, htpurl: 'https://camera.example/view' };
+  await phone.open('MonitoringDetailPage', { data });
+  await front.frameLocator('iframe').getByRole('link').tap();
+  await expect.poll(() => errors.splice(0)).toEqual([expect.stringContaining('is sandboxed')]);
+  await expect(front.getByRole('button', { name: '返回' })).toBeVisible();
+});

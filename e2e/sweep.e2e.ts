@@ -2,11 +2,14 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
+import { makeSmall, prepareReading } from './small-phone.ts';
 import { prepare, type Params, type Visit } from './visit.ts';
 
 /* Opens every page of the app, however its servers answer. A new page is covered by being registered. */
 
-const WAYS: Record<string, Omit<Visit, 'name' | 'params'>> = {
+type Ways = Record<string, Omit<Visit, 'name' | 'params'>>;
+
+const WAYS: Ways = {
   'with all answers': { answers: 'normal', usable: true },
   'without records': { answers: 'empty' },
   'when refused': { answers: 'refused' },
@@ -15,6 +18,7 @@ const WAYS: Record<string, Omit<Visit, 'name' | 'params'>> = {
   'left before a refusal': { answers: 'refused', left: true },
   'with gaps in its records': { answers: 'sparse' },
 };
+const WAYS_ON_A_SMALL_PHONE: Ways = { 'on a small phone': { answers: 'normal', legible: true } };
 
 interface Opening {
   person: Person;
@@ -70,17 +74,24 @@ for (const [person, all] of Map.groupBy(openings, (opening) => opening.person)) 
     test(`${person}: ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
       test.setTimeout(120_000);
       const { page } = phone;
+      const found: { where: string; what: string }[] = [];
+      const sweep = async (ways: Ways) => {
+        await page.evaluate(prepare);
+        for (const [way, how] of Object.entries(ways)) {
+          for (const { name, params } of part) {
+            const problems = await page.evaluate((one) => visit(one), { name, params, ...how });
+            problems.push(...errors.splice(0).map(cause));
+            found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
+          }
+        }
+      };
       await phone.signIn(person);
       await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
-      await page.evaluate(prepare);
-      const found: { where: string; what: string }[] = [];
-      for (const [way, how] of Object.entries(WAYS)) {
-        for (const { name, params } of part) {
-          const problems = await page.evaluate((one) => visit(one), { name, params, ...how });
-          problems.push(...errors.splice(0).map(cause));
-          found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
-        }
-      }
+      await sweep(WAYS);
+      await makeSmall(page);
+      await phone.start();
+      await page.evaluate(prepareReading);
+      await sweep(WAYS_ON_A_SMALL_PHONE);
       expect(summary(found)).toEqual([]);
     });
   }

@@ -10,12 +10,15 @@ export interface Visit {
   left?: boolean;
   /** Look also for what keeps people from using the page. */
   usable?: boolean;
+  /** Look also for what a small phone doesn't show whole. */
+  legible?: boolean;
 }
 
 type Json = Record<string, unknown>;
 
 /* These are there inside the page. */
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
+declare const illegible: (layer: Element) => string[];
 declare const axe: typeof import('axe-core');
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
@@ -133,11 +136,17 @@ export async function prepare(): Promise<void> {
     await (clear ? nav.popToRoot() : nav.setRoot('WelcomePage'));
   };
 
-  const lookAt = async (usable?: boolean) => {
+  const lookAt = async ({ usable, legible }: Pick<Visit, 'usable' | 'legible'>) => {
     const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
     const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
     const problems = (await until(() => said.length > 0 || parts().some(shows))) ? [] : ['shows nothing'];
     const blank = [...(page?.querySelectorAll('button') ?? [])].find(isBlank);
+    if (legible) {
+      // The end of a long form is drawn last.
+      await new Promise((resolve) => requestIdleCallback(resolve));
+      await turn();
+      problems.push(...[page!, ...document.querySelectorAll('ion-alert')].flatMap(illegible));
+    }
     if (usable) problems.push(...(await obstacles()));
     else if (blank) problems.push(`a button says nothing: ${blank.outerHTML}`);
     const html = page?.outerHTML ?? '';
@@ -157,7 +166,7 @@ export async function prepare(): Promise<void> {
     ];
   };
 
-  const visit = async ({ name, params, answers: how, left, usable }: Visit): Promise<string[]> => {
+  const visit = async ({ name, params, answers: how, left, ...look }: Visit): Promise<string[]> => {
     if (alone.has(name) && (how !== 'sparse' || !Object.keys(params).length)) return [];
     asked = 0;
     let release: (() => void) | undefined;
@@ -174,7 +183,7 @@ export async function prepare(): Promise<void> {
       release?.();
     }
     await settled();
-    problems.push(...(left ? lookBack() : await lookAt(usable)));
+    problems.push(...(left ? lookBack() : await lookAt(look)));
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();

@@ -11,6 +11,9 @@ initialize({
   backButtonText: '',
   // Journeys in the browser don't wait for transitions.
   animated: query.get('ionic:animated') !== 'false',
+  // Ionic takes settings from the address, which a page in a frame can choose.
+  innerHTMLTemplatesEnabled: false,
+  sanitizerEnabled: true,
 });
 document.documentElement.classList.add('ion-ce');
 

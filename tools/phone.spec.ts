@@ -45,7 +45,7 @@ test('the Android package gets what the app needs, and keeps what a school has a
   }
 });
 
-test('the iPhone package says why it asks, and its icon has no transparency', () => {
+test('the iPhone package says why it asks, listens to the app alone, and its icon has no transparency', () => {
   const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
   const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
   const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);
@@ -55,6 +55,18 @@ test('the iPhone package says why it asks, and its icon has no transparency', ()
     NSExceptionDomains: '<dict/>',
     NSAllowsArbitraryLoads: '<true/>',
   });
+  for (const [file, text, lines] of [
+    ['App.xcodeproj/project.pbxproj', 'PrivacyInfo.xcprivacy', 4],
+    ['App/PrivacyInfo.xcprivacy', '<string>C617.1</string>', 1],
+    ['App/CapacitorView.swift', ' MainFrameViewController()', 1],
+    ['App/CapacitorView.swift', 'class MainFrameOnly:', 1],
+  ] as const) {
+    const held = readFileSync(join(folder, 'ios/App', file), 'utf8').split('\n');
+    expect(
+      held.filter((line) => line.includes(text)),
+      text,
+    ).toHaveLength(lines);
+  }
   const icon = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'));
   expect([icon.readUInt32BE(16), icon[25]]).toEqual([1024, 2]);
 });

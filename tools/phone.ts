@@ -1,11 +1,13 @@
 // Capacitor runs this after each `cap add` and `cap sync` of a platform: it puts into the native project what this app
 // needs there, and keeps whatever else stands in its files.
-import { readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { JSDOM } from 'jsdom';
 import { drawPictures } from './phone-pictures.ts';
 
 const PERMISSIONS = [
   'RECORD_AUDIO',
+  // Capacitor lets a web page have the microphone only with both.
+  'MODIFY_AUDIO_SETTINGS',
   'POST_NOTIFICATIONS',
   'REQUEST_INSTALL_PACKAGES',
   'READ_EXTERNAL_STORAGE',
@@ -53,6 +55,40 @@ const IPHONE_TEXTS = {
   NSPhotoLibraryAddUsageDescription: '用于把二维码图片保存到相册',
 };
 
+/** What two plugins read of the phone, and for which of Apple's reasons. */
+const PRIVACY = {
+  NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
+  NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',
+};
+
+/** Capacitor itself takes calls from every frame. */
+const MAIN_FRAME_ONLY = `
+import WebKit
+
+/// Only the app itself may call the phone, not a page in one of its frames.
+class MainFrameViewController: CAPBridgeViewController {
+    override func capacitorDidLoad() {
+        guard let handler = (bridge as? CapacitorBridge)?.webViewDelegationHandler else { return }
+        handler.contentController.removeScriptMessageHandler(forName: "bridge")
+        handler.contentController.add(MainFrameOnly(handler), name: "bridge")
+    }
+}
+
+class MainFrameOnly: NSObject, WKScriptMessageHandler {
+    private let handler: WKScriptMessageHandler
+
+    init(_ handler: WKScriptMessageHandler) {
+        self.handler = handler
+    }
+
+    func userContentController(_ controller: WKUserContentController, didReceive message: WKScriptMessage) {
+        if message.frameInfo.isMainFrame {
+            handler.userContentController(controller, didReceive: message)
+        }
+    }
+}
+`;
+
 // The third one is "web", which has no project of its own.
 const platform = process.env['CAPACITOR_PLATFORM_NAME'];
 
@@ -92,6 +128,27 @@ if (platform === 'ios') {
     const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
     valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
   });
+  const manifest = 'ios/App/App/PrivacyInfo.xcprivacy';
+  if (!existsSync(manifest)) writeFileSync(manifest, '<plist version="1.0"><dict></dict></plist>');
+  edit(manifest, (list) => {
+    const types = valueOf(find(list, 'dict'), 'NSPrivacyAccessedAPITypes', 'array');
+    for (const [type, reason] of Object.entries(PRIVACY)) {
+      if (types.textContent.includes(type)) continue;
+      types.insertAdjacentHTML('beforeend', '    <dict></dict>\n');
+      valueOf(types.lastElementChild!, 'NSPrivacyAccessedAPIType', 'string').textContent = type;
+      valueOf(types.lastElementChild!, 'NSPrivacyAccessedAPITypeReasons', 'array').innerHTML =
+        `<string>${reason}</string>`;
+    }
+  });
+  extend('ios/App/App.xcodeproj/project.pbxproj', 'PrivacyInfo.xcprivacy', (project) =>
+    // Each entry has an id of its own.
+    project.replace(/.*config\.xml.*\n/g, (line) => {
+      return line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD986');
+    }),
+  );
+  extend('ios/App/App/CapacitorView.swift', 'MainFrameViewController()', (view) => {
+    return view.replace('CAPBridgeViewController()', 'MainFrameViewController()') + MAIN_FRAME_ONLY;
+  });
   await drawPictures('ios/App/App/Assets.xcassets');
 }
 
@@ -100,6 +157,15 @@ function edit(path: string, change: (root: Element) => void): void {
   const file = new JSDOM(readFileSync(path, 'utf8'), { contentType: 'text/xml' });
   change(file.window.document.documentElement);
   writeFileSync(path, `<?xml version="1.0" encoding="utf-8"?>\n${file.serialize()}\n`);
+}
+
+/** Changes another file, once however often this runs. */
+function extend(path: string, mark: string, change: (text: string) => string): void {
+  const text = readFileSync(path, 'utf8');
+  if (text.includes(mark)) return;
+  const changed = change(text);
+  if (!changed.includes(mark)) throw new Error(`Capacitor's project has changed: no place for ${mark} in ${path}`);
+  writeFileSync(path, changed);
 }
 
 function find(parent: Element, selector: string): Element {

@@ -27,6 +27,7 @@ import { AppIcon } from '../directives/app-icon.directive';
       padding: 12px 2px;
       font-size: 13px;
       line-height: 1.35;
+      text-wrap: balance;
     }
     button[aria-pressed] {
       position: relative;

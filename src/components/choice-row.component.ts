@@ -16,9 +16,8 @@ export const CHOICE_HEIGHT = 56;
       background: var(--surface);
     }
   `,
-  host: { class: 'row', '[style.height.px]': 'height' },
+  host: { class: 'row' },
 })
 export class ChoiceRow {
   readonly note = input<string>();
-  protected readonly height = CHOICE_HEIGHT;
 }

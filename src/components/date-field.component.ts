@@ -40,6 +40,7 @@ const KINDS = {
       align-items: center;
       justify-content: flex-end;
       min-height: 44px;
+      white-space: nowrap;
     }
     /* The field itself lies unseen over the text, so that every phone shows the same digits. */
     input {

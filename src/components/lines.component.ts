@@ -20,7 +20,8 @@ export type Line = readonly [name: string, value: string | null | undefined, col
   styles: `
     dl {
       display: grid;
-      grid-template-columns: max-content 1fr;
+      /* Beside the longest name there is room for a telephone number. */
+      grid-template-columns: auto minmax(11.5ch, 1fr);
       gap: 8px var(--gap);
       margin: 0;
     }

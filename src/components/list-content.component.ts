@@ -17,6 +17,7 @@ import { defineCustomElement as defineContent } from '@ionic/core/components/ion
 import { defineCustomElement as defineRefresher } from '@ionic/core/components/ion-refresher.js';
 import { defineCustomElement as defineRefresherContent } from '@ionic/core/components/ion-refresher-content.js';
 import { idle } from '../core/idle';
+import { TEXT_SIZE } from '../core/text-size';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
@@ -112,7 +113,7 @@ export class ListContent<T> {
   /** The last row on the screen. */
   protected readonly seen = computed(() => {
     const { scrolled, visible } = this.view();
-    return rowsSeen(scrolled, visible, this.rowHeight(), this.list().total());
+    return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SIZE, this.list().total());
   });
   /** A page that got lost is asked for again with the next movement of the finger, once. */
   protected retries = false;

@@ -25,7 +25,6 @@ export const monthReportHeight = 76;
   `,
   styles: `
     :host {
-      height: ${monthReportHeight}px;
       background: var(--surface);
     }
     strong {

@@ -21,7 +21,7 @@ import { Page } from '../core/page';
           </button>
         }
       }
-      <h1>{{ heading() }}</h1>
+      <h1 class="cut">{{ heading() }}</h1>
       <div class="end"><ng-content /></div>
     </div>
     <ng-content select="[below]" />
@@ -35,24 +35,21 @@ import { Page } from '../core/page';
       background: var(--surface);
     }
     .bar {
-      position: relative;
-      display: flex;
+      display: grid;
+      /* The title is in the middle of the screen, as long as what stands beside it leaves room. */
+      grid-template-columns: minmax(max-content, 1fr) minmax(0, auto) minmax(max-content, 1fr);
+      gap: 8px;
       align-items: center;
       height: 51px;
       padding: 0 4px;
       border-bottom: 1px solid var(--line);
     }
-    /* In the middle of the screen, whatever stands beside it. */
+    button {
+      justify-self: start;
+    }
     h1 {
-      position: absolute;
-      inset: 0 90px;
-      overflow: hidden;
+      grid-column: 2;
       font-size: 17px;
-      line-height: 50px;
-      text-align: center;
-      text-overflow: ellipsis;
-      white-space: nowrap;
-      pointer-events: none;
     }
     svg {
       width: 24px;
@@ -64,7 +61,7 @@ import { Page } from '../core/page';
     }
     .end {
       display: flex;
-      margin-inline-start: auto;
+      justify-self: end;
     }
   `,
 })

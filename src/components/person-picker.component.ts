@@ -11,6 +11,8 @@ import {
   untracked,
 } from '@angular/core';
 import pinyin from 'tiny-pinyin';
+import { groupBy } from '../core/group-by';
+import { TEXT_SIZE } from '../core/text-size';
 import { NAMELESS } from '../core/texts';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
@@ -100,7 +102,7 @@ export class PersonPicker {
   private readonly groups = computed(() => {
     const text = this.text().trim() && this.text().toLowerCase();
     const shown = this.sorted().filter(({ name }) => !text || name.toLowerCase().includes(text));
-    const groups = Map.groupBy(shown, ({ name }) => initialOf(name));
+    const groups = groupBy(shown, ({ name }) => initialOf(name));
     return [...groups].sort(([a], [b]) => (a === OTHERS ? 1 : b === OTHERS ? -1 : a.localeCompare(b)));
   });
   protected readonly letters = computed(() => this.groups().map(([letter]) => letter));
@@ -140,6 +142,6 @@ export class PersonPicker {
     const index = this.rows().findIndex((row) => 'letter' in row && row.letter === letter);
     const rows = this.host.querySelector('app-row-window') as HTMLElement;
     const scroller = await this.host.closest('ion-content')?.getScrollElement();
-    scroller?.scrollTo({ top: rows.offsetTop + index * ROW_HEIGHT });
+    scroller?.scrollTo({ top: rows.offsetTop + index * ROW_HEIGHT * TEXT_SIZE });
   }
 }

@@ -22,6 +22,7 @@ export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
         }
       </span>
       <ng-content />
+      <span class="cut" [class.beside]="cancellable()"><ng-content select="time" /></span>
     </button>
     @if (cancellable()) {
       <button class="link" (click)="cancelled.emit()">撤销上报</button>

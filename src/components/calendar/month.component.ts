@@ -44,6 +44,8 @@ export interface Look {
     :host {
       display: grid;
       grid-template-columns: repeat(7, 1fr);
+      /* A day's number and what is noted under it. */
+      grid-auto-rows: minmax(2lh, auto);
       gap: 2px 0;
     }
     button {

@@ -32,6 +32,7 @@ export function newPassword() {
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 12px;
     }
   `,

@@ -49,7 +49,6 @@ const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
     .group {
       display: flex;
       align-items: center;
-      height: 72px;
       padding-inline: var(--edge) 8px;
       border-bottom: 1px solid var(--line);
       background: var(--surface);

@@ -8,6 +8,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { RowWindow } from '../../components/row-window.component';
+import { groupBy } from '../../core/group-by';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { convertToDate, fixDate, type PickerTime } from '../../core/times';
@@ -81,7 +82,6 @@ interface Looked {
       color: var(--text-soft);
     }
     .row {
-      height: 72px;
       background: var(--surface);
     }
     .row::after {
@@ -117,7 +117,7 @@ export class GroupStatusPage {
   protected readonly month = computed(() => fixDate(`${this.period().slice(0, 7)}-01`));
   /** The chosen one of the month, "yyyy-MM-dd"; empty for all. */
   protected readonly day = linkedSignal(() => this.viewData() && '');
-  private readonly byDay = computed(() => Map.groupBy(this.rows.data() ?? [], ({ attendanceDate }) => attendanceDate));
+  private readonly byDay = computed(() => groupBy(this.rows.data() ?? [], ({ attendanceDate }) => attendanceDate));
   protected readonly shown = computed(() =>
     this.day() ? (this.byDay().get(this.day()) ?? []) : (this.rows.data() ?? []),
   );

@@ -1,4 +1,5 @@
 import { convertDayOfWeek } from '../../core/code-tables';
+import { groupBy } from '../../core/group-by';
 import { fixDate } from '../../core/times';
 import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
 
@@ -87,7 +88,7 @@ export const CHILD: MonthKind = {
 /** The entries of a month by days, in the order of each day's first one; leave comes after the punches. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveRow)];
-  const days = [...Map.groupBy(entries, ({ attendanceDate }) => attendanceDate)];
+  const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];
   const later = (a: Entry, b: Entry) => (b.createTime ?? 0) - (a.createTime ?? 0);
   return days.map(([date, entries]) => ({ date, entries: kind.newestFirst ? entries.sort(later) : entries }));
 }

@@ -61,8 +61,12 @@ import { StateTag } from './state-tag.component';
       max-height: 60vh;
       object-fit: contain;
     }
+    .row {
+      flex-wrap: wrap;
+    }
     strong {
       font-size: 22px;
+      white-space: nowrap;
     }
   `,
 })

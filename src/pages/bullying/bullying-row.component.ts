@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ReportRow, reportRowHeight } from '../../components/report-row.component';
+import { ReportRow } from '../../components/report-row.component';
 import { mToMs } from '../../core/times';
 import { labelOf, type BullyingReport } from './report';
 
@@ -11,7 +11,6 @@ import { labelOf, type BullyingReport } from './report';
   imports: [DatePipe, ReportRow],
   template: `
     <app-report-row
-      [style.height.px]="height()"
       [images]="report().images ?? ''"
       [heading]="report().description ?? ''"
       [state]="label()[0]"
@@ -42,5 +41,4 @@ export class BullyingRow {
 
   protected readonly label = computed(() => labelOf(this.report(), this.manage()));
   protected readonly time = computed(() => mToMs(this.report().createTime));
-  protected readonly height = computed(() => reportRowHeight(this.school()));
 }

@@ -80,14 +80,12 @@ export const TASK_HEIGHT = 244;
       padding: 0 var(--edge) var(--gap);
     }
   `,
-  host: { '[style.height.px]': 'height' },
 })
 export class TaskRow {
   readonly task = input.required<CheckMainTask>();
   /** True for a look only. */
   readonly opened = output<boolean>();
 
-  protected readonly height = TASK_HEIGHT;
   protected readonly states = computed(() => [
     { name: '检查状态', tag: TASK_STATES[this.task().taskState] },
     { name: '参与状态', tag: JOIN_STATES[this.task().joinState] },

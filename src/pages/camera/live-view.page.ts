@@ -33,7 +33,12 @@ const NOT_THERE = '连接失败：监控点标识有误或设备不在线';
             (ended)="state.set(broken)"
           ></video>
         } @else if (frame()) {
-          <iframe allow="autoplay; fullscreen" [title]="data().name || '校园监控'" [src]="frame()"></iframe>
+          <iframe
+            allow="autoplay; fullscreen"
+            sandbox="allow-scripts allow-same-origin allow-forms"
+            [title]="data().name || '校园监控'"
+            [src]="frame()"
+          ></iframe>
         }
         @if (state()) {
           <p role="status">{{ state() }}</p>

@@ -11,7 +11,7 @@ import type { Summary } from './category';
   imports: [Avatar, ColouredText, NamedPipe],
   template: `
     @let about = summary();
-    <button class="row opens" [class.free]="!height()" (click)="opened.emit()">
+    <button class="row opens" [class.free]="free()" (click)="opened.emit()">
       <app-avatar [src]="about.picture" />
       <span class="grow">
         <strong class="cut">{{ name() | named }}</strong>
@@ -57,6 +57,7 @@ import type { Summary } from './category';
     }
     strong {
       font-size: 17px;
+      line-height: 24px;
     }
     .line {
       grid-column: 1;
@@ -77,20 +78,22 @@ import type { Summary } from './category';
       grid-column: 2;
       align-content: start;
       justify-items: end;
-      max-height: 44px;
+      max-height: 2lh;
       overflow: hidden;
+    }
+    .tag {
+      padding-block: 0;
     }
     .opens::after {
       margin-inline-start: 0;
     }
   `,
-  host: { '[style.height.px]': 'height() || null' },
 })
 export class EntryRow {
   readonly name = input<string>();
   readonly summary = input.required<Summary>();
-  /** In pixels; 0 for as high as it takes. */
-  readonly height = input(0);
+  /** As high as its lines take. */
+  readonly free = input(false);
   readonly opened = output();
 
   protected readonly isText = (line: Summary['lines'][number]): line is string => typeof line === 'string';

@@ -28,7 +28,7 @@ import { EntryRow } from './entry-row.component';
         <app-entry-row
           [name]="entry.name"
           [summary]="kind.summary(entry)"
-          [height]="kind.rowHeight"
+          [free]="!kind.rowHeight"
           (opened)="kind.open(nav, entry)"
         />
       </ng-template>

@@ -54,7 +54,6 @@ import { EducationService, type Id, type Lesson } from './education.service';
       text-align: center;
     }
     .row {
-      height: 76px;
       background: var(--surface);
     }
     .now {

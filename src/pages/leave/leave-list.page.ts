@@ -76,19 +76,22 @@ const LISTS = {
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="leaves" let-leave>
         <app-report-row
-          [style.height.px]="rowHeight"
           [heading]="leave.name"
           [state]="states[leave.state]?.[0]"
           [colour]="states[leave.state]?.[1] ?? ''"
           (opened)="open(leave)"
         >
           <app-avatar [src]="leave.photo" />
-          <span class="asked">
-            <strong class="grow">{{ kindOf(leave) }}</strong>
+          <span class="fact">
+            <strong class="grow cut">{{ kindOf(leave) }}</strong>
             {{ mToMs(leave.createTime) | date: 'yyyy/MM/dd HH:mm' }}
           </span>
-          <span>开始时间：{{ mToMs(leave.startTime) | date: 'yyyy/MM/dd HH:mm' }}</span>
-          <span>结束时间：{{ mToMs(leave.endTime) | date: 'yyyy/MM/dd HH:mm' }}</span>
+          <span class="fact">
+            <span class="cut">开始时间：</span>{{ mToMs(leave.startTime) | date: 'yyyy/MM/dd HH:mm' }}
+          </span>
+          <span class="fact">
+            <span class="cut">结束时间：</span>{{ mToMs(leave.endTime) | date: 'yyyy/MM/dd HH:mm' }}
+          </span>
         </app-report-row>
       </ng-template>
     </ion-content>
@@ -103,9 +106,6 @@ const LISTS = {
       grid-row: 1 / span 5;
       align-self: center;
       font-size: 28px;
-    }
-    .asked {
-      display: flex;
     }
   `,
 })

@@ -33,7 +33,6 @@ addIcons({ alertCircle });
   `,
   styles: `
     .row {
-      height: 84px;
       background: var(--surface);
     }
     ion-icon {

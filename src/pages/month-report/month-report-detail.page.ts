@@ -34,9 +34,7 @@ const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', acc
         </section>
         <section class="card padded">
           <h2>安全生产责任事故情况</h2>
-          <div [class.folded]="folded()">
-            <app-accident-counts [counts]="types()" />
-          </div>
+          <app-accident-counts [counts]="folded() ? types().slice(0, mostTypes) : types()" />
           @if (folded()) {
             <button class="link" (click)="unfolded.set(true)">共{{ types().length }}项点击展开查看></button>
           }
@@ -81,10 +79,6 @@ const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', acc
       overflow-wrap: anywhere;
       white-space: pre-line;
     }
-    .folded {
-      max-height: 320px;
-      overflow: hidden;
-    }
     .link {
       width: 100%;
     }
@@ -120,6 +114,7 @@ export class MonthReportDetailPage {
     const records = this.report.data()?.recordList ?? [];
     return records.length ? records : [NO_ACCIDENT];
   });
+  protected readonly mostTypes = MOST_TYPES;
   protected readonly unfolded = signal(false);
   protected readonly folded = computed(() => this.types().length > MOST_TYPES && !this.unfolded());
   protected readonly fixDate = fixDate;

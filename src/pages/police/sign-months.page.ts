@@ -6,6 +6,7 @@ import { DateField } from '../../components/date-field.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { groupBy } from '../../core/group-by';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
 import { whenSent } from '../../core/sent';
@@ -62,7 +63,7 @@ export class SignMonthsPage {
   protected readonly signs = loaded(this.month, (month) => this.police.ofMonth(month));
   /** By their days; of several on one day the first counts. */
   private readonly byDay = computed(() =>
-    Map.groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
+    groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
   );
   protected readonly look = computed(() => {
     const byDay = this.byDay();

@@ -4,6 +4,7 @@ import { ColouredText, type Piece } from '../../components/coloured-text.compone
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
+import { groupBy } from '../../core/group-by';
 import { sameId } from '../../core/texts';
 import { UtilService } from '../../core/util.service';
 import { PrecautionService } from './precaution.service';
@@ -147,7 +148,7 @@ export class StandardPage {
   protected readonly grades = computed(() => {
     const standard = this.standard();
     const [known, rules] = [this.known(), this.rules.data() ?? {}];
-    const groups = Map.groupBy(standard.criteria(known, rules) ?? [], ({ schoolGrades = '-' }) => `${schoolGrades}`);
+    const groups = groupBy(standard.criteria(known, rules) ?? [], ({ schoolGrades = '-' }) => `${schoolGrades}`);
     return [...groups].map(([grade, criteria]) => ({
       name: gradeName(grade),
       criterion: criterionInWords(criteria.at(-1), standard),

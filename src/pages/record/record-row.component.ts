@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ReportRow, reportRowHeight } from '../../components/report-row.component';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ReportRow } from '../../components/report-row.component';
 import { StatePipe } from '../../pipes/state.pipe';
 import type { SchoolRecord } from './record.service';
 
@@ -13,7 +13,6 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
   imports: [DatePipe, ReportRow, StatePipe],
   template: `
     <app-report-row
-      [style.height.px]="height()"
       [images]="record().images"
       [heading]="record().description"
       [state]="state() ?? (record().state | state)"
@@ -43,5 +42,4 @@ export class RecordRow {
   readonly cancelled = output();
 
   protected readonly colours = COLOURS;
-  protected readonly height = computed(() => reportRowHeight(this.school()));
 }

@@ -60,7 +60,6 @@ addIcons({ documentText, warning });
   `,
   styles: `
     .row {
-      height: 88px;
       border-bottom: 1px solid var(--line);
       background: var(--surface);
     }

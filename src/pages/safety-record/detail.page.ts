@@ -52,6 +52,9 @@ import { dayOf, stateOf } from './states';
     }
   `,
   styles: `
+    ion-footer {
+      flex-wrap: wrap;
+    }
     ion-footer button {
       flex: auto;
       width: auto;

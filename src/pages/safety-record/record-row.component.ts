@@ -17,7 +17,7 @@ export const ROW_HEIGHT = reportRowHeight(false);
   template: `
     @let one = record();
     @let about = kind().about;
-    <app-report-row [style.height.px]="height" [heading]="heading()" [images]="images()" (opened)="opened.emit()">
+    <app-report-row [heading]="heading()" [images]="images()" (opened)="opened.emit()">
       @if (about) {
         <span class="cut">{{ about(one) }}</span>
       }
@@ -39,7 +39,7 @@ export const ROW_HEIGHT = reportRowHeight(false);
     }
     .title:not(.cut) {
       display: -webkit-box;
-      height: 42px;
+      height: 2lh;
       overflow: hidden;
       -webkit-box-orient: vertical;
       -webkit-line-clamp: 2;
@@ -65,7 +65,6 @@ export class SafetyRow {
   readonly timeFormat = input('yyyy-MM-dd HH:mm:ss');
   readonly opened = output();
 
-  protected readonly height = ROW_HEIGHT;
   protected readonly ms = mToMs;
   protected readonly title = computed(() => marked(this.record()[this.kind().title], this.words(), 'blue'));
   protected readonly state = computed(() => stateOf(this.record()));

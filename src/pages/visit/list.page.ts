@@ -35,15 +35,16 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
       <ng-template [rowOf]="orders" let-order>
         @let other = otherSide(order);
         <app-report-row
-          [style.height.px]="rowHeight"
           [heading]="other.name || '未填写'"
           [state]="badgeOf(order, list().side)"
           [colour]="statuses[order.visitorStatus ?? '']?.colour ?? ''"
           (opened)="open(order)"
         >
           <app-avatar [name]="other.name" />
-          <span>{{ other.phone }}　随访{{ order.followNumber || 0 }}人</span>
-          <span>{{ kind() === 'todo' ? '' : '预约' }}到访时间：{{ minuteOf(order.orderTime) }}</span>
+          <span class="cut">{{ other.phone }}&ensp;随访{{ order.followNumber || 0 }}人</span>
+          <span class="fact">
+            <span class="cut">{{ kind() === 'todo' ? '' : '预约' }}到访时间：</span>{{ minuteOf(order.orderTime) }}
+          </span>
         </app-report-row>
       </ng-template>
     </ion-content>

@@ -1,5 +1,6 @@
 import type { TreeNode } from '../../../components/tree.component';
 import type { Reply } from '../../../core/api.service';
+import { groupBy } from '../../../core/group-by';
 import { NAMELESS } from '../../../core/texts';
 import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
@@ -68,7 +69,7 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
   const held = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const free = counts.filter(({ area, areaId, deviceId }) => area && !held.has(`${deviceId} ${areaId}`));
-  return [...Map.groupBy(free, ({ deviceId }) => deviceId)].map(([id, places]) => {
+  return [...groupBy(free, ({ deviceId }) => deviceId)].map(([id, places]) => {
     const deviceName = places[0]?.device?.name || NAMELESS;
     const total = places.reduce((sum, { totalNum }) => sum + (totalNum ?? 0), 0);
     const entries = places.map(({ areaId, area, totalNum }): Content => {

@@ -1,3 +1,4 @@
+import { groupBy } from '../../../core/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
 import { countOf, timeStr, type Schedule } from './schedule';
 
@@ -28,7 +29,7 @@ export interface Release extends Schedule {
 /** What a group patrols, in a line; indicators stand in brackets after what they belong to. */
 export function groupText(kind: PatrolKind | '', contents: readonly Content[]): string {
   if (kind !== 'SECURITY') return contents.map(({ data }) => data.groupName ?? data.name).join('、');
-  const groups = Map.groupBy(contents, ({ data }) => data.parentName);
+  const groups = groupBy(contents, ({ data }) => data.parentName);
   return [...groups].map(([parent, inside]) => `${parent}(${groupText('', inside)})`).join('、');
 }
 

@@ -19,7 +19,7 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
   template: `
     <ng-template #line let-row>
       @if (asGroup(row); as group) {
-        <div class="group" [style.height.px]="rowHeight() || null">
+        <div class="group">
           <button
             class="row unfolds"
             [attr.aria-expanded]="!group.folded()"
@@ -41,20 +41,14 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
           }
         </div>
       } @else {
-        <app-answer-row
-          [style.height.px]="(!isOpen(row) && rowHeight()) || null"
-          [task]="task()"
-          [answer]="row"
-          [judged]="judged()"
-          [byCode]="byCode()"
-        />
+        <app-answer-row [task]="task()" [answer]="row" [judged]="judged()" [byCode]="byCode()" />
       }
     </ng-template>
     @for (part of parts(); track part[0]) {
-      @if (part.length > 1) {
-        <app-row-window [rows]="part" [height]="rowHeight()" [template]="line" />
-      } @else {
+      @if (standsAlone(part[0]!)) {
         <ng-container *ngTemplateOutlet="line; context: { $implicit: part[0] }" />
+      } @else {
+        <app-row-window [rows]="part" [height]="rowHeight()" [template]="line" />
       }
     } @empty {
       <p class="empty">没有数据</p>
@@ -84,7 +78,6 @@ export class AnswerList {
   /** Without it, all rows are as high as their texts ask for. */
   readonly rowHeight = input(0);
 
-  protected readonly isOpen = isOpen;
   /** It was passed by hand, though not all in it is in order. */
   protected readonly undone = signal<Group | undefined>(undefined);
   private readonly util = inject(UtilService);
@@ -100,7 +93,7 @@ export class AnswerList {
     const parts: Row[][] = [];
     let last: Row[] | undefined;
     for (const row of this.rows()) {
-      const alone = !this.rowHeight() || (!isGroup(row) && isOpen(row));
+      const alone = this.standsAlone(row);
       if (alone || !last) parts.push((last = [row]));
       else last.push(row);
       if (alone) last = undefined;
@@ -110,6 +103,11 @@ export class AnswerList {
 
   protected asGroup(row: Row): Group | undefined {
     return isGroup(row) ? row : undefined;
+  }
+
+  /** It is as high as it takes. */
+  protected standsAlone(row: Row): boolean {
+    return !this.rowHeight() || (!isGroup(row) && isOpen(row));
   }
 
   protected passes({ answers }: Group): boolean {

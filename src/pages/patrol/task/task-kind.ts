@@ -4,6 +4,7 @@ import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/api.service';
 import type { Place } from '../../../core/equipment.service';
+import { groupBy } from '../../../core/group-by';
 import { looseList, looseRecord } from '../../../core/loose';
 import {
   type FindingText,
@@ -34,7 +35,7 @@ export interface Group {
 
 /** Indicators under the one that they belong to. */
 export function underPoints(groups: readonly Group[], folded: boolean) {
-  return [...Map.groupBy(groups, ({ over }) => over?.id).values()].map((within) => {
+  return [...groupBy(groups, ({ over }) => over?.id).values()].map((within) => {
     return { name: within[0]!.over?.name, groups: within, folded: signal(folded) };
   });
 }

@@ -31,7 +31,6 @@ export const SCHOOL_ROW = 66;
     :host {
       display: flex;
       align-items: center;
-      height: ${SCHOOL_ROW}px;
       padding-inline-end: 4px;
       border-bottom: 1px solid var(--line);
       background: var(--surface);
