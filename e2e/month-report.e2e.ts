@@ -1,4 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
+import { MONTH_REPORTS } from './roads/month-report.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
@@ -115,6 +116,11 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  // Who may not read the list is asked.
+  await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('上次可能已经提交成功');
+  await page.getByRole('button', { name: '取消' }).tap();
   // A colleague was quicker.
   const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
@@ -130,6 +136,19 @@ test('a report waits for its accident types, and only the chosen month is checke
   await expect(activities).toHaveValue('');
   // said once, or it would cover the fate of the report
   await expect(page.getByRole('status')).toHaveCount(0);
+});
+
+test('what was changed after a report had arrived unheard is no colleague’s, nor saved', async ({ phone }) => {
+  const { begin, send, path } = MONTH_REPORTS['a month is reported']!;
+  await phone.signIn('director');
+  await begin(phone);
+  await phone.answerNext({ path, lose: true });
+  await send(phone);
+  await expect(phone.page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.front.getByLabel('安全生产情况').fill('已全面检查并整改');
+  await send(phone);
+  await confirm(phone, '月报已提交，之后的修改未能保存');
+  expect(await phone.requests(path)).toHaveLength(1);
 });
 
 test('the safety work of two weeks is counted', async ({ phone }) => {

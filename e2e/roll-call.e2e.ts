@@ -148,6 +148,22 @@ for (const when of ['meanwhile', 'after a lost try']) {
   });
 }
 
+test('a roll whose answers get lost is the user’s own, however often its marks change', async ({ phone }) => {
+  await phone.signIn('teacher');
+  await begin(phone);
+  const mark = (name: string) => phone.front.getByRole('button', { name: `${name} 旷课` }).tap();
+  for (const name of ['杨欣怡', '谢浩然']) {
+    await mark(name);
+    await phone.answerNext({ path: PATH, lose: true });
+    await submit(phone).tap();
+    await says(phone, '网络连接失败，请重试');
+  }
+  await mark('杨欣怡');
+  await submit(phone).tap();
+  await phone.expectPage('StudentCheckListPage', {});
+  await expect(phone.front.getByRole('button', { name: today() })).toContainText('旷课1人');
+});
+
 test('the list hears of a roll that arrived after its page was left', async ({ phone }) => {
   await phone.signIn('teacher');
   await begin(phone);

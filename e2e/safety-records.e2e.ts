@@ -192,6 +192,20 @@ test('records are deleted while the list still loads, and it goes on without a g
   expect(new Set(await rows(phone).allTextContents()).size).toBe(9);
 });
 
+test('a record whose deletion arrived unheard is known to be gone', async ({ phone }) => {
+  await phone.signIn('director');
+  await phone.open('WorkingMeetingMylistPage');
+  await tap(phone, '编辑');
+  await phone.front.getByRole('checkbox', { name: '选择' }).first().check();
+  await phone.answerNext({ path: `${MEETINGS}/removeByIds`, lose: true });
+  await phone.answerNext({ path: `${MEETINGS}/page`, drop: true });
+  for (const outcome of ['网络连接失败，请重试', '删除成功']) {
+    await tap(phone, '删除');
+    await answer(phone, '确认');
+    await said(phone, outcome);
+  }
+});
+
 test('a search and its sheet go by year, type and words, also before the types have arrived', async ({ phone }) => {
   const { front, page } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';

@@ -5,7 +5,8 @@ import { millisecondsOf, type Time } from './days';
 export interface LostTry<E = unknown> {
   /** When it was sent, by the phone's clock. */
   at: number;
-  entered: E;
+  /** What was entered then, followed by what was entered in the tries before it that got lost, too. */
+  tried: readonly [E, ...E[]];
   goesOn?: boolean;
 }
 
@@ -35,11 +36,12 @@ export class LostTries {
   async bring<T>(once: Once<T>, sure: () => Promise<boolean>): Promise<Reply<T> | undefined> {
     const { entered, of } = once;
     const lost = this.lost.get(of);
-    const isSame = JSON.stringify(lost?.entered) === JSON.stringify(entered);
+    const isSame = JSON.stringify(lost?.tried[0]) === JSON.stringify(entered);
     if (lost) {
       const canTell = once.find && (isSame || lost.goesOn);
       const found = canTell && (await once.find?.(lost));
-      const mayNotRead = found && !found.ok && found.refused && !lost.goesOn;
+      // A refusal without a status is the app's own: it has read that nothing more can be sent.
+      const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
       if (!canTell || mayNotRead) {
         if (!(await sure())) return undefined;
       } else if (found) {
@@ -51,7 +53,7 @@ export class LostTries {
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(of);
-    else this.lost.set(of, { at, entered, goesOn: once.goesOn });
+    else this.lost.set(of, { at, tried: [entered, ...(lost?.tried ?? [])], goesOn: once.goesOn });
     return reply;
   }
 }
@@ -85,6 +87,13 @@ export async function asLeft<T>(
 ): Promise<Reply<T> | undefined> {
   const reply = await reading;
   return !reply.ok || (reply.data && isLeftSo(reply.data)) ? reply : undefined;
+}
+
+/** That a record has been deleted: of one that is gone, a service tells nothing any more. */
+export async function asGone(reading: Promise<Reply<unknown>>): Promise<Reply<null> | undefined> {
+  const reply = await reading;
+  if (!reply.ok && !reply.refused) return reply;
+  return reply.ok && reply.data ? undefined : { ok: true, data: null };
 }
 
 /** Whether a record holds what was sent, by these of its fields; as services store it, who know no empty text. */

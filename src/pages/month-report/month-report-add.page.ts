@@ -30,6 +30,7 @@ import { UtilService, refusalText } from '../../core/util.service';
 import { AccidentCounts } from './accident-counts.component';
 import {
   MonthReportService,
+  TOO_LATE,
   type AccidentRecord,
   type AccidentTypeCount,
   type MonthCheck,
@@ -164,7 +165,9 @@ export class MonthReportAddPage {
         this.util.presentToast('保存成功');
         this.page.closeSoon(undefined, 2000);
       },
-      failed: ({ refused, message }) => {
+      failed: (reply) => {
+        const { refused, message } = reply;
+        if (reply === TOO_LATE) return this.util.presentAlert(message);
         this.util.presentToast(refused ? '保存失败' : message);
         if (refused) void this.check.reload();
       },

@@ -6,6 +6,7 @@ import { pathSegment } from '../../core/texts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
+export const TOO_LATE = { ok: false, refused: true, status: 0, message: '月报已提交，之后的修改未能保存' } as const;
 
 /** How many came to harm in accidents of one type. */
 export interface AccidentTypeCount {
@@ -85,15 +86,18 @@ export class MonthReportService {
   }
 
   /** A month has one report: if what got lost is there, it has arrived, and any other is a colleague's. */
-  save(report: MonthReport): Once<unknown> {
+  save(report: MonthReport): Once<unknown, MonthReport> {
     return {
+      entered: report,
       goesOn: true,
       send: () => this.api.businessPost(`${REPORTS}/app`, report),
-      find: async () => {
+      find: async ({ tried }) => {
         const found = await this.ofMonth(monthOf(report));
         if (!found.ok) return found;
         if (!found.data) return undefined;
-        return isAsSent(found.data, report) ? found : TAKEN;
+        const isThere = (sent: MonthReport) => isAsSent(found.data!, sent);
+        if (isThere(report)) return found;
+        return tried.some(isThere) ? TOO_LATE : TAKEN;
       },
     };
   }

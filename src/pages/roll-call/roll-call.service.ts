@@ -91,6 +91,7 @@ export interface ClassStatistics extends Partial<SchoolSums> {
 /** The app that roll-calls are published for. */
 export const ROLL_CALL = 'studentCheck';
 export const CALLED = '当前的时间已存在数据';
+const TAKEN = { ok: false, refused: true, status: 0, message: CALLED } as const;
 
 const PATH = '/v1/appapi/studentcheck';
 const NO_DATA = '获取数据失败，请重试';
@@ -166,19 +167,23 @@ export class RollCallService {
     return listOf(this.get('/statistics/class', { date, timeType }));
   }
 
-  /** Calls the roll of a half-day, of which there is only one: a colleague's stays. */
+  /**
+   * Calls the roll of a half-day, of which there is only one: what the user has left there without hearing of it is
+   * corrected, and a colleague's stays.
+   */
   call(
     record: Omit<Partial<RollCall>, 'id'>,
     half: HalfDay,
     missing: readonly Missing[],
   ): Once<RollCall | null, readonly Missing[]> {
     const { classId = '', date = '' } = record;
+    let kept: Partial<RollCall> = record;
     return {
       of: [classId, date, half].join(),
       entered: missing,
       goesOn: true,
-      send: () => this.send(record, half, missing),
-      find: async ({ entered }) => {
+      send: () => this.send(kept, half, missing),
+      find: async ({ tried }) => {
         const there = await this.of(classId, date);
         if (!there.ok) return there;
         if (!isCalled(there.data, half)) return undefined;
@@ -187,9 +192,9 @@ export class RollCallService {
         const { studentCheck } = called.data;
         const now = marksOf(missingIn(called.data, half));
         if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
-        // The user has noticed somebody else since.
-        if (same(now, marksOf(entered))) return this.send(studentCheck, half, missing);
-        return { ok: false, refused: true, status: 409, message: CALLED };
+        if (!tried.some((one) => same(now, marksOf(one)))) return TAKEN;
+        kept = studentCheck;
+        return undefined;
       },
     };
   }

@@ -60,7 +60,7 @@ import { STATES, type State } from './states';
           全选
         </label>
         <button class="second" (click)="tick(list.rows(), false)">取消已选 ({{ chosen().length }})</button>
-        <button class="danger" [disabled]="remove.busy()" (click)="remove.run()">删除</button>
+        <button class="danger" [disabled]="removal.busy()" (click)="remove()">删除</button>
       </ion-footer>
     }
   `,
@@ -117,32 +117,15 @@ export class SafetyOwnListPage {
     return length > 0 && length === this.list.rows().length;
   });
 
-  protected readonly remove = action(
-    async () => {
-      const ids = this.chosen();
-      if (!this.profile.checkPermission(`${this.kind().right}:delete`))
-        return void this.util.presentToast('您没有权限删除记录');
-      if (!ids.length) return void this.util.ask({ message: '请选择要删除的数据', ok: '确认' });
-      const question = {
-        header: `删除记录（${ids.length}）`,
-        subHeader: '确定要删除所选的记录',
-        cancel: '取消',
-        ok: '确认',
-      };
-      if (!(await this.util.ask(question))) return undefined;
-      const reply = await this.records.remove(this.kind(), ids);
-      return reply.ok ? { ok: true, data: ids } : reply;
+  protected readonly removal = action((ids: readonly Id[]) => this.records.remove(this.kind(), ids), {
+    cover: null,
+    changes: () => this.kind().path,
+    done: (_, ids) => {
+      this.util.presentToast('删除成功');
+      this.list.drop(({ id }) => ids.includes(id));
     },
-    {
-      cover: null,
-      changes: () => this.kind().path,
-      done: (ids) => {
-        this.util.presentToast('删除成功');
-        this.list.drop(({ id }) => ids.includes(id));
-      },
-      failed: ({ refused, message }) => this.util.presentToast(refused ? '删除失败，请重试' : message),
-    },
-  );
+    failed: ({ refused, message }) => this.util.presentToast(refused ? '删除失败，请重试' : message),
+  });
 
   constructor() {
     closeWhenRefused(this.list);
@@ -151,6 +134,15 @@ export class SafetyOwnListPage {
       () => this.kind().path,
       () => void this.list.reload(),
     );
+  }
+
+  protected async remove(): Promise<void> {
+    const ids = this.chosen();
+    if (!this.profile.checkPermission(`${this.kind().right}:delete`))
+      return this.util.presentToast('您没有权限删除记录');
+    if (!ids.length) return void this.util.ask({ message: '请选择要删除的数据', ok: '确认' });
+    const question = { header: `删除记录（${ids.length}）`, subHeader: '确定要删除所选的记录' };
+    if (await this.util.ask({ ...question, cancel: '取消', ok: '确认' })) await this.removal.run(ids);
   }
 
   /** A state is a search like a year or a type. */

@@ -2,7 +2,7 @@ import { Injectable, inject, type WritableSignal } from '@angular/core';
 import type { Attachment, Offered, Told } from '../../components/fields/field';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
-import { holds, madeSince, type LostTry, type Once } from '../../core/once';
+import { asGone, holds, madeSince, type LostTry, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 import { mToMs } from '../../core/times';
@@ -94,13 +94,19 @@ export class SafetyRecordService {
 
   /** The new record that a lost try has left. */
   private made(kind: SafetyKind, lost: LostTry<Told>): Promise<Reply<SafetyRecord> | undefined> {
-    const year = new Date(mToMs(lost.entered['startTime'])).getFullYear();
+    const [sent] = lost.tried;
+    const year = new Date(mToMs(sent['startTime'])).getFullYear();
     const newest = this.list(kind, { year }, 1, { state: '' });
-    return madeSince(newest, lost, (record) => isAsSent(record, lost.entered));
+    return madeSince(newest, lost, (record) => isAsSent(record, sent));
   }
 
-  remove({ path }: SafetyKind, ids: readonly Id[]): Promise<Reply<unknown>> {
-    return this.api.businessPost(`${path}/removeByIds`, ids, '', 'put');
+  /** They go together: the first tells for all. */
+  remove(kind: SafetyKind, ids: readonly Id[]): Once<unknown> {
+    return {
+      of: ids.join(),
+      send: () => this.api.businessPost(`${kind.path}/removeByIds`, ids, '', 'put'),
+      find: () => asGone(this.read(kind, ids[0]!)),
+    };
   }
 
   async types({ types }: SafetyKind): Promise<Reply<Offered[]>> {

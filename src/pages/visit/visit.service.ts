@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type PageResult, type Reply } from '../../core/api.service';
-import { holds, madeSince, type Once } from '../../core/once';
+import { asGone, holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 
@@ -82,12 +82,7 @@ export class VisitService {
   remove(side: Side, { id }: VisitOrder): Once<unknown> {
     return {
       send: () => this.api.businessDelete(`${PATHS[side]}/${pathSegment(id)}`, 'visitor_url'),
-      find: async () => {
-        const reply = await this.read(side, id);
-        if (!reply.ok && !reply.refused) return reply;
-        // Of an order that is gone the service tells nothing any more.
-        return reply.ok && reply.data ? undefined : { ok: true, data: null };
-      },
+      find: () => asGone(this.read(side, id)),
     };
   }
 
