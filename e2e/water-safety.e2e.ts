@@ -37,7 +37,7 @@ test('a record is begun, put aside, gone on with and reported, and read from its
   await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
 });
 
-test('what could not be saved stays, and a lost answer makes no second record', async ({ phone }) => {
+test('what could not be saved stays, and a lost answer makes no second record', async ({ phone, phoneOf }) => {
   const { front, page } = phone;
   const said = (text: string) => expect(page.getByRole('status')).toHaveText(text);
   await phone.signIn('director');
@@ -69,6 +69,12 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   // This time the record arrives, and only the answer is lost.
   await phone.answerNext({ path: `${LEDGER}/create`, lose: true });
   await submit('网络连接失败，请重试');
+  const colleague = await phoneOf('supervisor');
+  await colleague.open('WaterSafetyEditPage', { id: 'water-6' });
+  await addEntry(colleague, 'YS-003');
+  await colleague.device('back');
+  await answer(colleague, '已经填写数据，是否保存？', '是');
+  await expect(colleague.front.getByRole('tablist')).toBeVisible();
   await submit('提交成功');
   expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(2);
   const [sent] = await phone.requests(`${LEDGER}/water-6/submit`);
@@ -79,6 +85,7 @@ test('what could not be saved stays, and a lost answer makes no second record', 
       ...{ maintainDeviceNum: 2, fileUrls: expect.stringMatching(/\.(png|jpg)$/), maintainerQuanlity: 'YES' },
       ...{ maintainer: '吴建平', checker: '陈志刚' },
     },
+    expect.objectContaining({ deviceName: '饮水机-YS-003-三楼' }),
   ]);
 });
 

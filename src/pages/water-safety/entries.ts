@@ -73,11 +73,13 @@ export function withChanges(now: Entries, { read, mine, tried }: Changes): Entri
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 
-/** In whatever order. */
-export function saySame(one: Entries, other: Entries): boolean {
-  const [a, b] = [one, other].map((entries) => [...told(entries).keys()].sort());
-  return `${a}` === `${b}`;
+/** Whether all that `some` say is said there, in whatever order and whatever else is. */
+export function include(there: Entries, some: Entries): boolean {
+  const said = told(there);
+  return [...told(some).keys()].every((key) => said.has(key));
 }
+
+export const saySame = (one: Entries, other: Entries) => include(one, other) && include(other, one);
 
 /** By what they say, since their ids change whenever they are sent; a second one that says the same is another. */
 function told(entries: Entries): Map<string, Maintenance> {

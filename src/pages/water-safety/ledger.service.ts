@@ -10,7 +10,7 @@ import {
 import type { Once } from '../../core/once';
 import { pathSegment } from '../../core/texts';
 import type { TimeValue } from '../../core/times';
-import { held, saySame, sent, withChanges, type Entries, type StoredMaintenance } from './entries';
+import { held, include, saySame, sent, withChanges, type Entries, type StoredMaintenance } from './entries';
 
 /** The record of one semester. */
 export interface Ledger {
@@ -45,6 +45,7 @@ export interface LedgerWork {
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
 const TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
+const TOO_LATE = { ...TAKEN, message: '本学期已上报，之后的修改未能保存' };
 
 const KIND = 'WATERMAINTAIN';
 const LEDGER = '/v1/waterledger';
@@ -118,10 +119,12 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        if (!id() && !tried.some((entries) => saySame(entries, now.data))) return TAKEN;
+        // A colleague may have added to what arrived.
+        if (!id() && !tried.some((entries) => include(now.data, entries))) return TAKEN;
         id.set(found.data.id);
-        const isDone = how === 'save' || found.data.reportState === 'REPORTED';
-        return isDone && saySame(changed(now.data), now.data) ? now : undefined;
+        const isThere = saySame(changed(now.data), now.data);
+        if (found.data.reportState === 'REPORTED') return isThere ? now : TOO_LATE;
+        return how === 'save' && isThere ? now : undefined;
       },
     };
   }
