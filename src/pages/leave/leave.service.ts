@@ -87,8 +87,11 @@ export class LeaveService {
     const { id } = leave;
     const send = () => this.file(leave, pictures);
     if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.filed(leave, lost) };
-    const said = [...ASKED, 'vacateCategory', 'disease', 'pictures', 'state'];
-    return { send, find: () => this.as(id, { ...leave, pictures }, said) };
+    const [asked, said] = [{ ...leave, pictures }, [...ASKED, 'vacateCategory', 'disease', 'pictures', 'state']];
+    // It may be granted before the parent has heard that it was filed.
+    const find = async () =>
+      (await this.as(id, asked, said)) ?? (await this.as(id, { ...asked, state: 'PASSED' }, said));
+    return { send, find };
   }
 
   /** Takes back what nobody has decided on yet. */
