@@ -1,4 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
+import { RELATIONS } from './roads/relations.ts';
 
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
@@ -126,4 +127,16 @@ test('a code binds a member of a school to the account', async ({ phone }) => {
   await phone.expectPage('HomePage', {});
   await phone.open('AccountSchoolPage');
   await expect(phone.front.locator('app-named')).toHaveCount(3);
+});
+
+test('a school that was bound while nothing could be heard is there after a restart', async ({ phone }) => {
+  const { begin, send, path } = RELATIONS['a role is bound']!;
+  await phone.signIn('teacher');
+  await begin(phone);
+  await phone.answerNext({ path, lose: true });
+  await phone.answerNext({ path: '/v1/relation/find', drop: true });
+  await send(phone);
+  await expect(phone.page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.start();
+  await expect(phone.front.getByRole('button', { name: '切换学校' })).toBeVisible();
 });

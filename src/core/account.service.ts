@@ -121,6 +121,9 @@ export class AccountService {
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
+      // They also tell of a role that was bound while nothing could be heard.
+      const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
+      if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
     } else if (token === this.profile.token()) {
       this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
       if (reply.refused) this.http.setLogout();
