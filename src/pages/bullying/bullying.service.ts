@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
-import { holds, madeSince, type Once } from '../../core/once';
+import { asLeft, holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 import { REPORTS, changeWhole } from '../../core/whole-report';
@@ -131,19 +131,18 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. */
+  /** Adds a step to a report. What others have done on top of it takes nothing away from it. */
   private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    return changeWhole<BullyingReport>(
-      this.api,
-      path,
-      seen,
-      ({ id: reportId, proccess }) => ({
+    const last = seen.proccess?.createTime ?? 0;
+    const isIt = (one: ProcessStep) => (one.createTime ?? 0) > last && holds(one, step, Object.keys(step));
+    return {
+      ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
         // Who dispatches has looked, even if the mark was lost on the way.
         ...(state === 'ASSIGNED' && { checkView: true }),
-      }),
-      (now) => now.state === state && holds(now.proccess ?? {}, step, Object.keys(step)),
-    );
+      })),
+      find: () => asLeft(this.steps(seen.id), ({ proccessList = [] }) => proccessList.some(isIt)),
+    };
   }
 }
