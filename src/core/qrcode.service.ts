@@ -174,8 +174,8 @@ export class QrcodeService {
     const answers = await Promise.all(ids.map((id) => this.openRecords(id, area.id).catch(() => undefined)));
     if (answers.includes(undefined)) this.util.presentLoadFailure(LOST);
     if (!answers.some((rows) => rows)) return { area };
-    const heldOf = (index: number) => held.filter(({ showTypeId }) => showTypeId === ids[index]);
-    return { area, list: answers.flatMap((rows, index) => rows ?? heldOf(index)) };
+    const list = answers.flatMap((rows, index) => rows ?? held.filter(({ showTypeId }) => showTypeId === ids[index]));
+    return { area, list };
   }
 
   private async openRecords(showTypeId: string, areaId: string): Promise<AreaTaskRow[]> {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
-import { asLeft, holds, madeSince, type Once } from '../../core/once';
+import { holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts';
 import { REPORTS, changeWhole } from '../../core/whole-report';
@@ -131,10 +131,12 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. What others have done on top of it takes nothing away from it. */
+  /** Adds a step to a report. A lost one is looked for among all of them: others may have gone on since. */
   private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    const last = seen.proccess?.createTime ?? 0;
-    const isIt = (one: ProcessStep) => (one.createTime ?? 0) > last && holds(one, step, Object.keys(step));
+    const taken = async (): Promise<Reply<{ records?: ProcessStep[] }>> => {
+      const reply = await this.steps(seen.id);
+      return reply.ok ? { ok: true, data: { records: reply.data?.proccessList } } : reply;
+    };
     return {
       ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
@@ -142,7 +144,7 @@ export class BullyingService {
         // Who dispatches has looked, even if the mark was lost on the way.
         ...(state === 'ASSIGNED' && { checkView: true }),
       })),
-      find: () => asLeft(this.steps(seen.id), ({ proccessList = [] }) => proccessList.some(isIt)),
+      find: (lost) => madeSince(taken(), lost, (one) => holds(one, step, Object.keys(step))),
     };
   }
 }
