@@ -177,6 +177,7 @@ test('behind thick walls nothing is reported that was taken back, and nobody is 
 }) => {
   const { front, page } = phone;
   const lost = () => expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  const checks = async () => (await phone.requests('/v1/patrol/patrol-1-2-1/check')).map(({ body }) => body.areaList);
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await fail(phone, '值班值守通过', '岗亭没有人');
@@ -189,12 +190,12 @@ test('behind thick walls nothing is reported that was taken back, and nobody is 
   await front.getByRole('button', { name: '巡查结果' }).tap();
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/check', lose: true });
   await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect.poll(checks).toEqual([[]]);
   await lost();
   await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
   await front.getByRole('button', { name: '确认提交' }).tap();
   await expect(page.getByText('此次巡查已提交成功，之后的修改不能再提交')).toBeVisible();
-  const checks = await phone.requests('/v1/patrol/patrol-1-2-1/check');
-  expect(checks.map(({ body }) => body.areaList)).toEqual([[]]);
+  expect(await checks()).toHaveLength(1);
 });
 
 test('a device found by its code is reported as broken', async ({ phone }) => {
