@@ -93,21 +93,22 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await front.getByRole('button', { name: '修改上报' }).tap();
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
-  const dispatcher = await phoneOf('director');
-  for (const advice of ['先联系双方家长', '今天放学前找到两名同学']) {
-    await dispatcher.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
-    await choose(dispatcher, '化解负责人', '郑国栋', '周明远');
-    await dispatcher.front.getByLabel('化解欺凌建议').fill(advice);
+  const [dispatcher, colleague] = [await phoneOf('director'), await phoneOf('supervisor')];
+  for (const [one, advice] of [
+    [colleague, '先联系双方家长'],
+    [dispatcher, '今天放学前找到两名同学'],
+  ] as const) {
+    await one.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
+    await choose(one, '化解负责人', '郑国栋', '周明远');
+    await one.front.getByLabel('化解欺凌建议').fill(advice);
   }
   await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
   await dispatcher.front.getByRole('button', { name: '提交' }).tap();
   await expect(dispatcher.page.getByRole('status')).toHaveText('抱歉：接口访问失败');
   await send(dispatcher);
-  // what was written below, where it comes too late, can still be read
-  const written = dispatcher.front.getByText('先联系双方家长');
-  await expect(dispatcher.front.getByLabel('化解欺凌建议')).toHaveValue('先联系双方家长');
-  await dispatcher.front.getByRole('button', { name: '提交' }).tap();
-  await expect(written).toBeVisible();
+  // what was written too late can still be read
+  await colleague.front.getByRole('button', { name: '提交' }).tap();
+  await expect(colleague.front.getByText('先联系双方家长')).toBeVisible();
 
   await front.getByRole('button', { name: '确定提交' }).tap();
   await expect(page.getByText('该上报已有新的进展，请查看')).toBeVisible();

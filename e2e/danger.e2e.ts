@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { choose, historyOf, pickArea, select, submit, take, workOff } from './stages.ts';
+import { choose, historyOf, pickArea, select, submit, workOff } from './stages.ts';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
@@ -86,7 +86,7 @@ test('a report that arrives after its page was left is in the list all the same'
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('the quick way takes all stages at once', async ({ phone }) => {
+test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerListPage');
@@ -109,12 +109,10 @@ test('the quick way takes all stages at once', async ({ phone }) => {
 
   await phone.open('DangerDetailPage', { id: 'danger-4' });
   await front.getByLabel('验收意见').fill('雨天再看一次');
-  await phone.open('DangerTodoPage', { isQuick: true });
-  await take(phone, '待验收', '伸缩门轨道翘起');
-  await submit(phone);
+  const colleague = await phoneOf('supervisor');
+  await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
+  await submit(colleague);
   // whoever comes too late is shown how far the record has come, and what was written for it
-  await phone.expectPage('DangerTodoPage', {});
-  await phone.device('back');
   await front.getByRole('button', { name: '提交' }).tap();
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();

@@ -172,6 +172,32 @@ test('who comes too late with answers is told so, and still sees them', async ({
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
+test('behind thick walls nothing is reported that was taken back, and nobody is told that others were quicker', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const lost = () => expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  const checks = async () => (await phone.requests('/v1/patrol/patrol-1-2-1/check')).map(({ body }) => body.areaList);
+  await phone.signIn('guard');
+  await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await fail(phone, '值班值守通过', '岗亭没有人');
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', lose: true });
+  await phone.device('back');
+  await page.getByRole('button', { name: '保存', exact: true }).tap();
+  await lost();
+  await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
+
+  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/check', lose: true });
+  await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect.poll(checks).toEqual([[]]);
+  await lost();
+  await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
+  await front.getByRole('button', { name: '确认提交' }).tap();
+  await expect(page.getByText('此次巡查已提交成功，之后的修改不能再提交')).toBeVisible();
+  expect(await checks()).toHaveLength(1);
+});
+
 test('a device found by its code is reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');

@@ -151,14 +151,15 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   const dangers = ok({ rows: [record, { ...record, id: '8', areaId: 'primary-area-2' }] });
 
   await phone.answerNext({ path: '/v1/danger/search/todo', body: dangers });
-  await phone.answerNext({ path: '/v1/patrol/search/mine', body: ok({ rows: [] }) });
+  const patrol = { id: '3', name: '食堂巡查', area: [{ id: 'primary-area-27', name: '后厨' }] };
+  await phone.answerNext({ path: '/v1/patrol/search/mine', body: ok({ rows: [patrol] }) });
   await scan(phone, 'quillon:area:primary-area-27');
   const shown = { showType: '隐患上报', showTypeId: 'danger', showCreateName: '林晓燕', showAreaName: '后厨' };
   await phone.expectPage('UserTaskPage', {
-    data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }] },
+    data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
   });
 
-  // On return the area is searched again. One search that fails takes only its own records with it.
+  // On return the area is searched again. Of a search that fails the records of before stay.
   await phone.open('DangerReportPage');
   await phone.answerNext({
     path: '/v1/danger/search/todo',
@@ -166,7 +167,7 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   });
   await phone.answerNext({ path: '/v1/patrol/search/mine', status: 500 });
   await phone.device('back');
-  await expect(phone.front.locator('app-report-row')).toHaveText(/地面湿滑.*上报人：游客/);
+  await expect(phone.front.locator('app-report-row')).toHaveText([/地面湿滑.*上报人：游客/, /食堂巡查/]);
   await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
 
   // Without any answer a report is still possible.

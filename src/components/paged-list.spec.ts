@@ -34,6 +34,31 @@ test.each([
   expect(list.rows()).toEqual(kept);
 });
 
+test.each([
+  ['all its rows', Infinity, 19],
+  ['those before a page that got lost', 2, 10],
+])('read again in place, a list has %s', async (_, reachable, count) => {
+  let kept = Array.from({ length: 25 }, (_, id) => ({ id }));
+  let last = Infinity;
+  const list = listOf(
+    () => 0,
+    async (_, page) => {
+      if (page >= last) return { ok: false, refused: false, status: 0, message: '' };
+      return { ok: true, data: { rows: kept.slice((page - 1) * 10, page * 10), total: kept.length } };
+    },
+  );
+  TestBed.tick();
+  await settle();
+  await list.next();
+  kept = kept.slice(6);
+  last = reachable;
+  await list.reload(true);
+  expect(list.rows()).toEqual(kept.slice(0, count));
+  last = Infinity;
+  while (!list.complete()) await list.next();
+  expect(list.rows()).toEqual(kept);
+});
+
 test('rows that were deleted while their page was on its way do not come back', async () => {
   const filter = signal('short');
   const kept: Record<string, { id: number }[]> = { short: [{ id: 1 }, { id: 2 }], none: [], other: [{ id: 2 }] };

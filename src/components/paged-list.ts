@@ -11,6 +11,8 @@ export interface PagedList<T> extends LoadState {
   readonly total: Signal<number>;
   /** Nothing follows the rows held. */
   readonly complete: Signal<boolean>;
+  /** Starts anew, or `inPlace`: then all rows held are read again, and the user stays where he is. */
+  reload(inPlace?: boolean): Promise<void>;
   /** Asks for the next page, unless one is under way or none follows. */
   next(): Promise<void>;
   /** Changes a row in place. */
@@ -18,6 +20,9 @@ export interface PagedList<T> extends LoadState {
   /** Takes out rows that are gone at the service, too. */
   drop(gone: (row: T) => boolean): void;
 }
+
+/** So many pages are read again at once; a list with more of them starts anew. */
+const IN_PLACE = 10;
 
 /**
  * A list that a server gives page by page. The signals that `query` reads decide what is listed: when one changes,
@@ -45,30 +50,38 @@ export function pagedList<Q, T>(
   let size = 0;
   let settled = Infinity;
 
-  async function ask(wanted: number): Promise<void> {
-    const newest = turns.next();
-    asked = wanted;
-    loading.set(true);
-    const reply = await readable(async () => {
+  const read = (wanted: number) =>
+    readable(async () => {
       const reply = await load(current, wanted);
       return reply.ok ? { ok: true, data: pageOf(reply.data, wanted) } : reply;
     });
+
+  async function ask(wanted: number, count = 1): Promise<void> {
+    const newest = turns.next();
+    asked = wanted;
+    loading.set(true);
+    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(wanted + index)));
     if (!newest()) return;
     loading.set(false);
+    const reply = replies[0]!;
     message.set(reply.ok ? '' : reply.message);
     refusal.set(refusalOf(reply));
     if (!reply.ok) {
       if (rows().length) util.presentLoadFailure(reply.message);
       return;
     }
-    const { arrived, total: all, isLast } = reply.data;
-    page = wanted + 1;
-    if (wanted === firstPage) size = arrived.length;
+    // What follows a page that got lost is asked for once more when it comes into sight.
+    const lost = replies.findIndex(({ ok }) => !ok);
+    const pages = replies.slice(0, lost < 0 ? count : lost).flatMap((one) => (one.ok ? one.data : []));
+    const { arrived: last, total: all, isLast } = pages.at(-1)!;
+    const arrived = pages.flatMap((one) => one.arrived);
+    page = wanted + pages.length;
+    if (wanted === firstPage) size = reply.data.arrived.length;
     rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, settled), ...arrived]));
     settled = Infinity;
     total.set(all ?? 0);
     // Without a number of all rows only an empty page tells the end.
-    complete.set(!arrived.length || (isLast ?? rows().length >= (all ?? Infinity)));
+    complete.set(!last.length || (isLast ?? rows().length >= (all ?? Infinity)));
   }
 
   effect(() => {
@@ -89,7 +102,10 @@ export function pagedList<Q, T>(
     loading: loading.asReadonly(),
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
-    reload: () => ask(firstPage),
+    reload: (inPlace = false) => {
+      const held = Math.ceil(rows().length / size) || 1;
+      return ask(firstPage, inPlace && held <= IN_PLACE ? held : 1);
+    },
     next: async () => {
       if (!loading() && !complete()) await ask(page);
     },

@@ -1,9 +1,24 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, linkedSignal, model, type WritableSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmark } from 'ionicons/icons';
 
 addIcons({ checkmark });
+
+/**
+ * The stage that a page shows: the one that its record waits for. But when others have taken on what the user was about
+ * to, and the next step is the user's as well, its form comes only when it is asked for: the finger may still be on the
+ * button of the last one.
+ */
+export function stageInSight(reached: () => number, mayAct: () => boolean): WritableSignal<number> {
+  return linkedSignal<{ stage: number; acts: boolean }, number>({
+    source: () => ({ stage: reached(), acts: mayAct() }),
+    computation: (now, before) => {
+      const stays = before?.source.stage && (before.source.stage === now.stage || (before.source.acts && now.acts));
+      return stays ? before.value : now.stage;
+    },
+  });
+}
 
 /** The way of a record, stage by stage. Those that it has got to can be looked at. */
 @Component({

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { action, type Action } from '../core/action';
 import type { Once } from '../core/once';
 import { Page } from '../core/page';
+import { whenSent } from '../core/sent';
 import { UtilService } from '../core/util.service';
 import type { LoadState } from './loaded';
 
@@ -14,6 +15,8 @@ export function stepOn(
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
+  // A page above may have been about the same record.
+  whenSent(app, (here) => here || void record.reload());
   return action(request, {
     cover,
     changes: app,

@@ -87,7 +87,7 @@ export function action<A extends unknown[], T>(
       const reply = answer && 'send' in answer ? await lost.bring(answer, () => sure(...args)) : answer;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       const { changes } = options;
-      if (reply && changes) sent.publish(typeof changes === 'string' ? changes : changes(...args));
+      if (reply && changes) sent.publish(typeof changes === 'string' ? changes : changes(...args), page);
       arrived();
       if (!reply) return;
       if (isGone()) {

@@ -161,23 +161,30 @@ export class QrcodeService {
     return { id, taskId, equipment };
   }
 
-  /** Asks every service whose reports the area accepts, all at once. One that fails takes only its own rows along. */
-  async getTask(scanned: SchoolArea): Promise<AreaTasks> {
+  /**
+   * Asks every service whose reports the area accepts, all at once. Of one that fails no rows are there, or only those
+   * that were `held` before.
+   */
+  async getTask(scanned: SchoolArea, held: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
     for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
     const area = { ...scanned, codeSupport };
-    const searches = codeSupport.split(',').flatMap((id) => {
-      const { label = '', open = [] } = featureOf(id) ?? {};
-      return open.map((question) => this.openRecords(question, area.id, { showType: label, showTypeId: id }));
-    });
-    if (!searches.length) return refuse(UNKNOWN);
-    const answers = await Promise.allSettled(searches);
-    const found = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []));
-    if (found.length < answers.length) this.util.presentLoadFailure(LOST);
-    return found.length ? { area, list: found.flat() } : { area };
+    const ids = codeSupport.split(',').filter((id) => featureOf(id)?.open);
+    if (!ids.length) return refuse(UNKNOWN);
+    const answers = await Promise.all(ids.map((id) => this.openRecords(id, area.id).catch(() => undefined)));
+    if (answers.includes(undefined)) this.util.presentLoadFailure(LOST);
+    if (!answers.some((rows) => rows)) return { area };
+    const list = answers.flatMap((rows, index) => rows ?? held.filter(({ showTypeId }) => showTypeId === ids[index]));
+    return { area, list };
   }
 
-  private async openRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+  private async openRecords(showTypeId: string, areaId: string): Promise<AreaTaskRow[]> {
+    const { label = '', open = [] } = featureOf(showTypeId) ?? {};
+    const show = { showType: label, showTypeId };
+    return (await Promise.all(open.map((question) => this.answerTo(question, areaId, show)))).flat();
+  }
+
+  private async answerTo(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
     const { data, result } = await this.search(question);
     // A patrol goes through several areas, and has a name in place of a description.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>

@@ -50,11 +50,7 @@ export function revoke(api: ApiService, app: string, id: string): Once<unknown> 
  * Takes a report back from its row in a list: as whoever has made it, or works with such reports. Rows move under the
  * finger, so that the question says which report it means.
  */
-export function revoking<R extends Listed>(
-  appOf: (report: R) => string,
-  message: string,
-  { cover = '撤销中', done }: { cover?: string | null; done?: (report: R) => void } = {},
-) {
+export function revoking<R extends Listed>(appOf: (report: R) => string, message: string, done?: (report: R) => void) {
   const api = inject(ApiService);
   const profile = inject(ProfileService);
   const util = inject(UtilService);
@@ -68,7 +64,7 @@ export function revoking<R extends Listed>(
       );
       return revoke(api, appOf(report), id);
     },
-    { cover, changes: appOf, done: (_, report) => done?.(report) },
+    { cover: '撤销中', changes: appOf, done: (_, report) => done?.(report) },
   );
   return async (report: R): Promise<void> => {
     if (await util.ask({ subHeader: report.description, message, cancel: '取消' })) await run(report);

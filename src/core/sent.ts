@@ -8,9 +8,12 @@ import { UtilService } from './util.service';
 export class Sent {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string, number>>({});
+  /** The page that has sent last. */
+  by?: Page | null;
 
   /** Once something has arrived at its server, from whichever page. Several ids are joined by ",". */
-  publish(ids: string): void {
+  publish(ids: string, by?: Page | null): void {
+    this.by = by;
     this.counts.update((counts) => {
       return { ...counts, ...Object.fromEntries(ids.split(',').map((id) => [id, (counts[id] ?? 0) + 1])) };
     });
@@ -23,8 +26,11 @@ export class Sent {
   }
 }
 
-/** A page that shows an app's records reads them again after each that was sent, as soon as it is in front. */
-export function whenSent(id: () => string, run: () => void): void {
+/**
+ * A page that shows an app's records reads them again after each that was sent, as soon as it is in front. It hears
+ * whether the last one was sent from `here`.
+ */
+export function whenSent(id: () => string, run: (here: boolean) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
   let read: number | undefined;
   effect(() => {
@@ -32,7 +38,7 @@ export function whenSent(id: () => string, run: () => void): void {
     read ??= count;
     if (!page.shown() || count === read) return;
     read = count;
-    untracked(run);
+    untracked(() => run(sent.by === page));
   });
 }
 

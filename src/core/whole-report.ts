@@ -24,7 +24,7 @@ export function changeWhole<R extends WholeReport = WholeReport>(
   path: string,
   { id, state }: Pick<R, 'id' | 'state'>,
   changes: (now: R) => object,
-  isLeftSo: (now: R) => boolean,
+  isLeftSo: (now: R) => boolean = () => false,
 ): Once<unknown> {
   const read = () => plain(api.businessGet<R | null>(`${REPORTS}/${pathSegment(id)}`));
   return {

@@ -36,14 +36,15 @@ export class Written {
   readonly draft = input.required<Draft>();
   /** Those of the forms that are gone. */
   readonly fields = input.required<readonly Field[]>();
-  /** What it tells isn't lost. */
-  readonly record = input.required<Told>();
+  /** What these tell isn't lost. */
+  readonly records = input.required<readonly Told[]>();
   protected readonly clipboard = inject(ClipboardService);
 
   protected readonly texts = computed(() =>
     this.fields().flatMap((field) => {
       const text = field.control === 'text' && this.draft().of(field)()?.trim();
-      return text && text !== field.tell(this.record()) ? { label: field.label, text } : [];
+      const isTold = this.records().some((record) => field.tell(record) === text);
+      return text && !isTold ? { label: field.label, text } : [];
     }),
   );
 }

@@ -131,19 +131,20 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. */
+  /** Adds a step to a report. A lost one is looked for among all of them: others may have gone on since. */
   private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    return changeWhole<BullyingReport>(
-      this.api,
-      path,
-      seen,
-      ({ id: reportId, proccess }) => ({
+    const taken = async (): Promise<Reply<{ records?: ProcessStep[] }>> => {
+      const reply = await this.steps(seen.id);
+      return reply.ok ? { ok: true, data: { records: reply.data?.proccessList } } : reply;
+    };
+    return {
+      ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
         // Who dispatches has looked, even if the mark was lost on the way.
         ...(state === 'ASSIGNED' && { checkView: true }),
-      }),
-      (now) => now.state === state && holds(now.proccess ?? {}, step, Object.keys(step)),
-    );
+      })),
+      find: (lost) => madeSince(taken(), lost, (one) => holds(one, step, Object.keys(step))),
+    };
   }
 }

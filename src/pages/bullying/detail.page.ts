@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Brief } from '../../components/brief.component';
@@ -11,7 +11,7 @@ import { Written } from '../../components/fields/written.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { StageBar } from '../../components/stage-bar.component';
+import { StageBar, stageInSight } from '../../components/stage-bar.component';
 import { stepOn } from '../../components/step-on';
 import { Steps, type Step } from '../../components/steps.component';
 import type { Reply } from '../../core/api.service';
@@ -97,7 +97,10 @@ export class BullyingDetailPage {
     const report = this.report();
     return report ? reachedBy(report) : 0;
   });
-  protected readonly shown = linkedSignal(() => (this.manage() ? this.reached() : 0));
+  protected readonly shown = stageInSight(
+    () => (this.manage() ? this.reached() : 0),
+    () => this.mayAct(),
+  );
   protected readonly names = computed(() =>
     this.reached() ? ['上报信息', '待分派', '待化解', '已完成'] : ['上报信息', '已撤销'],
   );

@@ -116,7 +116,7 @@ export class BullyingListPage {
     leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
     whenSent(
       () => 'bullying',
-      () => void this.list.reload(),
+      (here) => void this.list.reload(here),
     );
   }
 

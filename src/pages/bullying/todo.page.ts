@@ -85,7 +85,7 @@ export class BullyingTodoPage {
     );
     whenSent(
       () => 'bullying',
-      () => void this.list.reload(),
+      (here) => void this.list.reload(here),
     );
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Brief } from '../../components/brief.component';
@@ -8,7 +8,7 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { Written } from '../../components/fields/written.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
-import { StageBar } from '../../components/stage-bar.component';
+import { StageBar, stageInSight } from '../../components/stage-bar.component';
 import { stepOn } from '../../components/step-on';
 import { Steps } from '../../components/steps.component';
 import { ApiService } from '../../core/api.service';
@@ -80,7 +80,7 @@ export class RecordDetailPage {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
   });
-  protected readonly shown = linkedSignal(() => this.reached());
+  protected readonly shown = stageInSight(this.reached, () => this.mayAct());
 
   private readonly told = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
@@ -98,10 +98,10 @@ export class RecordDetailPage {
   protected readonly oversees = holdsOneOf(() => this.kind().oversight);
   private readonly dispatches = holdsOneOf(() => [`${this.kind().right}:dispatch`]);
   protected readonly mayAct = computed(() => {
-    const [by, record] = [this.open()[0]?.by, this.record.data()];
-    if (this.quick()) return true;
-    if (!by) return this.dispatches();
-    return record?.[by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
+    const [next, record] = [this.open()[0], this.record.data()];
+    if (!next || this.quick()) return !!next;
+    if (!next.by) return this.dispatches();
+    return record?.[next.by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
   /** The fields of stages that are no longer, or not yet, the user's to fill in. */
   protected readonly gone = computed(() => {

@@ -107,9 +107,10 @@ test.each([
   ['dispatch', 'CREATED', sent, { ...stored, state: 'CREATED' }, false],
   ['dispatch', 'CREATED', sent, { ...stored, handler: '8' }, false],
   ['dispatch', 'CREATED', sent, { ...stored, defuseSuggest: null }, false],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', processState: 'PROCESSING' }, true],
+  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
+  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
   ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', ...goesOn, processDescription: '等配件' }, false],
 ])('a lost %s of what was %s has arrived if the record holds it', (name, state, entered, now, arrived) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
-  expect(isLeftSo(now, { state }, stages, entered)).toBe(arrived);
+  expect(isLeftSo(now, { state, updateTime: 1 }, stages, entered)).toBe(arrived);
 });

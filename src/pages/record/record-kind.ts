@@ -126,7 +126,8 @@ export function isLeftSo(now: Told, before: Told, stages: readonly Stage[], ente
   const told = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = told.map(({ key }) => key);
   // Work that goes on may leave a record in its state.
-  const hasMoved = now['state'] !== before['state'] || now['state'] === entered['processState'];
+  const wentOn = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
+  const hasMoved = now['state'] !== before['state'] || wentOn;
   return hasMoved && holds(now, entered, keys);
 }
 

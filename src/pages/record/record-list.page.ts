@@ -91,7 +91,7 @@ export class RecordListPage {
   constructor() {
     whenSent(
       () => this.kind().id,
-      () => void this.list.reload(),
+      (here) => void this.list.reload(here),
     );
   }
 

@@ -50,7 +50,7 @@ export class RecordTodoPage {
     );
     whenSent(
       () => this.kind().id,
-      () => void this.list.reload(),
+      (here) => void this.list.reload(here),
     );
   }
 

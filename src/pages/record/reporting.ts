@@ -50,6 +50,6 @@ export function reporting(kind: () => RecordKind) {
       return own.includes(createBy ?? '') && (kind().untilRead ? !readState : held.has('create'));
     },
 
-    cancel: revoking<SchoolRecord>(() => kind().id, '确定撤销这条上报信息?', { cover: null }),
+    cancel: revoking<SchoolRecord>(() => kind().id, '确定撤销这条上报信息?'),
   };
 }

@@ -54,9 +54,11 @@ export class UserTaskPage {
   );
   protected readonly canReport = computed(() => this.scan.mayReport(this.tasks().area));
 
-  protected readonly revoke = revoking<AreaTaskRow>((row) => row.showTypeId, '确认撤销这条上报信息？', {
-    done: (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
-  });
+  protected readonly revoke = revoking<AreaTaskRow>(
+    (row) => row.showTypeId,
+    '确认撤销这条上报信息？',
+    (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
+  );
 
   constructor() {
     let opened = false;
@@ -75,7 +77,7 @@ export class UserTaskPage {
 
   private async searchAgain(): Promise<void> {
     const tasks = this.tasks();
-    const { area, list } = await this.qrcode.getTask(tasks.area);
+    const { area, list } = await this.qrcode.getTask(tasks.area, tasks.list);
     if (list && tasks === this.tasks()) this.tasks.set({ area, list });
   }
 

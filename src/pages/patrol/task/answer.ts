@@ -33,6 +33,8 @@ export class Answer {
   readonly remarkShown = signal(false);
   /** As the service has it. */
   private stored: Said;
+  /** What drafts have told of it. Found at the service, that is nobody else's answer. */
+  private readonly drafts = new Set<string>();
 
   constructor(
     readonly about: Subject,
@@ -56,9 +58,7 @@ export class Answer {
 
   /** For the same reason, or neither of them does. */
   failsLike(other: Answer): boolean {
-    const reason = (answer: Answer) => {
-      return answer.fails() && `${pointOf(answer.point())} ${answer.finding()?.text().trim()}`;
-    };
+    const reason = (answer: Answer) => answer.fails() && answer.inBrief();
     return reason(this) === reason(other);
   }
 
@@ -101,6 +101,7 @@ export class Answer {
 
   /** Something was entered, here or before. */
   entered(): boolean {
+    if (this.drafts.size) return true;
     return this.fails() || this.sent()?.empty() === false || !Number.isNaN(pointOf(this.point()));
   }
 
@@ -114,11 +115,17 @@ export class Answer {
     this.stored = this.said();
   }
 
+  /** It goes into a draft, of which nobody may hear whether it has arrived. */
+  drafted(): void {
+    if (this.changed()) this.drafts.add(this.inBrief());
+  }
+
   /** Takes over what somebody else has answered since, unless the user has an answer, too. */
   follow(newer: Answer): void {
-    if (this.changed()) return;
+    if (this.changed() || this.drafts.has(newer.inBrief())) return;
     this.take(newer);
     this.saved();
+    this.drafts.clear();
   }
 
   /** To try something that may be dropped again. */
@@ -141,6 +148,11 @@ export class Answer {
   /** With a score, what was found is sent whatever the score. */
   private sent(): Finding | undefined {
     return this.scored() ? this.finding() : this.box();
+  }
+
+  /** The verdict, and the words for it. */
+  private inBrief(): string {
+    return [this.fails(), pointOf(this.point()), this.box()?.text().trim() ?? ''].join();
   }
 
   private scored(): boolean {

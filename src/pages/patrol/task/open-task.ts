@@ -1,10 +1,10 @@
 import { computed, signal, type Signal, type WritableSignal } from '@angular/core';
 import { lackOf, type Finding, type FindingForm } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
-import { LostTries, holds } from '../../../core/once';
+import { holds } from '../../../core/once';
 import type { Page } from '../../../core/page';
 import type { PatrolMember, PatrolTask } from '../patrol';
-import type { Answer } from './answer';
+import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';
 
 /** A danger that nobody has asked about. */
@@ -26,12 +26,12 @@ export class OpenTask {
   readonly problems = signal<readonly Problem[]>([]);
   readonly newProblem = signal<Finding | undefined>(undefined);
   readonly suggestion = signal('');
-  /** What was sent from here without an answer: its pages come and go. */
-  readonly lost = new LostTries();
+  /** What a check from here has told, as long as it got no answer. */
+  unanswered?: ReturnType<OpenTask['told']>;
   /** The check has arrived: the task is no longer what it was when it was opened. */
   readonly checked = signal(false);
-  /** Somebody else has closed it: what was entered here can only be read. It counts anew with every try to send. */
-  readonly overtaken = signal(false, { equal: () => false });
+  /** Why what was entered here can't be sent any more, but only be read. It counts anew with every try. */
+  readonly overtaken = signal('', { equal: () => false });
 
   constructor(
     readonly facts: PatrolTask,
@@ -50,26 +50,31 @@ export class OpenTask {
     for (const [held, stored] of this.beside(newer)) if (stored) held.follow(stored);
   }
 
-  /** All that the user has entered. */
-  entered() {
-    const answers = this.answers.filter((answer) => answer.changed()).map((answer) => answer.said());
-    const problems = this.problemFindings().filter((finding) => !finding.empty());
-    return { answers, problems: problems.map((finding) => finding.found()), suggestion: this.suggestion() };
+  /** All that a check tells. */
+  told() {
+    const findings = this.problemFindings().filter((finding) => !finding.empty());
+    const problems = findings.map((finding) => finding.found());
+    return {
+      answers: this.answers.map((answer) => answer.said()),
+      problems,
+      other: problems.map(({ text }) => text).join(),
+      suggestion: this.suggestion(),
+    };
   }
 
-  /** What a check tells beside the answers. */
-  remarks() {
-    const other = this.problems().map(({ finding }) => finding.text());
-    return { other: other.join(), suggestion: this.suggestion() };
+  /** Nothing was changed since a check that got no answer. */
+  isAsSent(): boolean {
+    return JSON.stringify(this.told()) === JSON.stringify(this.unanswered);
   }
 
-  /** Whether it was closed as it is here. What has no score is up to the service. */
+  /** Whether such a check has closed it. What has no score is up to the service. */
   isClosedIn(facts: PatrolTask, stored: readonly Group[]): boolean {
-    return (
-      facts.state === 'CHECKED' &&
-      holds(facts, this.remarks(), ['other', 'suggestion']) &&
-      this.beside(stored).every(([held, stored]) => this.lacksScore(held) || (stored && held.failsLike(stored)))
-    );
+    const { unanswered: sent } = this;
+    if (!sent || !holds(facts, sent, ['other', 'suggestion'])) return false;
+    return this.beside(stored).every(([{ about }, stored], index) => {
+      const answer = new Answer(about, sent.answers[index]);
+      return this.lacksScore(answer) || (stored && answer.failsLike(stored));
+    });
   }
 
   /** Each answer with the one that the service has. */

@@ -94,4 +94,17 @@ describe('the answers of a patrol', () => {
     task.follow((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
+
+  it('stay taken back when a draft of before is found at the service, but not against other members', async () => {
+    const task = await open({ patrolType: 'AREA' }, gate());
+    const window = task.answers[1]!;
+    window.judge(false);
+    window.finding()!.text.set('玻璃碎');
+    window.drafted();
+    window.judge(true);
+    task.follow((await open({ patrolType: 'AREA' }, gate(text('玻璃碎')))).groups);
+    expect(window.fails()).toBe(false);
+    task.follow((await open({ patrolType: 'AREA' }, gate(text('把手松动')))).groups);
+    expect(window.finding()?.text()).toBe('把手松动');
+  });
 });

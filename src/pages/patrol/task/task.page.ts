@@ -26,8 +26,6 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
-const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
-
 /** One patrol task: its members answer it here, whatever kind it is. */
 @Component({
   selector: 'app-patrol-task-page',
@@ -135,9 +133,10 @@ export class PatrolTaskPage {
       () => void this.look(),
     );
     effect(() => {
-      if (!this.task.data()?.overtaken()) return;
+      const why = this.task.data()?.overtaken();
+      if (!why) return;
       untracked(() => this.sent.publish('patrol'));
-      this.util.presentAlert(`${OVERTAKEN}。未上报的问题请另行上报`);
+      this.util.presentAlert(`${why}。未上报的问题请另行上报`);
     });
   }
 
@@ -185,14 +184,16 @@ export class PatrolTaskPage {
   /** A check whose answer got lost may have arrived: then the task shows it. */
   private async look(): Promise<void> {
     const task = this.task.data();
-    const found = task && (await this.tasks.recall(task));
+    if (!task?.unanswered || task.overtaken()) return;
+    const found = await this.tasks.send(task, () => Promise.resolve(undefined));
     if (found && !found.ok) this.util.presentLoadFailure(found.message);
   }
 
   private async mayLeave(): Promise<boolean> {
     const task = this.task.data()!;
     const extras = task.extras();
-    if (task.overtaken()) return this.util.ask({ message: `${OVERTAKEN}，确定离开？`, cancel: '取消' });
+    const why = task.overtaken();
+    if (why) return this.util.ask({ message: `${why}，确定离开？`, cancel: '取消' });
     if (!extras && !task.unsaved()) return true;
     const save = await this.util.decide(
       `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,

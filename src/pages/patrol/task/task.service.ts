@@ -9,6 +9,9 @@ import { kindOf, type Ask, type Group } from './task-kind';
 
 type Send = Once<unknown>['send'];
 
+const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
+const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
+
 /** One patrol task. */
 @Injectable({ providedIn: 'any' })
 export class TaskService {
@@ -27,37 +30,21 @@ export class TaskService {
 
   /**
    * Sends answers on top of what other members have answered since: as it was loaded, a task would undo that. Nothing is
-   * sent when one of them has closed it.
+   * sent when it is closed already. If that was a check from here whose answer got lost, this is the answer.
    */
-  send(task: OpenTask, send: Send): ReturnType<Send> {
-    return this.recall(task, async () => {
-      const [facts, newer] = await this.now(task);
-      if (!facts.ok) return facts;
-      if (facts.data?.state !== 'NEW') return void task.overtaken.set(true);
-      if (!newer.ok) return newer;
-      task.follow(newer.data);
+  async send(task: OpenTask, send: Send): ReturnType<Send> {
+    const [facts, stored] = await Promise.all([this.read(task.facts.id), this.groups(task.facts)]);
+    if (!facts.ok) return facts;
+    if (!facts.data) return void task.overtaken.set(OVERTAKEN);
+    if (!stored.ok) return stored;
+    if (facts.data.state === 'NEW') {
+      task.follow(stored.data);
       return send();
-    });
-  }
-
-  /**
-   * A check whose answer got lost may have closed the task: then that is the answer. What the user has changed since is no
-   * part of it.
-   */
-  recall(task: OpenTask, otherwise: Send = () => Promise.resolve(undefined)): ReturnType<Send> {
-    const find = async () => {
-      const [facts, stored] = await this.now(task);
-      if (!facts.ok) return facts;
-      if (!stored.ok) return stored;
-      if (!facts.data || !task.isClosedIn(facts.data, stored.data)) return undefined;
-      task.checked.set(true);
-      return facts;
-    };
-    return task.lost.bring<unknown>({ entered: task.entered(), find, send: otherwise }, () => Promise.resolve(true));
-  }
-
-  private now({ facts }: OpenTask) {
-    return Promise.all([this.read(facts.id), this.groups(facts)]);
+    }
+    if (!task.isClosedIn(facts.data, stored.data)) return void task.overtaken.set(OVERTAKEN);
+    if (!task.isAsSent()) return void task.overtaken.set(CHANGED_SINCE);
+    task.checked.set(true);
+    return facts;
   }
 
   members(id: string): Promise<Reply<PatrolMember[] | null>> {
@@ -78,15 +65,18 @@ export class TaskService {
     };
   }
 
-  saveDraft({ facts, kind }: OpenTask, answers: Told[]): Promise<Reply<unknown>> {
+  saveDraft({ facts, kind, answers: own }: OpenTask, answers: Told[]): Promise<Reply<unknown>> {
+    own.forEach((answer) => answer.drafted());
     return this.post(facts.id, 'temp/save', { [kind.list]: answers });
   }
 
   /** Closes the task; what failed becomes dangers and repairs. */
   async check(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
+    task.unanswered = task.told();
     const reply = await this.post(facts.id, 'check', {
-      ...task.remarks(),
+      other: task.unanswered.other,
+      suggestion: task.unanswered.suggestion,
       [kind.list]: kind.check(groups, contactPhone),
       dangerList: problems().map(({ finding }) => {
         const { text, images, voice, area } = finding.found();
@@ -100,6 +90,7 @@ export class TaskService {
         };
       }),
     });
+    if (reply.ok || reply.refused) task.unanswered = undefined;
     if (reply.ok) task.checked.set(true);
     return reply;
   }
