@@ -165,11 +165,14 @@ test('the phone asks for its push registration five times, and no longer than so
   expect(await tries()).toBe(6);
 });
 
-test('whoever opens the app with settings in its address gets no script into a question', async ({ phone }) => {
+test('whoever opens the app with settings in its address neither hides a question nor gets a script into it', async ({
+  phone,
+}) => {
   const { page } = phone;
-  await page.goto(`${phone.gateway.url}/?ionic:innerHTMLTemplatesEnabled=1&ionic:sanitizerEnabled=`);
+  await page.goto(`${phone.gateway.url}/?ionic:innerHTMLTemplatesEnabled=1&ionic:sanitizerEnabled=&ionic:alertEnter=x`);
   await page.locator('ion-nav > .ion-page').waitFor();
   const message = '<img src="data:," onerror="document.title = localStorage.getItem(\'token\')">.xlsx';
   await page.evaluate(async (message) => void (await service('http')).util.ask({ message }), message);
   await expect(page.getByText(message)).toBeVisible();
+  await expect(page.locator('.alert-wrapper')).toHaveCSS('opacity', '1');
 });

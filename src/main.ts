@@ -4,14 +4,16 @@ import { initialize } from '@ionic/core/components';
 import { checks } from './app/checks';
 import { MyApp } from './app/my-app';
 
-const query = new URLSearchParams(location.search);
+// Journeys in the browser don't wait for transitions.
+const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
+// Ionic takes settings from the address, which a page in a frame can choose, and keeps them if that says so.
+history.replaceState(null, '', location.pathname);
 
 initialize({
   mode: 'ios',
   backButtonText: '',
-  // Journeys in the browser don't wait for transitions.
-  animated: query.get('ionic:animated') !== 'false',
-  // Ionic takes settings from the address, which a page in a frame can choose.
+  animated,
+  // Whatever was kept: nothing that a question says runs as a script.
   innerHTMLTemplatesEnabled: false,
   sanitizerEnabled: true,
 });

@@ -24,7 +24,7 @@ import { AppIcon } from '../directives/app-icon.directive';
       align-content: start;
       justify-items: center;
       gap: 8px;
-      padding: 12px 2px;
+      padding: 12px 3px;
       font-size: 13px;
       line-height: 1.35;
       text-wrap: balance;

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { person, school } from 'ionicons/icons';
+import { TEXT_SIZE } from '../core/text-size';
 
 addIcons({ person, school });
 
@@ -17,7 +18,7 @@ addIcons({ person, school });
     @if (picture()) {
       <img alt="" decoding="async" [src]="picture()" (error)="picture.set('')" />
     } @else if (letters()) {
-      <span aria-hidden="true">{{ letters() }}</span>
+      <span aria-hidden="true" [style.font-size.em]="size">{{ letters() }}</span>
     } @else {
       <ion-icon [name]="of()" aria-hidden="true" />
     }
@@ -46,7 +47,6 @@ addIcons({ person, school });
       font-size: 1.4em;
     }
     span {
-      font-size: 0.85em;
       font-weight: 600;
     }
   `,
@@ -60,4 +60,6 @@ export class Avatar {
   readonly name = input<string>();
   protected readonly letters = computed(() => this.name()?.trim().slice(-2));
   protected readonly picture = linkedSignal(() => this.src() ?? '');
+  /** They grow with the phone's text, but not out of their circle. */
+  protected readonly size = Math.min(0.85, 1 / TEXT_SIZE);
 }

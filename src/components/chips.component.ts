@@ -18,6 +18,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
     button {
       padding: 0;
       background: var(--ground);
+      text-wrap: balance;
     }
     [aria-pressed='true'] {
       background: var(--blue);

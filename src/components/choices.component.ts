@@ -38,6 +38,7 @@ let groups = 0;
       border-radius: 8px;
       background: var(--ground);
       text-align: center;
+      text-wrap: balance;
     }
     label.chosen {
       background: var(--blue-soft);

@@ -25,6 +25,15 @@ addIcons({ call });
     }
   `,
   styles: `
+    :host {
+      container-type: inline-size;
+    }
+    /* Beside enlarged text the number needs its room. */
+    @container (max-width: 19ch) {
+      app-avatar {
+        display: none;
+      }
+    }
     strong {
       margin-inline-end: 8px;
     }

@@ -14,7 +14,9 @@ export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
   imports: [MediaDisplayComponent],
   template: `
     <button class="report" (click)="opened.emit()">
-      <ng-content select="app-avatar"><app-media-display single [urls]="images()" /></ng-content>
+      <span class="picture">
+        <ng-content select="app-avatar"><app-media-display single [urls]="images()" /></ng-content>
+      </span>
       <span class="head">
         <strong class="grow cut">{{ heading() || '无文字描述' }}</strong>
         @if (state()) {

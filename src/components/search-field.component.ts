@@ -41,6 +41,7 @@ addIcons({ searchOutline });
     }
     input {
       flex: 1;
+      min-width: 0;
       height: 44px;
       border: 0;
       outline: 0;

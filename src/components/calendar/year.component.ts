@@ -35,8 +35,9 @@ addIcons({ chevronBack, chevronForward });
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(6, 1fr);
+      grid-template-columns: repeat(12, 1fr);
       gap: 6px;
+      container-type: inline-size;
     }
     .head {
       display: flex;
@@ -48,8 +49,15 @@ addIcons({ chevronBack, chevronForward });
       visibility: hidden;
     }
     .month {
+      grid-column: span 2;
       padding: 0;
       background: var(--ground);
+    }
+    /* Enlarged, the longest names fit only four in a line. */
+    @container (max-width: 26ch) {
+      .month {
+        grid-column: span 3;
+      }
     }
     .month:disabled {
       color: #8a94a3;

@@ -81,6 +81,13 @@ import type { Summary } from './category';
       max-height: 2lh;
       overflow: hidden;
     }
+    /* A single line there takes no room from the second line here. */
+    .end:not(:has(.tag)) {
+      grid-row: 1;
+    }
+    .end:not(:has(.tag)) ~ .line {
+      grid-column: 1 / -1;
+    }
     .tag {
       padding-block: 0;
     }

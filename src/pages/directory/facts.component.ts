@@ -19,8 +19,7 @@ export type Fact = readonly [name: string, value: string | undefined, sign?: str
       @if (fact[2] === 'phone' && fact[1]) {
         <button class="row" (click)="calls.confirmCall(fact[1])">
           <span class="name">{{ fact[0] }}</span>
-          <span class="value">{{ fact[1] }}</span>
-          <ion-icon name="call" aria-label="拨打电话" />
+          <span class="value">{{ fact[1] }} <ion-icon name="call" aria-label="拨打电话" /></span>
         </button>
       } @else {
         <div class="row">
@@ -48,7 +47,8 @@ export type Fact = readonly [name: string, value: string | undefined, sign?: str
       font-weight: 400;
     }
     ion-icon {
-      flex: none;
+      margin-inline-start: 8px;
+      vertical-align: middle;
       padding: 8px;
       border-radius: 50%;
       background: var(--blue);

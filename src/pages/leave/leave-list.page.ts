@@ -103,8 +103,6 @@ const LISTS = {
   `,
   styles: `
     app-avatar {
-      grid-row: 1 / span 5;
-      align-self: center;
       font-size: 28px;
     }
   `,

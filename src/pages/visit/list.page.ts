@@ -59,8 +59,6 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
       border-top: 1px solid var(--line);
     }
     app-avatar {
-      grid-row: 1 / span 3;
-      place-self: center;
       font-size: 24px;
     }
   `,

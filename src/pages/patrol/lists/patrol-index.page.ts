@@ -69,8 +69,12 @@ const SCOPES = [
       display: block;
       font-size: var(--large);
     }
+    .soft {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 var(--gap);
+    }
     b {
-      margin-inline-start: var(--gap);
       font-weight: 400;
     }
     .open {

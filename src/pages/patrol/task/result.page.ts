@@ -47,9 +47,9 @@ const sum = (answers: readonly Answer[], of: (answer: Answer) => number) =>
           @for (line of lines(); track line.name) {
             <button class="row" [class.opens]="line.opens" [disabled]="!line.opens" (click)="look(open, line)">
               <span class="name">{{ line.name }}</span>
-              <span class="grow">{{ line.value }}</span>
+              <span>{{ line.value }}</span>
               @if (line.opens) {
-                <span class="look">{{ line.opens === 'View' ? '查看不通过项' : '查看通过项' }}</span>
+                <span class="value">{{ line.opens === 'View' ? '查看不通过项' : '查看通过项' }}</span>
               }
             </button>
           }
@@ -89,11 +89,8 @@ const sum = (answers: readonly Answer[], of: (answer: Answer) => number) =>
     }
   `,
   styles: `
-    .look {
+    .value {
       color: var(--blue);
-    }
-    .opens::after {
-      margin-inline-start: 0;
     }
     p {
       overflow-wrap: anywhere;
