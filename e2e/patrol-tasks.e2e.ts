@@ -120,6 +120,7 @@ test('whatever comes between, an answer with its photo is lost only when the use
   // what is written while the rest is on its way is no part of it
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1000 });
   await leave('保存');
+  await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
   await expect(page.getByRole('status')).toHaveText('保存成功');

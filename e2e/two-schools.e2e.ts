@@ -129,6 +129,11 @@ test('a repairer whom the school knows as a parent, too, repairs as a repairer, 
   await phone.device('back');
   await expect(asParent).toBeVisible();
 
+  await phone.device('scan', 'quillon:area:primary-area-32');
+  await front.getByRole('button', { name: '扫一扫' }).tap();
+  await expect(front.getByRole('button', { name: '食堂和配电房每周检查' })).toBeVisible();
+  await phone.device('back');
+
   await phone.open('DangerTodoPage');
   await take(phone, '待处理', '消火栓被储物柜挡住');
   await repair('danger/danger-2');

@@ -222,8 +222,8 @@ export class HttpService {
     return withQuery(url, `access_token=${this.profile.token() ?? ''}`);
   }
 
-  appendDomainToken(url: string): string {
-    const { domain = '', domainUserId = '' } = this.profile.currentRet() ?? {};
+  appendDomainToken(url: string, relation = this.profile.currentRet()): string {
+    const { domain = '', domainUserId = '' } = relation ?? {};
     return withQuery(this.appendToken(url), `domain=${domain}&userId=${domainUserId}`);
   }
 

@@ -239,6 +239,11 @@ export class ProfileService {
     return there.findLast((one) => role(one, this.rightsOf(one))) ?? there.at(-1) ?? current;
   }
 
+  /** The same in the present school. */
+  relationAs(role?: Role): Relation | null {
+    return this.relationIn(this.currentRet()?.domain ?? '', role);
+  }
+
   /** Goes to a school, in that role. What follows from here happens there; on the tabs the user keeps the role of before. */
   changeDomain(domain: string, role?: Role): Promise<true> {
     const relation = this.relationIn(domain, role);

@@ -2,9 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { AccountService } from './account.service';
 import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from './api.service';
 import { EquipmentService, type DeviceItem } from './equipment.service';
-import { FEATURES, featureOf, type Question } from './features';
+import { FEATURES, featureOf, roleOf, type Question } from './features';
 import { HttpService } from './http.service';
-import { ProfileService } from './profile.service';
+import { ProfileService, type Relation } from './profile.service';
 import type { SchoolArea } from './school-area';
 import { SettingService } from './setting.service';
 import { pathSegment } from './texts';
@@ -185,7 +185,8 @@ export class QrcodeService {
   }
 
   private async answerTo(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
-    const { data, result } = await this.search(question);
+    // What is the user's own there is known in the role that the feature belongs to.
+    const { data, result } = await this.search(question, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol goes through several areas, and has a name in place of a description.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
       [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
@@ -201,10 +202,10 @@ export class QrcodeService {
   }
 
   /** Sent beside the request layer: whatever one of the searches answers, it must not sign the user out. */
-  private async search(question: Question): Promise<SearchReply> {
+  private async search(question: Question, relation: Relation | null): Promise<SearchReply> {
     const { Api, Server } = this.setting;
-    const member = pathSegment(this.profile.currentRet()?.domainUserId ?? '');
-    const address = this.http.appendDomainToken(question.url.replace(':member', member));
+    const member = pathSegment(relation?.domainUserId ?? '');
+    const address = this.http.appendDomainToken(question.url.replace(':member', member), relation);
     const signal = AbortSignal.timeout(TIME_OUT);
     const response = await ('module' in question
       ? fetch(Api[question.module] + address, {

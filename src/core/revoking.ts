@@ -67,6 +67,10 @@ export function revoking<R extends Listed>(appOf: (report: R) => string, message
     { cover: '撤销中', changes: appOf, done: (_, report) => done?.(report) },
   );
   return async (report: R): Promise<void> => {
-    if (await util.ask({ subHeader: report.description, message, cancel: '取消' })) await run(report);
+    if (!(await util.ask({ subHeader: report.description, message, cancel: '取消' }))) return;
+    const present = profile.currentRet();
+    await run(report);
+    // The page goes on in the school of the report, but in the role of before.
+    if (present?.domain === report.domain) profile.enter(present);
   };
 }

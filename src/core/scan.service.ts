@@ -59,7 +59,7 @@ export class ScanService {
   }
 
   private async open(name: string, params: Record<string, unknown>, role?: Role): Promise<void> {
-    const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', role);
+    const relation = this.profile.relationAs(role);
     if (!(await this.nav.pushNamed(name, params, relation))) this.util.presentToast('抱歉：该应用暂时维护中');
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -75,6 +75,11 @@ export class MessagePage {
       void this.loadMessage();
       void this.chooseRelation();
     });
+    // The only role needs no choice, also when the others have been unbound meanwhile.
+    effect(() => {
+      const [only, ...others] = this.profile.relationArr();
+      if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
+    });
   }
 
   private async loadAd(): Promise<void> {
@@ -100,10 +105,8 @@ export class MessagePage {
 
   /** Nothing can be counted or reported before the user acts in a school. */
   private async chooseRelation(): Promise<void> {
-    const relations = this.profile.relationArr();
-    if (this.profile.currentRet() || !relations.length) return;
-    if (relations.length === 1) this.profile.setCurrentRet(relations[0]!);
-    else await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
+    if (this.profile.currentRet() || this.profile.relationArr().length < 2) return;
+    await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }
 
   protected async navToMessage(): Promise<void> {
@@ -120,7 +123,7 @@ export class MessagePage {
 
   protected async navToDetail({ bundleId, isQuick }: { bundleId: string; isQuick: boolean }): Promise<void> {
     const page = featureOf(bundleId)?.todo;
-    const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', roleOf(bundleId));
+    const relation = this.profile.relationAs(roleOf(bundleId));
     if (page && (await this.nav.pushNamed(page, isQuick ? { isQuick } : {}, relation))) return;
     this.util.presentToast('暂无该应用');
   }

@@ -28,11 +28,12 @@ addIcons({ checkmarkCircle });
     <ion-content>
       <div class="card">
         @for (relation of dataArray(); track relation.id) {
-          <button class="row" [attr.aria-pressed]="relation.domain === current()?.domain" (click)="submit(relation)">
+          @let present = relation.domainUserId === current()?.domainUserId;
+          <button class="row" [attr.aria-pressed]="present" (click)="submit(relation)">
             <app-named of="school" [picture]="relation.domainInfo.icon" [name]="relation.domainInfo.name">
               {{ relation.name }} {{ labels[relation.userType] }}
             </app-named>
-            @if (relation.domain === current()?.domain) {
+            @if (present) {
               <ion-icon name="checkmark-circle" aria-hidden="true" />
             }
           </button>

@@ -83,7 +83,7 @@ export class UserTaskPage {
 
   protected async pushDetailsPage({ id, showTypeId }: AreaTaskRow): Promise<void> {
     const page = featureOf(showTypeId)?.detail?.(id);
-    const relation = this.profile.relationIn(this.profile.currentRet()?.domain ?? '', roleOf(showTypeId));
+    const relation = this.profile.relationAs(roleOf(showTypeId));
     if (!page || !(await this.nav.pushNamed(...page, relation))) this.util.presentToast('暂无该应用');
   }
 }
