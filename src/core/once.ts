@@ -89,9 +89,16 @@ export async function asLeft<T>(
   return !reply.ok || (reply.data && isLeftSo(reply.data)) ? reply : undefined;
 }
 
-/** That a record has been deleted: of one that is gone, a service tells nothing any more. */
-export async function asGone(reading: Promise<Reply<unknown>>): Promise<Reply<null> | undefined> {
-  const reply = await reading;
+/**
+ * That a record has been deleted: its service tells nothing of it any more. But it still tells of others: one that is
+ * only out of order refuses these, too.
+ */
+export async function asGone(
+  reading: Promise<Reply<unknown>>,
+  readingOthers: Promise<Reply<unknown>>,
+): Promise<Reply<null> | undefined> {
+  const [reply, others] = await Promise.all([reading, readingOthers]);
+  if (!others.ok) return others;
   if (!reply.ok && !reply.refused) return reply;
   return reply.ok && reply.data ? undefined : { ok: true, data: null };
 }

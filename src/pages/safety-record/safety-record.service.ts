@@ -105,7 +105,8 @@ export class SafetyRecordService {
     return {
       of: ids.join(),
       send: () => this.api.businessPost(`${kind.path}/removeByIds`, ids, '', 'put'),
-      find: () => asGone(this.read(kind, ids[0]!)),
+      find: () =>
+        asGone(this.read(kind, ids[0]!), this.list(kind, { year: new Date().getFullYear() }, 1, { state: '' })),
     };
   }
 

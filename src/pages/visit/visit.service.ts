@@ -82,7 +82,8 @@ export class VisitService {
   remove(side: Side, { id }: VisitOrder): Once<unknown> {
     return {
       send: () => this.api.businessDelete(`${PATHS[side]}/${pathSegment(id)}`, 'visitor_url'),
-      find: () => asGone(this.read(side, id)),
+      find: () =>
+        asGone(this.read(side, id), side === 'visitor' ? this.booked('', 1) : this.received('selfOrder', '', 1)),
     };
   }
 
