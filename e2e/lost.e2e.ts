@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs';
+import type { Route } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
 import type { Roads } from './road.ts';
 
@@ -33,12 +34,19 @@ for (const [name, { person, begin, send, path, said, asks, once, looks, truth }]
       const told = page.getByRole('status');
       await phone.signIn(person);
       await begin(phone);
-      const before = await typed(phone);
+      let sent: unknown;
+      const isSent = (url: URL) => url.pathname.endsWith(path);
+      // Read while it leaves: only then is it sure that the form is whole, and in front.
+      const leaves = async (route: Route) => {
+        sent = await typed(phone);
+        await route.continue();
+      };
+      await page.route(isSent, leaves, { times: 1 });
       await phone.answerNext({ path, lose: true });
       await send(phone);
       await expect(told.last()).toContainText(looks ? said : /失败|没有/);
 
-      if (!once) expect(await typed(phone), 'what was typed').toEqual(before);
+      if (!once) expect(await typed(phone), 'what was typed').toEqual(sent);
       if (end === 'the form is sent again') {
         await send(phone);
         await expect(told.or(page.getByRole('alertdialog')).filter({ hasText: said })).toBeVisible();

@@ -10,7 +10,6 @@ export const ROLL_CALLS: Roads = {
       await phone.open('StudentCheckListPage');
       await phone.front.getByRole('button', { name: '新增' }).tap();
       await phone.front.getByRole('button', { name: '杨欣怡 旷课' }).tap();
-      await expect(phone.front.getByRole('button', { name: '提交' })).toBeEnabled();
     },
     send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
     path: PATH,
