@@ -131,6 +131,31 @@ test('on an Android phone the plugins do the work, and the user learns first why
   expect(await asked('FileOpener.open')).toHaveLength(1);
 });
 
+test('a long screenshot stays wide enough to be read', async ({ phone }) => {
+  await phone.signIn('teacher');
+  const stored = (width: number, height: number) =>
+    phone.page.evaluate(
+      async ([width, height]) => {
+        const canvas = Object.assign(document.createElement('canvas'), { width, height });
+        // small files are sent as they are
+        const noise = new ImageData(300, 300);
+        noise.data.forEach((_, at) => (noise.data[at] = at % 4 === 3 ? 255 : Math.random() * 256));
+        canvas.getContext('2d')!.putImageData(noise, 0, 0);
+        const base64 = canvas.toDataURL().replace(/.*,/, '');
+        const { browserDevice } = window as unknown as { browserDevice: { pick(files: object[]): void } };
+        browserDevice.pick([{ name: 'a.png', type: 'image/png', base64 }]);
+        const picture = await createImageBitmap((await (await service('capture')).pickPhotos())[0]);
+        return [picture.width, picture.height];
+      },
+      [width, height] as const,
+    );
+  expect(await stored(1000, 3000)).toEqual([683, 2048]);
+  expect(await stored(1000, 9000)).toEqual([683, 6144]);
+  expect(await stored(9000, 400)).toEqual([9000, 400]);
+  // no more than an old phone can draw
+  expect(await stored(500, 50_000)).toEqual([400, 40_000]);
+});
+
 test('only a refusal of the rights signs the user out', async ({ phone }) => {
   const { page } = phone;
   const path = '/v1/relation/findDomainUserPerms';

@@ -1,14 +1,21 @@
 /** Pixels of a saved picture for each one of the page: phones have finer screens than this. */
 const SHARP = 2;
+/** On a larger canvas older iPhones draw nothing. */
+const MOST_PIXELS = 16e6;
 
-/** Makes a picture fit into a square and writes it as a JPEG. What the phone can't draw, a clip say, stays as it is. */
+/**
+ * Makes a picture fit into a square and writes it as a JPEG. A long one, as phones make of a chat, may be longer: its
+ * text can still be read. What the phone can't draw, a clip say, stays as it is.
+ */
 export async function shrinkPicture(file: File, { side, quality }: { side: number; quality: number }): Promise<File> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return file;
-  const scale = Math.min(1, side / Math.max(picture.width, picture.height));
+  const { width, height } = picture;
+  const readable = Math.min(side / 3 / Math.min(width, height), Math.sqrt(MOST_PIXELS / (width * height)));
+  const scale = Math.min(1, Math.max(side / Math.max(width, height), readable));
   const canvas = document.createElement('canvas');
-  canvas.width = Math.round(picture.width * scale);
-  canvas.height = Math.round(picture.height * scale);
+  canvas.width = Math.round(width * scale);
+  canvas.height = Math.round(height * scale);
   const pen = canvas.getContext('2d');
   if (!pen) return file;
   // A JPEG knows no transparency: without a ground it would turn black.
