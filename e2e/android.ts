@@ -1,3 +1,4 @@
+import type { MediaResult } from '@capacitor/camera';
 import type { Page } from '@playwright/test';
 
 /** What the app asked of the phone: "Camera.takePhoto" with its options. */
@@ -9,9 +10,10 @@ export interface NativeCall {
 /**
  * Makes the app find itself installed on an Android phone: it loads the phone's device services then, and their plugins
  * reach this stand-in for the native side. Call it before the app starts.
+ * `albums`: what the user chooses, one time after the other.
  */
-export async function beAndroid(page: Page) {
-  await page.addInitScript(() => {
+export async function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
+  await page.addInitScript((albums) => {
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
@@ -43,6 +45,7 @@ export async function beAndroid(page: Page) {
         webPath: '/storage/clip/东门.mp4',
         metadata: { duration: 40 },
       }),
+      'Camera.chooseFromGallery': () => ({ results: albums.shift() }),
       'Filesystem.checkPermissions': () => ({ publicStorage: 'granted' }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
       'Filesystem.mkdir': () => undefined,
@@ -92,7 +95,7 @@ export async function beAndroid(page: Page) {
         convertFileSrc: (path: string) => URL.createObjectURL(files.get(path) ?? new Blob()),
       },
     });
-  });
+  }, albums);
   return {
     calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls),
     /** Something happens on the phone: "VoiceRecorder.voiceRecordingInterrupted". */

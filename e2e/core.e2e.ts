@@ -131,6 +131,45 @@ test('on an Android phone the plugins do the work, and the user learns first why
   expect(await asked('FileOpener.open')).toHaveLength(1);
 });
 
+test("pictures of a phone's album can be seen by everybody, and no copy of a clip stays behind", async ({ phone }) => {
+  const { page } = phone;
+  const copies = 'file:///app/Documents/ion_ios_camera_videos';
+  const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
+  const { calls } = await beAndroid(page, [
+    [
+      { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: RED },
+      { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: RED },
+      clip(`${copies}/IMG%203.MP4`),
+      // whatever lies elsewhere may be the user's own
+      clip('file:///DCIM/IMG_4.MP4'),
+      clip(`${copies}_old/IMG_5.MP4`),
+      clip(`${copies}/../IMG_6.MP4`),
+      clip(`${copies}/..%2FIMG_7.MP4`),
+      clip(`${copies}/%2E%2E`),
+    ],
+    [clip(`${copies}/IMG_8.MP4`, 'data:lost')],
+  ]);
+  await phone.signIn('teacher');
+  const choose = () =>
+    page.evaluate(async () => {
+      const files: File[] = await (await service('capture')).pickPhotos();
+      return Promise.all(files.map(async (file) => [file.name, btoa(String.fromCharCode(...(await file.bytes())))]));
+    });
+  expect(await choose()).toEqual(
+    expect.arrayContaining([
+      ['IMG_1.jpg', RED],
+      ['IMG_2.webp', BLUE],
+      ['IMG_4.MP4', btoa('7')],
+    ]),
+  );
+  await choose();
+  await expect(page.getByRole('alertdialog')).toContainText('获取图片失败');
+  const deleted = (await calls()).filter(({ call }) => call === 'Filesystem.deleteFile');
+  expect(deleted.map(({ options }) => options)).toEqual(
+    ['IMG 3.MP4', 'IMG_8.MP4'].map((name) => ({ directory: 'DOCUMENTS', path: `ion_ios_camera_videos/${name}` })),
+  );
+});
+
 test('a long screenshot stays wide enough to be read', async ({ phone }) => {
   await phone.signIn('teacher');
   const stored = (width: number, height: number) =>

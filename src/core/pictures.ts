@@ -24,7 +24,24 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
-  return blob ? new File([blob], file.name.replace(/(\.[^.]*)?$/, '.jpg'), { type: blob.type }) : file;
+  return blob ? asJpeg(blob, file.name) : file;
+}
+
+/** The file of a JPEG that was made of the picture with that name. */
+export function asJpeg(jpeg: Blob, name: string): File {
+  return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
+}
+
+/** Whether the phone knows that kind of picture. It reads the head alone: a whole photo takes 50 MB of memory. */
+export async function canDraw(picture: Blob): Promise<boolean> {
+  const image = new Image();
+  image.src = URL.createObjectURL(picture);
+  const known = await new Promise<boolean>((resolve) => {
+    image.onload = () => resolve(true);
+    image.onerror = () => resolve(false);
+  });
+  URL.revokeObjectURL(image.src);
+  return known;
 }
 
 /** A picture of the page's part with the id "shotArea", as it looks now. It shows texts and drawings, no photos. */

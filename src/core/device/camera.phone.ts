@@ -3,9 +3,13 @@ import {
   Camera as Plugin,
   CameraErrorCode,
   EncodingType,
+  MediaType,
   MediaTypeSelection,
   type MediaResult,
 } from '@capacitor/camera';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+import { getMediaType } from '../media-kinds';
+import { asJpeg, canDraw } from '../pictures';
 import { PHOTO, type Camera, type Clip } from './camera';
 
 export class PhoneCamera implements Camera {
@@ -53,10 +57,25 @@ function orNothing(result: Promise<MediaResult>): Promise<MediaResult | undefine
   return result.catch((error) => void console.debug('camera:', error));
 }
 
-async function read({ uri = '', webPath = '' }: MediaResult): Promise<File> {
-  const blob = await (await fetch(webPath)).blob();
-  const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
-  return new File([blob], name, { type: blob.type });
+async function read({ type, uri = '', webPath = '', thumbnail }: MediaResult): Promise<File> {
+  try {
+    const blob = await (await fetch(webPath)).blob();
+    const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
+    // Android's album holds pictures that its web view can't draw. The plugin has made a JPEG of each.
+    if (type === MediaType.Photo && thumbnail && !getMediaType(name) && !(await canDraw(blob))) {
+      return asJpeg(await (await fetch(`data:image/jpeg;base64,${thumbnail}`)).blob(), name);
+    }
+    return new File([blob], name, { type: blob.type });
+  } finally {
+    removeCopy(uri).catch((error) => console.debug('copy:', error));
+  }
+}
+
+/** On an iPhone the plugin copies each clip of the album into a folder of the app, and leaves it there. */
+async function removeCopy(uri: string): Promise<void> {
+  // One plain name in that folder, and nothing that leads out of it: the rest may be the user's own.
+  const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];
+  if (path) await Filesystem.deleteFile({ directory: Directory.Documents, path });
 }
 
 function dataAddress(content: Blob): Promise<string> {
