@@ -64,20 +64,40 @@ test('a page too short for the screen is followed by the next, even if it came w
   await expect(phone.front.getByText('甲3')).toBeVisible();
 });
 
-test('ten thousand rows scroll in a document that does not grow', async ({ phone }) => {
-  const { front, page } = phone;
-  await phone.signIn('teacher');
-  await phone.answerNext(answer(10_000, '行'));
-  await phone.open('DangerListPage');
-  await expect(front.getByText('行0', { exact: true })).toBeVisible();
-  const count = () => page.locator('*').count();
-  const before = await count();
-  for (const share of [0.3, 0.7, 1]) {
-    await front.locator('ion-content').evaluate(async (content, part) => {
-      const scroller = await (content as HTMLIonContentElement).getScrollElement();
-      scroller.scrollTo(0, scroller.scrollHeight * part);
-    }, share);
-    await expect(front.getByText(`行${Math.min(share * 10_000 + 1, 9999)}`, { exact: true })).toBeVisible();
-    expect(await count()).toBeLessThan(before * 1.5);
-  }
-});
+for (const { height, page: name, path, text } of [
+  { height: 'one height', page: 'DangerListPage', path: SEARCH, text: 'description' },
+  { height: 'unequal height', page: 'NotificationPage', path: '/v1/notification/search', text: 'message' },
+])
+  test(`ten thousand rows of ${height} scroll in a document that does not grow`, async ({ phone }) => {
+    const { front, page } = phone;
+    await phone.signIn('teacher');
+    const { body } = answer(10_000, '行');
+    const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
+    await phone.answerNext({ path, body: { status: 0, data: { rows, total: rows.length } } });
+    await phone.open(name);
+    await expect(front.getByText('行0。')).toBeVisible();
+    const count = () => page.locator('*').count();
+    const before = await count();
+    const scrollTo = (place: number) =>
+      front.locator('ion-content').evaluate(async (content, to) => {
+        const scroller = await (content as HTMLIonContentElement).getScrollElement();
+        scroller.scrollTo(0, to > 1 ? to : scroller.scrollHeight * to);
+        return scroller.scrollTop;
+      }, place);
+    const drawn = async () =>
+      (await front.getByText(/^行\d+。/).allTextContents()).map((line) => parseInt(line.slice(1)));
+    const seen: [place: number, rows: number[]][] = [];
+    for (const share of [0.3, 0.7, 1]) {
+      const place = await scrollTo(share);
+      await expect(async () => {
+        expect(Math.abs(Math.max(...(await drawn())) / rows.length - share)).toBeLessThan(0.02);
+      }).toPass();
+      seen.push([place, await drawn()]);
+      expect(await count()).toBeLessThan(before * 1.5);
+    }
+    // What has gone keeps its room.
+    for (const [place, numbers] of seen) {
+      await scrollTo(place);
+      await expect.poll(drawn).toEqual(numbers);
+    }
+  });

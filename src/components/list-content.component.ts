@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import {
   CUSTOM_ELEMENTS_SCHEMA,
   ChangeDetectionStrategy,
@@ -21,6 +20,7 @@ import { TEXT_SIZE } from '../core/text-size';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
+import { RowStretches } from './row-stretches.component';
 import { RowWindow } from './row-window.component';
 
 defineContent();
@@ -35,12 +35,12 @@ const COUNT_HEIGHT = 30;
 /**
  * The content of a list page, with pull-to-refresh, further pages on scrolling, the empty text and the end line:
  * `<ion-content list><ng-template [rowOf]="list" let-row>…</ng-template></ion-content>`. Anything else inside stands
- * above the rows. With `rowHeight` only the rows on the screen are in the document.
+ * above the rows. Only the rows near the screen are in the document; with `rowHeight` that takes the least.
  */
 @Component({
   selector: 'ion-content[list]',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LoadStateComponent, NgTemplateOutlet, RowWindow],
+  imports: [LoadStateComponent, RowStretches, RowWindow],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     @if (drawn()) {
@@ -54,9 +54,7 @@ const COUNT_HEIGHT = 30;
     } @else if (rowHeight()) {
       <app-row-window [rows]="list().rows()" [height]="rowHeight()" [template]="row().template" />
     } @else {
-      @for (one of list().rows(); track one) {
-        <ng-container *ngTemplateOutlet="row().template; context: { $implicit: one }" />
-      }
+      <app-row-stretches [rows]="list().rows()" [height]="72" [template]="row().template" />
     }
     @if (counted() && list().total()) {
       <p class="count" slot="fixed">{{ seen() }}/{{ list().total() }}</p>
@@ -98,7 +96,7 @@ const COUNT_HEIGHT = 30;
       pointer-events: none;
     }
   `,
-  host: { '[scrollEvents]': 'true', '(ionScrollStart)': 'retries = !!list().message()', '(ionScroll)': 'more()' },
+  host: { '[scrollEvents]': 'true' },
 })
 export class ListContent<T> {
   readonly empty = input('信息是空的哦~');
@@ -116,7 +114,7 @@ export class ListContent<T> {
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SIZE, this.list().total());
   });
   /** A page that got lost is asked for again with the next movement of the finger, once. */
-  protected retries = false;
+  private retries = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
   /** The rows can be pulled down once the page is seen: it needn't wait for what that takes. */
@@ -124,6 +122,9 @@ export class ListContent<T> {
 
   constructor() {
     void idle(500).then(() => this.drawn.set(true));
+    // As listeners of the template, they would have every row checked anew each time.
+    this.host.addEventListener('ionScrollStart', () => (this.retries = !!this.list().message()));
+    this.host.addEventListener('ionScroll', () => void this.more());
     let held: readonly T[] = [];
     effect(() => {
       const rows = this.list().rows();
@@ -144,7 +145,7 @@ export class ListContent<T> {
     await (event.target as HTMLIonRefresherElement).complete();
   }
 
-  protected async more(): Promise<void> {
+  private async more(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
     if ((this.list().message() && !this.retries) || this.list().loading() || !scroller.clientHeight) return;

@@ -13,6 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
 import { RowOf } from '../directives/row-of.directive';
+import { RowStretches } from './row-stretches.component';
 
 addIcons({ chevronDown, chevronUp });
 
@@ -23,11 +24,6 @@ export interface TreeNode {
   id: string;
   data: { name: string };
   children: TreeNode[];
-}
-
-interface Row<N> {
-  node: N;
-  level: number;
 }
 
 const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
@@ -48,26 +44,28 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
 @Component({
   selector: 'app-tree',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, NgTemplateOutlet],
+  imports: [IonIcon, NgTemplateOutlet, RowStretches],
   template: `
-    @for (row of rows(); track row.node.id) {
-      @let inset = 16 + row.level * 24;
-      @if (opens(row)) {
+    <ng-template #line let-node>
+      @let level = levels().get(node)!;
+      @let inset = 16 + level * 24;
+      @if (opens(node, level)) {
         <div class="row" [style.padding-inline-start.px]="inset">
-          <button class="open grow" [attr.aria-expanded]="isOpen(row.node)" (click)="toggle(row.node)">
-            {{ row.node.data.name }}
-            <ion-icon [name]="isOpen(row.node) ? 'chevron-up' : 'chevron-down'" aria-hidden="true" />
+          <button class="open grow" [attr.aria-expanded]="isOpen(node)" (click)="toggle(node)">
+            {{ node.data.name }}
+            <ion-icon [name]="isOpen(node) ? 'chevron-up' : 'chevron-down'" aria-hidden="true" />
           </button>
-          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: row.node }" />
+          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: node }" />
         </div>
       } @else {
         <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
         <label class="row" [style.padding-inline-start.px]="inset">
-          <span class="grow">{{ row.node.data.name }}</span>
-          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: row.node }" />
+          <span class="grow">{{ node.data.name }}</span>
+          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: node }" />
         </label>
       }
-    }
+    </ng-template>
+    <app-row-stretches [rows]="rows()" [height]="53" [template]="line" />
   `,
   styles: `
     .row {
@@ -111,14 +109,16 @@ export class Tree<N extends TreeNode> {
       return open;
     },
   });
-  protected readonly rows = computed(() => this.below(this.nodes(), 0));
+  /** What is unfolded, from top to bottom, with the level of each. */
+  protected readonly levels = computed(() => new Map(this.below(this.nodes(), 0)));
+  protected readonly rows = computed(() => [...this.levels().keys()]);
 
   protected isOpen({ id }: TreeNode): boolean {
     return this.open().has(id);
   }
 
-  protected opens({ node, level }: Row<N>): boolean {
-    return node.children.length > 0 && level < LEVELS - 1;
+  protected opens({ children }: N, level: number): boolean {
+    return children.length > 0 && level < LEVELS - 1;
   }
 
   protected toggle({ id }: TreeNode): void {
@@ -127,10 +127,10 @@ export class Tree<N extends TreeNode> {
     );
   }
 
-  private below(nodes: N[], level: number): Row<N>[] {
-    return nodes.flatMap((node) => {
-      const row = { node, level };
-      return [row, ...(this.opens(row) && this.isOpen(node) ? this.below(node.children as N[], level + 1) : [])];
-    });
+  private below(nodes: N[], level: number): [N, number][] {
+    return nodes.flatMap((node) => [
+      [node, level],
+      ...(this.opens(node, level) && this.isOpen(node) ? this.below(node.children as N[], level + 1) : []),
+    ]);
   }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { headset, megaphone, stop } from 'ionicons/icons';
+import { RowStretches } from '../../components/row-stretches.component';
 import { action } from '../../core/action';
 import { Page } from '../../core/page';
 import { UtilService } from '../../core/util.service';
@@ -25,7 +26,7 @@ addIcons({ headset, megaphone, stop });
 @Component({
   selector: 'app-broadcast-pieces',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, PieceFacts],
+  imports: [IonIcon, PieceFacts, RowStretches],
   templateUrl: './pieces.component.html',
   styleUrl: './pieces.component.css',
 })

@@ -110,10 +110,7 @@ export class CheckTableView {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       const row = this.table().wanted() && host.querySelector('[data-wanted]');
-      if (!row) return;
-      row.scrollIntoView({ block: 'center' });
-      // What is around it is drawn only now, and moves it.
-      setTimeout(() => pointAt(row), 100);
+      if (row) pointAt(row);
     });
     sendAfter(
       () => this.table().findings(),

@@ -1,6 +1,5 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { RowWindow } from '../../../components/row-window.component';
+import { RowStretches } from '../../../components/row-stretches.component';
 import { UtilService } from '../../../core/util.service';
 import type { Answer } from './answer';
 import { AnswerRow, isOpen } from './answer-row.component';
@@ -11,11 +10,11 @@ type Row = Group | Answer;
 
 const isGroup = (row: Row): row is Group => 'answers' in row;
 
-/** The answers of a task under the names of their groups. Of thousands, only those on the screen are in the document. */
+/** The answers of a task under the names of their groups. Of thousands, only those near the screen and the open ones are in the document. */
 @Component({
   selector: 'app-answer-list',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AnswerRow, NgTemplateOutlet, RowWindow],
+  imports: [AnswerRow, RowStretches],
   template: `
     <ng-template #line let-row>
       @if (asGroup(row); as group) {
@@ -44,13 +43,8 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
         <app-answer-row [task]="task()" [answer]="row" [judged]="judged()" [byCode]="byCode()" />
       }
     </ng-template>
-    @for (part of parts(); track part[0]) {
-      @if (standsAlone(part[0]!)) {
-        <ng-container *ngTemplateOutlet="line; context: { $implicit: part[0] }" />
-      } @else {
-        <app-row-window [rows]="part" [height]="rowHeight()" [template]="line" />
-      }
-    } @empty {
+    <app-row-stretches [rows]="rows()" [height]="56" [template]="line" [stays]="isOpen" />
+    @if (!rows().length) {
       <p class="empty">没有数据</p>
     }
   `,
@@ -75,39 +69,21 @@ export class AnswerList {
   readonly groups = input.required<readonly Group[]>();
   readonly judged = input(true);
   readonly byCode = input(false);
-  /** Without it, all rows are as high as their texts ask for. */
-  readonly rowHeight = input(0);
 
   /** It was passed by hand, though not all in it is in order. */
   protected readonly undone = signal<Group | undefined>(undefined);
   private readonly util = inject(UtilService);
 
-  private readonly rows = computed<Row[]>(() =>
+  protected readonly rows = computed<Row[]>(() =>
     this.groups().flatMap((group) => [
       ...(group.whole || this.byCode() ? [] : [group]),
       ...(group.folded() ? [] : group.answers),
     ]),
   );
-  /** Rows of one height stay together; one that is open stands alone. */
-  protected readonly parts = computed(() => {
-    const parts: Row[][] = [];
-    let last: Row[] | undefined;
-    for (const row of this.rows()) {
-      const alone = this.standsAlone(row);
-      if (alone || !last) parts.push((last = [row]));
-      else last.push(row);
-      if (alone) last = undefined;
-    }
-    return parts;
-  });
+  protected readonly isOpen = (row: Row) => !isGroup(row) && isOpen(row);
 
   protected asGroup(row: Row): Group | undefined {
     return isGroup(row) ? row : undefined;
-  }
-
-  /** It is as high as it takes. */
-  protected standsAlone(row: Row): boolean {
-    return !this.rowHeight() || (!isGroup(row) && isOpen(row));
   }
 
   protected passes({ answers }: Group): boolean {

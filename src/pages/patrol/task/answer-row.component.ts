@@ -48,12 +48,8 @@ import type { OpenTask } from './open-task';
   styles: `
     :host {
       display: block;
-      box-sizing: border-box;
       border-bottom: 1px solid var(--line);
       background: var(--surface);
-    }
-    .row {
-      height: 100%;
     }
     small {
       display: block;

@@ -30,7 +30,7 @@ import type { Group } from './task-kind';
     </ion-header>
     <ion-content>
       @if (shown(); as group) {
-        <app-answer-list [task]="task()!" [groups]="[group]" [byCode]="true" [rowHeight]="56" />
+        <app-answer-list [task]="task()!" [groups]="[group]" [byCode]="true" />
       } @else {
         <p class="empty">没有数据</p>
       }

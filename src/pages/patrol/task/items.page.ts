@@ -10,9 +10,6 @@ import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
 import { underPoints, type Group } from './task-kind';
 
-/** In pixels: a device with its code and its place. */
-const DEVICE_HEIGHT = 68;
-
 /** What failed in a patrol, or what passed, to complete what was written about it before it is sent. */
 @Component({
   selector: 'app-patrol-items-page',
@@ -58,12 +55,7 @@ const DEVICE_HEIGHT = 68;
           </section>
         }
       } @else {
-        <app-answer-list
-          [task]="task()!"
-          [groups]="groups()"
-          [judged]="false"
-          [rowHeight]="task()!.facts.patrolType === 'DEVICE' ? height : 0"
-        />
+        <app-answer-list [task]="task()!" [groups]="groups()" [judged]="false" />
       }
     </ion-content>
   `,
@@ -73,7 +65,6 @@ export class PatrolItemsPage {
   readonly task = input<OpenTask>();
   readonly passed = input(false);
 
-  protected readonly height = DEVICE_HEIGHT;
   protected readonly edit = editing(
     this.task,
     () => this.task()?.answers.filter((answer) => answer.fails() !== this.passed()) ?? [],

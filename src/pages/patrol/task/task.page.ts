@@ -6,6 +6,7 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { toSelection, type PersonSelection } from '../../../components/person-picker.component';
+import { RowStretches } from '../../../components/row-stretches.component';
 import { sendAfter } from '../../../components/uploads';
 import { action } from '../../../core/action';
 import type { Reply } from '../../../core/api.service';
@@ -30,7 +31,7 @@ import { TaskService } from './task.service';
 @Component({
   selector: 'app-patrol-task-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AnswerList, IonContent, IonFooter, LoadStateComponent, PageHeader, RiskItem, TaskFacts],
+  imports: [AnswerList, IonContent, IonFooter, LoadStateComponent, PageHeader, RiskItem, RowStretches, TaskFacts],
   templateUrl: './task.page.html',
 })
 export class PatrolTaskPage {
