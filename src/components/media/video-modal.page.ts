@@ -19,6 +19,7 @@ addIcons({ close });
   `,
   styles: `
     :host {
+      padding-bottom: env(safe-area-inset-bottom);
       background: #000;
     }
     video {
