@@ -109,6 +109,24 @@ test('every way back asks the same question, once, and what is being sent is not
   await expect(page.getByRole('status')).toHaveText('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
+test('the keyboard covers no field that is being written in', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('principal');
+  await phone.open('MonthReportAddPage');
+  const last = phone.front.getByLabel('安全生产情况');
+  await last.focus();
+  await page.setViewportSize({ width: 390, height: 510 });
+  await expect(last).toBeInViewport({ ratio: 1 });
+
+  await phone.open('RepairListPage');
+  await phone.front.getByRole('button', { name: '筛选' }).tap();
+  const word = phone.front.getByLabel('关键字');
+  await word.focus();
+  // on its side a phone has little room left
+  await page.setViewportSize({ width: 844, height: 190 });
+  await expect(word).toBeInViewport({ ratio: 1 });
+});
+
 test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {
   const { front, page } = phone;
   const path = '/v1/app/appSafeWorkCount/getCount';
