@@ -1,3 +1,4 @@
+import { beAndroid } from './android.ts';
 import { expect, test, type Phone } from './app.ts';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -107,6 +108,43 @@ test('every way back asks the same question, once, and what is being sent is not
   await page.getByRole('button', { name: '确定' }).tap();
   await expect(page.getByRole('tablist')).toBeVisible();
   await expect(page.getByRole('status')).toHaveText('刚才的内容可能没有提交成功：网络连接失败，请重试');
+});
+
+test('on Android only the phone’s own gesture leads back', async ({ phone }) => {
+  const { page } = phone;
+  const android = await beAndroid(page);
+  const [, swipe] = phone.waysBack();
+  await phone.signIn('teacher');
+  for (const guarded of [false, true]) {
+    await page.evaluate(async (asks) => {
+      const { nav } = await service('http');
+      await nav.push('DangerListPage');
+      await nav.push('RepairListPage');
+      if (asks) nav.front().askBeforeLeaving(() => true);
+    }, guarded);
+    // the page gets to feel the finger, too
+    await swipe!();
+    await android.happen('App.backButton');
+    await expect.poll(() => frontName(phone)).toBe('DangerListPage');
+  }
+});
+
+test('the keyboard covers no field that is being written in', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('principal');
+  await phone.open('MonthReportAddPage');
+  const last = phone.front.getByLabel('安全生产情况');
+  await last.focus();
+  await page.setViewportSize({ width: 390, height: 510 });
+  await expect(last).toBeInViewport({ ratio: 1 });
+
+  await phone.open('RepairListPage');
+  await phone.front.getByRole('button', { name: '筛选' }).tap();
+  const word = phone.front.getByLabel('关键字');
+  await word.focus();
+  // on its side a phone has little room left
+  await page.setViewportSize({ width: 844, height: 190 });
+  await expect(word).toBeInViewport({ ratio: 1 });
 });
 
 test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {

@@ -22,12 +22,17 @@ interface Line {
   place: Place;
 }
 
+/** How high the bar with Android's three buttons is. The web view lies under it. */
+export const BAR = 48;
+
 /**
- * Makes a phone of another user out of it, from the next start of the app on: a small one, with text at 130%. As in
- * Android's web view, fonts and line heights grow with it, and no other length.
+ * Makes a phone of another user out of it, from the next start of the app on: a small one with three buttons at its
+ * foot, and with text at 130%. As in Android's web view, fonts and line heights grow with it, and no other length.
  */
 export async function makeSmall(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
+  const screen = await page.context().newCDPSession(page);
+  await screen.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: BAR } });
   await page.addInitScript(() => {
     const style = new CSSStyleSheet();
     style.replaceSync('body { -webkit-text-size-adjust: 130% !important }');
@@ -36,7 +41,7 @@ export async function makeSmall(page: Page): Promise<void> {
 }
 
 /** Runs in the browser: makes `illegible`, which tells what of a page, or of a dialog over it, can't be read. */
-export function prepareReading(): void {
+export function prepareReading(barHeight: number): void {
   const pen = document.createElement('canvas').getContext('2d')!;
   pen.font = `100px ${getComputedStyle(document.body).fontFamily}`;
   const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = pen.measureText('国');
@@ -156,6 +161,18 @@ export function prepareReading(): void {
     );
     for (const part of [layer, ...contents]) {
       if (part.scrollWidth > part.clientWidth) tell(`wider than the screen, ${part.scrollWidth} px`, part);
+    }
+
+    // Last, since it moves all to its end; a list must not load more before it is looked at.
+    for (const [part, { scroller }] of places) if (part === scroller) part.scrollTop = part.scrollHeight;
+    places.clear();
+    const bar = { ...screen, top: innerHeight - barHeight };
+    const parts = layer.querySelectorAll('button, a, input, textarea, iframe, video, [list] > .count');
+    for (const shown of new Set([...lines.map(({ text }) => text), ...parts])) {
+      const part = shown instanceof Text ? shown.parentElement! : shown;
+      range.selectNode(shown);
+      if ([...range.getClientRects()].some((box) => meet(common(box, placeOf(part).now), bar)))
+        tell('under the navigation bar', part);
     }
     return [...problems.values()];
   };

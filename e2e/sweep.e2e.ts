@@ -2,7 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
-import { makeSmall, prepareReading } from './small-phone.ts';
+import { BAR, makeSmall, prepareReading } from './small-phone.ts';
 import { prepare, type Params, type Visit } from './visit.ts';
 
 /* Opens every page of the app, however its servers answer. A new page is covered by being registered. */
@@ -90,7 +90,7 @@ for (const [person, all] of Map.groupBy(openings, (opening) => opening.person)) 
       await sweep(WAYS);
       await makeSmall(page);
       await phone.start();
-      await page.evaluate(prepareReading);
+      await page.evaluate(prepareReading, BAR);
       await sweep(WAYS_ON_A_SMALL_PHONE);
       expect(summary(found)).toEqual([]);
     });

@@ -43,6 +43,7 @@ defineNav();
     <div class="toast" role="status" [class.shown]="util.toast()">{{ util.toast() }}</div>
   `,
   styleUrl: './my-app.css',
+  host: { '(window:resize)': 'keepFieldInSight()' },
 })
 export class MyApp {
   protected readonly util = inject(UtilService);
@@ -52,6 +53,7 @@ export class MyApp {
   private readonly backButton = inject(BackButtonService);
   private readonly phoneApp = inject(PHONE_APP);
   private readonly injector = inject(Injector);
+  private windowHeight = innerHeight;
 
   constructor() {
     afterNextRender(() => {
@@ -63,6 +65,14 @@ export class MyApp {
       browserDevice.front = () => ({ name: this.nav.front()?.name, params: this.nav.front()?.params });
       Object.assign(window, { browserDevice });
     }
+  }
+
+  /** The keyboard makes the window lower, and would cover what it writes in. */
+  protected keepFieldInSight(): void {
+    const field = document.activeElement;
+    if (innerHeight < this.windowHeight && field?.matches('input, textarea'))
+      field.scrollIntoView({ block: 'nearest' });
+    this.windowHeight = innerHeight;
   }
 
   private async start(): Promise<void> {

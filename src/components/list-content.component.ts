@@ -83,7 +83,7 @@ const COUNT_HEIGHT = 30;
     }
     .count {
       right: 0;
-      bottom: 8px;
+      bottom: calc(8px + var(--padding-bottom, 0px));
       left: 0;
       width: fit-content;
       margin: auto;

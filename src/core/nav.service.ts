@@ -94,14 +94,16 @@ export class NavService {
   attach(element: HTMLIonNavElement): void {
     this.element = element;
     element.delegate = this.host;
-    effect(() => (element.swipeGesture = !this.top()?.guarded()), { injector: this.environment });
+    // Android has a gesture of its own for the way back: the same movement would go back twice.
+    const swipes = !this.util.isAndroid();
+    effect(() => (element.swipeGesture = swipes && !this.top()?.guarded()), { injector: this.environment });
     // A swipe takes a page away without asking this service.
     this.host.gone = (page) => {
       if (!this.stack().includes(page)) return;
       this.stack.update((stack) => stack.filter((one) => one !== page));
       this.settle(page);
     };
-    this.askOnSwipe(element);
+    if (swipes) this.askOnSwipe(element);
   }
 
   isShown(page: Page): boolean {

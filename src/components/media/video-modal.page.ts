@@ -19,6 +19,7 @@ addIcons({ close });
   `,
   styles: `
     :host {
+      padding: 0 env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left);
       background: #000;
     }
     video {
@@ -28,7 +29,7 @@ addIcons({ close });
     button {
       position: absolute;
       top: calc(4px + env(safe-area-inset-top));
-      left: 4px;
+      left: calc(4px + env(safe-area-inset-left));
       border-radius: 50%;
       background: var(--shade);
       color: #fff;

@@ -1,8 +1,10 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { App } from '@capacitor/app';
+import { Keyboard } from '@capacitor/keyboard';
 import { Preferences } from '@capacitor/preferences';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { StatusBar } from '@capacitor/status-bar';
+import { platform } from './device';
 import type { PhoneApp } from './phone-app';
 
 export class InstalledApp implements PhoneApp {
@@ -25,6 +27,8 @@ export class InstalledApp implements PhoneApp {
 
   ready(): void {
     void StatusBar.setOverlaysWebView({ overlay: true });
+    // The bar with "完成" closes the keyboard; Android has a key for it, and refuses the call.
+    if (platform === 'ios') void Keyboard.setAccessoryBarVisible({ isVisible: true });
     void SplashScreen.hide();
   }
 

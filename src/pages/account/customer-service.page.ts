@@ -34,7 +34,7 @@ addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
       font-size: 22px;
     }
     ion-footer {
-      padding: 16px;
+      padding: 16px 16px calc(16px + env(safe-area-inset-bottom));
       text-align: center;
     }
   `,

@@ -28,7 +28,6 @@ export interface AccidentTypeOption {
   `,
   styles: `
     :host {
-      max-height: 85vh;
       padding: var(--edge) 0 env(safe-area-inset-bottom);
       background: var(--surface);
     }

@@ -49,6 +49,7 @@ export interface BrowserLink {
   `,
   styles: `
     :host {
+      padding-bottom: env(safe-area-inset-bottom);
       background: var(--surface);
     }
     main {
