@@ -1,4 +1,5 @@
 import ObsClient from 'esdk-obs-browserjs';
+import { getFileMimeType, getFileType } from '../media-kinds';
 import type { StorageConfig, Store } from './storage';
 
 const PART = 9 * 1024 * 1024;
@@ -12,7 +13,7 @@ export function obsStore(config: StorageConfig): Store {
     server: config.huaweiEndPoint,
     timeout: TIME_OUT,
   });
-  return (key, file, progress) =>
+  return (key, file, begun, progress, signal) =>
     new Promise((resolve, reject) =>
       client.uploadFile(
         {
@@ -20,7 +21,19 @@ export function obsStore(config: StorageConfig): Store {
           Key: key,
           SourceFile: file,
           PartSize: PART,
+          // The client itself knows no suffix in capitals.
+          ContentType: getFileMimeType(getFileType(key)),
+          UploadCheckpoint: begun.checkpoint,
           ProgressCallback: (sent, total) => progress?.(sent / total),
+          ResumeCallback: (upload, checkpoint) => {
+            begun.checkpoint = checkpoint;
+            if (signal?.aborted) upload.cancel();
+            else signal?.addEventListener('abort', () => upload.cancel());
+          },
+          // After a refusal the client has the storage forget the upload, if that still knows it.
+          EventCallback: (event) => {
+            if (event.endsWith('Aborted')) begun.checkpoint = undefined;
+          },
         },
         (error, answer) => {
           const status = answer?.CommonMsg.Status ?? 0;
