@@ -3,7 +3,8 @@ import { getFileMimeType, getFileType } from '../media-kinds';
 import type { StorageConfig, Store } from './storage';
 
 const PART = 9 * 1024 * 1024;
-const TIME_OUT = 300;
+/** In seconds: a slow line brings such a part of each of six files in that time. */
+const TIME_OUT = 900;
 
 /** Huawei Cloud's object storage. */
 export function obsStore(config: StorageConfig): Store {
