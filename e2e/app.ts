@@ -168,6 +168,19 @@ export class Phone {
     await expect.poll(asked).toMatchObject({ name, params });
   }
 
+  /**
+   * The other storage's client speaks to its vendor's address, and the gateway's storage answers in its place: there a
+   * file lies at the address that this returns.
+   */
+  async cloud(): Promise<(address: string) => string> {
+    const vendor = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
+    const here = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
+    await this.page.route(vendor, async (route) =>
+      route.fulfill({ response: await route.fetch({ url: here(route.request().url()) }) }),
+    );
+    return here;
+  }
+
   /** Asks for a page by its name, as a server would. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);

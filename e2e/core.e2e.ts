@@ -32,13 +32,8 @@ test('what the user picks lies in the storage, at the addresses that come back',
 
 test('without its usual configuration the other storage takes over, and a lost file is told', async ({ phone }) => {
   await phone.signIn('teacher');
-  // the real client speaks to the vendor's address; the gateway's storage answers in its place
-  const cloud = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
-  await phone.page.route(cloud, async (route) => {
-    const url = route.request().url().replace(cloud, `${phone.gateway.url}/storage`);
-    if (url.includes('lost')) await route.abort();
-    else await route.fulfill({ response: await route.fetch({ url }) });
-  });
+  const here = await phone.cloud();
+  await phone.page.route('**/lost*', (route) => route.abort());
   await phone.answerNext({ path: '/v1/oss/encrypt/config', status: 503 });
   const clip = Buffer.alloc(300_000, 7).toString('base64');
   await phone.device('pick', [
@@ -53,7 +48,7 @@ test('without its usual configuration the other storage takes over, and a lost f
   expect(addresses.map(decodeURI)).toEqual([
     expect.stringMatching(/^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com\/public\/mp4\/\d{8}\/巡查_\d+\.mp4$/),
   ]);
-  const stored = await fetch(addresses[0]!.replace(cloud, `${phone.gateway.url}/storage`));
+  const stored = await fetch(here(addresses[0]!));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
 
   // After a failure the next try asks again where files go.

@@ -83,6 +83,74 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   await phone.expectPage('DangerListPage', {});
 });
 
+for (const [storage, part] of [
+  ['usual', 9 * 1024 * 1024],
+  ['other', 256 * 1024],
+] as const) {
+  test(`on the ${storage} storage a broken upload goes on where it stopped, and a removed one ends`, async ({
+    phone,
+  }) => {
+    const { front, page } = phone;
+    await phone.signIn('teacher');
+    const here = await phone.cloud();
+    if (storage === 'other') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
+    await phone.open('DangerReportPage', { area: place });
+
+    /** The parts; before them the type of the file. */
+    const sent: string[] = [];
+    let begun = '';
+    const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
+    const held = Promise.withResolvers<void>();
+    let broken = 2;
+    await page.route(/\/public\/mp4\/.*\?/, async (route) => {
+      const request = route.request();
+      const { searchParams } = new URL(request.url());
+      const number = searchParams.get('partNumber');
+      if (request.method() !== 'DELETE') {
+        sent.push(number ?? (searchParams.has('uploads') ? request.headers()['content-type']! : 'end'));
+      }
+      if (request.url().includes('again')) await held.promise;
+      if (number !== '2' || !broken) return route.fallback();
+      broken--;
+      begun = request.url();
+      await first;
+      await route.abort();
+    });
+    const film = async (name: string) => {
+      const base64 = Buffer.alloc(part + 1, 7).toString('base64');
+      await phone.device('pick', [{ name, type: 'video/mp4', base64 }]);
+      await page.getByRole('button', { name: '添加图片/视频' }).tap();
+      await page.getByRole('button', { name: '视频', exact: true }).tap();
+    };
+
+    await film('操场&1.MP4');
+    const clip = front.getByRole('button', { name: '视频1', exact: true });
+    await expect(clip).toHaveText('上传失败');
+    await clip.tap();
+    await expect.poll(() => broken).toBe(0);
+    await expect(clip).toHaveText('上传失败');
+    expect(sent).toEqual(['video/mp4', '1', '2', '2']);
+    // the storage forgets it
+    await fetch(here(begun), { method: 'DELETE' });
+    await clip.tap();
+    await expect(clip).toHaveText('');
+    expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
+
+    await film('again.mp4');
+    await expect.poll(() => sent.length).toBeGreaterThan(9);
+    await front.getByRole('button', { name: '删除视频2' }).tap();
+    const { length } = sent;
+    held.resolve();
+    await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
+    await front.getByRole('button', { name: '提交' }).tap();
+    await expect(page.getByRole('status')).toHaveText('提交成功');
+    expect(sent).toHaveLength(length);
+    const [report] = await phone.requests('/v1/danger/create');
+    expect(here(report!.body.images)).toBe(here(begun.split('?')[0]!));
+    expect((await (await fetch(here(report!.body.images))).bytes()).length).toBe(part + 1);
+  });
+}
+
 test("an iPhone's clip is stored as one that every phone plays", async ({ phone }) => {
   const { page } = phone;
   const clip = readFileSync(new URL('clip.mov', import.meta.url));

@@ -2,7 +2,8 @@ import { crc32 } from 'node:zlib';
 
 const XML = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
 const OFFICE = 'http://schemas.openxmlformats.org';
-const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+export const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 /** An Excel file with one sheet, as the servers' exports give it; the first row holds the titles. */
 export function workbook(rows: readonly (readonly (string | number | null | undefined)[])[]): Buffer {

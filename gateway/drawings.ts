@@ -1,8 +1,7 @@
 import { readFileSync } from 'node:fs';
+import { escape } from './documents.ts';
 
 /* Pictures and sound for the sample data, made when they are asked for. */
-
-const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 function ionicon(name: string, size: number, x: number, y: number): string | undefined {
   if (!/^[a-z-]+$/.test(name)) return undefined;

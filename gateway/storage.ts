@@ -2,7 +2,7 @@ import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { encipher, keys } from './cipher.ts';
 import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, tones } from './drawings.ts';
-import { pdf, workbook } from './documents.ts';
+import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { typeOf } from './static.ts';
 
@@ -98,14 +98,18 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   const xml = (name: string, fields: Record<string, string>) =>
     new Reply(
       `<?xml version="1.0" encoding="UTF-8"?><${name}>${Object.entries(fields)
-        .map(([key, value]) => `<${key}>${value}</${key}>`)
+        .map(([key, value]) => `<${key}>${escape(value)}</${key}>`)
         .join('')}</${name}>`,
       { 'Content-Type': 'application/xml' },
     );
 
-  storage.put('/*', ({ path, query, raw }) => {
-    const pending = parts.get(query['uploadId'] ?? '');
-    if (pending) pending.set(Number(query['partNumber']), raw);
+  const begun = (id: string | undefined) => {
+    const pending = parts.get(id ?? '');
+    if (pending) return pending;
+    throw new Reply('<Error><Code>NoSuchUpload</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
+  };
+  storage.put('/*', ({ path, query: { uploadId, partNumber }, raw }) => {
+    if (partNumber) begun(uploadId).set(Number(partNumber), raw);
     else files.set(path, raw);
     return stored(raw);
   });
@@ -116,10 +120,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       parts.set(id, new Map());
       return xml('InitiateMultipartUploadResult', { Bucket: BUCKET, Key: key, UploadId: id });
     }
-    const pending = parts.get(query['uploadId'] ?? '');
-    if (!pending)
-      throw new Reply('<Error><Code>NoSuchUpload</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
-    const file = Buffer.concat([...pending].sort(([a], [b]) => a - b).map(([, bytes]) => bytes));
+    const file = Buffer.concat([...begun(query['uploadId'])].sort(([a], [b]) => a - b).map(([, bytes]) => bytes));
     files.set(path, file);
     parts.delete(query['uploadId'] ?? '');
     const ETag = stored(file).headers['ETag'] ?? '';
@@ -130,8 +131,9 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       ETag,
     });
   });
-  storage.del('/*', ({ path, query }) => {
-    if (!parts.delete(query['uploadId'] ?? '')) files.delete(path);
+  storage.del('/*', ({ path, query: { uploadId } }) => {
+    if (uploadId) parts.delete(uploadId);
+    else files.delete(path);
     return new Reply('', {}, 204);
   });
 };

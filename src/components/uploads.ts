@@ -10,7 +10,7 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { beforeSending } from '../core/page';
-import type { Progress } from '../core/storage/storage';
+import type { Bring } from '../core/storage/storage';
 import { UtilService } from '../core/util.service';
 
 /** Who has files on their way. */
@@ -30,21 +30,24 @@ export class Upload<T> implements Sending {
   readonly arrived: Signal<T | undefined>;
   /** Sends the file, once more when it has failed. The answer tells whether it has arrived. */
   readonly send: () => Promise<boolean>;
+  /** For good: nobody needs the file any more. */
+  readonly stop: () => void;
 
   constructor(
-    from: { arrived: T } | ((progress: Progress) => Promise<T>),
+    from: { arrived: T } | Bring<T>,
     /** What stands for it on this phone. */
     readonly file?: File,
   ) {
     const arrived = signal(typeof from === 'function' ? undefined : from.arrived);
     this.arrived = arrived;
+    const stopped = new AbortController();
+    this.stop = () => stopped.abort();
     this.send = async () => {
       if (this.running() || typeof from !== 'function') return false;
       this.running.set(true);
       this.failed.set(false);
-      this.sent.set(0);
       try {
-        arrived.set(await from((share) => this.sent.set(Math.floor(share * 99))));
+        arrived.set(await from((share) => this.sent.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
         this.failed.set(true);

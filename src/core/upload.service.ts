@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from './api.service';
 import { decryptDES } from './cipher';
 import { SettingService } from './setting.service';
-import { objectKey, type Progress, type StorageConfig, type Store } from './storage/storage';
+import { objectKey, type Begun, type Bring, type StorageConfig, type Store } from './storage/storage';
 import { errCode } from './transfer-errors';
 import { UtilService } from './util.service';
 
@@ -14,7 +14,9 @@ export interface UploadReply {
 }
 
 interface Held {
-  store?: Store;
+  store: Store;
+  /** Which storage it is, and its bucket. */
+  place: string;
   until: number;
 }
 
@@ -42,9 +44,9 @@ export class UploadService {
   async uploadMutiFiles(files: File[]): Promise<string[]> {
     if (!files.length) return [];
     const uncover = this.util.presentLoading('上传中');
-    const store = await this.loadOss();
+    const ready = await this.loadOss();
     const addresses = await Promise.all(
-      files.map((file) => store && this.store(file).catch((error) => void console.debug('upload:', error))),
+      files.map((file) => ready && this.storing(file)().catch((error) => void console.debug('upload:', error))),
     );
     uncover();
     const stored = addresses.filter((address) => address !== undefined);
@@ -57,25 +59,37 @@ export class UploadService {
     return (await this.uploadMutiFiles([file]))[0];
   }
 
-  /** Stores one file without a word to the user, for whoever shows how it goes. It fails when the file didn't arrive. */
-  async store(file: File, progress?: Progress): Promise<string> {
-    const store = await this.loadOss();
-    if (!store) throw new Error('no storage');
-    try {
-      return await store(objectKey(file.name), file, progress);
-    } catch (error) {
-      // It may be the wrong place: the next try asks again where files go.
-      this.held = undefined;
-      throw error;
-    }
+  /**
+   * Stores one file without a word to the user, for whoever shows how it goes. A call fails when the file didn't arrive;
+   * the next one goes on from there.
+   */
+  storing(file: File): Bring<string> {
+    const key = objectKey(file.name);
+    const begunAt: Record<string, Begun> = {};
+    const bring: Bring<string> = async (progress, signal) => {
+      const held = await this.loadOss();
+      signal?.throwIfAborted();
+      if (!held) throw new Error('no storage');
+      const begun = (begunAt[held.place] ??= {});
+      const resumes = !!begun.checkpoint;
+      try {
+        return await held.store(key, file, begun, progress, signal);
+      } catch (error) {
+        // It may be the wrong place: the next try asks again where files go.
+        this.held = undefined;
+        if (resumes && !begun.checkpoint) return bring(progress, signal);
+        throw error;
+      }
+    };
+    return bring;
   }
 
   /** The storage that takes uploads now; nothing when the platform names none that can be reached. */
-  async loadOss(): Promise<Store | undefined> {
+  async loadOss(): Promise<Held | undefined> {
     if (!this.held || !(this.held.until > Date.now())) {
       this.held = await this.loadConfig().catch(() => undefined);
     }
-    return this.held?.store;
+    return this.held;
   }
 
   /** Sends a voice note or the like. A failure's `status` is the code of the transfer's error, if it has one. */
@@ -115,7 +129,9 @@ function open(text: string, key: string): StorageConfig | undefined {
 }
 
 async function keep(config?: StorageConfig): Promise<Held | undefined> {
-  if (!config) return undefined;
+  const store = config && (await PROVIDERS[config.type]?.(config));
+  if (!store) return undefined;
+  const place = [config.type, config.Region, config.Bucket, config.huaweiEndPoint, config.huaweiBucketName].join();
   const until = Number(config.type) === 2 ? parseInt(`${config.Expiration}`, 10) : Date.now() + LIFETIME;
-  return { store: await PROVIDERS[config.type]?.(config), until };
+  return { store, place, until };
 }

@@ -76,6 +76,7 @@ export class MediaPickerComponent {
     inject(DestroyRef).onDestroy(() => {
       this.gone = true;
       const lost = this.own().some(({ running }) => running());
+      this.own().forEach((tile) => tile.stop());
       this.own.set([]);
       if (lost && this.page?.shown()) this.util.presentToast('附件未上传完成，请重新添加');
     });
@@ -96,11 +97,12 @@ export class MediaPickerComponent {
     const taken = (await capture).filter((file) => file !== undefined);
     // Pictures of unusual kinds become usual ones.
     const files = await Promise.all(taken.map((file) => (getMediaType(file.name) ? file : shrinkPicture(file, PHOTO))));
+    if (this.gone && all === this.own) return;
     const fitting = files.filter(({ name }) =>
       this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
     );
     if (fitting.length < files.length) this.util.presentToast('不支持该文件格式');
-    const tiles = fitting.map((file) => new Upload((progress) => this.store.store(file, progress), file));
+    const tiles = fitting.map((file) => new Upload(this.store.storing(file), file));
     all.update((held) => [...held, ...tiles]);
     tiles.forEach((tile) => void this.send(tile, all));
   }
@@ -124,6 +126,8 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
+    // Others may still have what this picker was given.
+    if (all === this.own) tile.stop();
   }
 
   private async send(tile: Upload<string>, all = this.all()): Promise<void> {

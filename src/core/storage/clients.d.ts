@@ -11,7 +11,13 @@ declare module 'esdk-obs-browserjs' {
         Key: string;
         SourceFile: File;
         PartSize: number;
+        ContentType: string;
+        /** Where an earlier call stopped. */
+        UploadCheckpoint: unknown;
         ProgressCallback: (sent: number, total: number) => void;
+        /** Is called before the first part goes. */
+        ResumeCallback: (upload: { cancel(): void }, checkpoint: unknown) => void;
+        EventCallback: (event: string) => void;
       },
       done: (error: unknown, answer?: Answer) => void,
     ): void;
@@ -27,11 +33,22 @@ declare module 'ali-oss/dist/aliyun-oss-sdk.js' {
       bucket: string;
       region: string;
       secure: boolean;
+      /** In milliseconds, for each request. */
+      timeout: number;
     });
     multipartUpload(
       key: string,
       file: File,
-      options: { progress: (share: number) => Promise<void> },
+      options: {
+        partSize: number;
+        parallel: number;
+        /** Where an earlier call stopped. */
+        checkpoint: unknown;
+        /** The checkpoint is always the same object, and missing once the file is whole. */
+        progress: (share: number, checkpoint?: unknown) => Promise<void>;
+      },
     ): Promise<{ res: { status: number; requestUrls: string[] } }>;
+    /** Ends all uploads of this client: what is on its way still arrives, and nothing follows it. */
+    cancel(): void;
   }
 }

@@ -4,8 +4,25 @@ import { ionDateFormate } from '../times';
 /** Is told what share of the file has arrived: 0 to 1. */
 export type Progress = (share: number) => void;
 
-/** Stores a file under its key and answers the address at which everybody finds it. */
-export type Store = (key: string, file: File, progress?: Progress) => Promise<string>;
+/** Brings one file to the servers, or as much of it as still misses there. The signal stops it. */
+export type Bring<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
+
+/** How far a storage has a file: without a checkpoint, its client starts anew. */
+export interface Begun {
+  checkpoint?: unknown;
+}
+
+/**
+ * Stores a file under its key and answers the address at which everybody finds it. The checkpoint is kept for a later
+ * call, and dropped when the storage doesn't know the upload any more.
+ */
+export type Store = (
+  key: string,
+  file: File,
+  begun: Begun,
+  progress?: Progress,
+  signal?: AbortSignal,
+) => Promise<string>;
 
 /** Where uploads go, as the platform hands it out. Which fields are there depends on the provider. */
 export interface StorageConfig {
