@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../../components/fields/field';
-import { ApiService, type Reply } from '../../../core/api.service';
+import { ApiService, UNREADABLE, type Reply } from '../../../core/api.service';
 import type { Once } from '../../../core/once';
 import { pathSegment } from '../../../core/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
@@ -19,12 +19,12 @@ export class TaskService {
 
   /** Nothing for a task that is gone. */
   read(id: string): Promise<Reply<PatrolTask | null>> {
-    return this.post(id, 'read', null);
+    return this.ask(id, 'read', null);
   }
 
-  /** What it asks about, with the answers that the service has. */
-  groups(task: PatrolTask): Promise<Reply<Group[]>> {
-    const ask: Ask = (what, id = task.id) => this.post(id, what);
+  /** What it asks about, with the answers that the service has. Once nobody wants them any more, no more are read. */
+  groups(task: PatrolTask, wanted = () => true): Promise<Reply<Group[]>> {
+    const ask: Ask = async (what, id = task.id) => (wanted() ? this.ask(id, what) : UNREADABLE);
     return kindOf(task).load(ask, task);
   }
 
@@ -48,7 +48,7 @@ export class TaskService {
   }
 
   members(id: string): Promise<Reply<PatrolMember[] | null>> {
-    return this.post(id, 'owner');
+    return this.ask(id, 'owner');
   }
 
   /** Its leader stays. */
@@ -93,6 +93,12 @@ export class TaskService {
     if (reply.ok || reply.refused) task.unanswered = undefined;
     if (reply.ok) task.checked.set(true);
     return reply;
+  }
+
+  /** What got lost is asked again, up to twice: with one answer missing, hundreds of others would be of no use. */
+  private async ask<T>(id: string, step: string, body?: null, again = 2): Promise<Reply<T>> {
+    const reply = await this.post<T>(id, step, body);
+    return reply.ok || reply.refused || !again ? reply : this.ask(id, step, body, again - 1);
   }
 
   private post<T>(id: string, step: string, body: Told | null = {}): Promise<Reply<T>> {
