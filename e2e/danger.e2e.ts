@@ -92,7 +92,18 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await phone.open('DangerListPage');
   await front.getByRole('button', { name: '快捷上报' }).tap();
   await front.getByLabel('隐患文字描述').fill(TEXT);
+  // what is checked there is asked once for each area, or again if that got lost
+  const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
+  await phone.answerNext({ path: track!, drop: true });
   await pickArea(phone, '田径场');
+  await pickArea(phone, '后厨');
+  const checks = front.locator('app-area-checks');
+  await expect(checks).toHaveText('检查内容:体育器材 场地地面 燃气安全 食品留样 防滑地面');
+  await front.getByRole('button', { name: '隐患区域' }).tap();
+  await front.getByRole('checkbox', { name: '后厨' }).uncheck();
+  await front.getByRole('button', { name: '确定' }).tap();
+  await expect(checks).toHaveText('检查内容:体育器材 场地地面');
+  expect([await phone.requests(kitchen!), await phone.requests(track!)].map(({ length }) => length)).toEqual([1, 2]);
   await select(phone, '隐患级别', '一般隐患');
   await select(phone, '隐患类别', '校内安全隐患');
   await choose(phone, '处理负责人', '吴建平');

@@ -246,6 +246,51 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   await expect(front.getByRole('button', { name: '压力不足' })).toBeVisible();
 });
 
+test('a patrol of many devices opens through gaps in the line, and is saved though its page was left', async ({
+  phone,
+}) => {
+  const { front, page } = phone;
+  const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
+  const asked = async (number: number) => (await phone.requests(entry(number))).length;
+  /** Those before keep the line busy. */
+  const holdUp = async (delay: number) => {
+    for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
+  };
+  const open = () =>
+    phone.device('push', 'notificationOpened', {
+      ...{ dataType: 'APP', appBundleId: 'patrol', recordId: 'patrol-6-2-1', domain: 'middle' },
+    });
+  await phone.signIn('supervisor');
+  for (const number of [50, 50, 57]) await phone.answerNext({ path: entry(number), drop: true });
+  await open();
+  await expect(front.getByRole('button', { name: '巡查结果' })).toBeVisible();
+  expect([await asked(50), await asked(56), await asked(57)]).toEqual([3, 1, 2]);
+
+  await holdUp(3000);
+  await phone.device('back');
+  await page.getByRole('button', { name: '保存', exact: true }).tap();
+  await expect(page.getByText('保存中', { exact: true })).toBeVisible();
+  await phone.device('back');
+  await phone.device('back');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.expectPage('MessagePage', {});
+  expect(await asked(57)).toBe(2);
+  await expect.poll(async () => (await phone.requests('/v1/patrol/patrol-6-2-1/temp/save')).length).toBe(1);
+
+  // what was only to be shown isn't read for nobody
+  await holdUp(1000);
+  await open();
+  await expect.poll(() => asked(1)).toBe(3);
+  await phone.device('back');
+  await page.waitForTimeout(2000);
+  expect(await asked(57)).toBe(3);
+
+  await phone.answerNext({ path: entry(50), body: { status: 500, message: '服务繁忙' } });
+  await open();
+  await expect(front.getByText('服务繁忙')).toBeVisible();
+  expect(await asked(50)).toBe(5);
+});
+
 test('a risk assessment leads from item to item, and sums up', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');

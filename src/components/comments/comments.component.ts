@@ -5,8 +5,10 @@ import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
 import { action } from '../../core/action';
 import { Clock } from '../../core/clock';
+import { fewAtATime } from '../../core/few-at-a-time';
 import { MembersService } from '../../core/members.service';
 import { NavService } from '../../core/nav.service';
+import { Turns } from '../../core/turns';
 import { UtilService } from '../../core/util.service';
 import { checkWords } from '../../core/words';
 import { Member } from '../member.component';
@@ -38,6 +40,7 @@ export class Comments {
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
   );
   protected readonly age = inject(Clock).age;
+  private readonly turns = new Turns();
   /** By the comment that they answer. */
   private readonly refused = new Map<string | undefined, string>();
 
@@ -85,12 +88,15 @@ export class Comments {
 
   private async loadComments(): Promise<void> {
     const discussion = this.of();
+    const newest = this.turns.next();
     const reply = await discussion.comments();
-    if (!reply.ok || discussion !== this.of()) return;
+    if (!reply.ok || !newest()) return;
     this.comments.set(reply.data);
-    for (const comment of reply.data) {
-      void discussion.likesOf?.(comment).then((likes) => likes.ok && likes.data && this.change(comment.id, likes.data));
-    }
+    const readLikes = async (comment: Comment) => {
+      const likes = await discussion.likesOf?.(comment);
+      if (likes?.ok && likes.data) this.change(comment.id, likes.data);
+    };
+    void fewAtATime(reply.data, readLikes, { wanted: newest });
     void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
   }
 

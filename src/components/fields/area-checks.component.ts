@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { ApiService } from '../../core/api.service';
 import type { Place } from '../../core/equipment.service';
+import { fewAtATime } from '../../core/few-at-a-time';
 import { pathSegment } from '../../core/texts';
-import { loaded } from '../loaded';
+import { Turns } from '../../core/turns';
 
 interface AreaCategory {
   category?: { name?: string };
@@ -31,19 +32,29 @@ export class AreaChecks {
   readonly places = input.required<readonly Place[]>();
   private readonly api = inject(ApiService);
 
-  private readonly categories = loaded(
-    () => this.places(),
-    async (places) => {
-      const replies = await Promise.all(
-        places.map(({ id }) =>
-          this.api.module<AreaCategory[] | null>('danger_url', `/v1/area/${pathSegment(id)}/categories`),
-        ),
-      );
-      return { ok: true, data: replies.flatMap((reply) => (reply.ok && reply.data) || []) };
-    },
-  );
+  private readonly turns = new Turns();
+  private readonly asked = new Set<string>();
+  /** By area. */
+  private readonly known = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
   /** Each once: the rooms of a building have much in common. */
-  protected readonly names = computed(() =>
-    [...new Set((this.categories.data() ?? []).map(({ category }) => category?.name ?? ''))].join(' '),
-  );
+  protected readonly names = computed(() => {
+    const categories = this.places().flatMap(({ id }) => this.known()[id] ?? []);
+    return [...new Set(categories.map(({ category }) => category?.name ?? ''))].join(' ');
+  });
+
+  constructor() {
+    effect(() => {
+      const places = this.places();
+      untracked(() => void fewAtATime(places, (place) => this.read(place), { wanted: this.turns.next() }));
+    });
+  }
+
+  /** Once is enough while the form is open, unless it fails: then the next change asks again. */
+  private async read({ id }: Place): Promise<void> {
+    if (this.asked.has(id)) return;
+    this.asked.add(id);
+    const reply = await this.api.module<AreaCategory[] | null>('danger_url', `/v1/area/${pathSegment(id)}/categories`);
+    if (reply.ok) this.known.update((held) => ({ ...held, [id]: reply.data ?? [] }));
+    else this.asked.delete(id);
+  }
 }

@@ -4,6 +4,7 @@ import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/api.service';
 import type { Place } from '../../../core/equipment.service';
+import { fewAtATime } from '../../../core/few-at-a-time';
 import { groupBy } from '../../../core/group-by';
 import { looseList, looseRecord } from '../../../core/loose';
 import {
@@ -143,19 +144,23 @@ const DEVICE: TaskKind = {
   page: 'PatrolDevice',
   finding: { record: '设备报修', placeholder: '文字描述', missing: '请填写文字描述', voice: true },
   async load(ask, task) {
-    const entries = task.device ?? [];
-    const replies = await Promise.all(entries.map(({ id }) => ask<PatrolDeviceItem>('item', id)));
-    const groups: Group[] = [];
-    for (const [index, { id, name, areaId, areaName, groupName }] of entries.entries()) {
-      const reply = replies[index]!;
-      if (!reply.ok) return reply;
-      const answers = (reply.data ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
-        const known = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
-        return answerTo(task, { id: device.id, name, code, place: areaName, known }, judgedAs(passed, repairText));
-      });
-      groups.push(group({ id, name, place: areaName, label: groupName || '无', answers }));
-    }
-    return { ok: true, data: groups };
+    let failed: Reply<Group[]> | undefined;
+    const groups = await fewAtATime(
+      task.device ?? [],
+      async ({ id, name, areaId, areaName, groupName }) => {
+        const reply = await ask<PatrolDeviceItem>('item', id);
+        if (!reply.ok) failed = reply;
+        const units = reply.ok ? (reply.data ?? []) : [];
+        const answers = units.map(({ itemId, code, passed, repairText, ...device }) => {
+          const known = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
+          return answerTo(task, { id: device.id, name, code, place: areaName, known }, judgedAs(passed, repairText));
+        });
+        return group({ id, name, place: areaName, label: groupName || '无', answers });
+      },
+      // The user waits for all of them: with a gap the others are of no use.
+      { atOnce: 24, wanted: () => !failed },
+    );
+    return failed ?? { ok: true, data: groups };
   },
   list: 'deviceList',
   draftBeforeCheck: (groups) =>

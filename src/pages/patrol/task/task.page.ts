@@ -173,7 +173,10 @@ export class PatrolTaskPage {
 
   private async open(facts?: PatrolTask | null): Promise<Reply<OpenTask | undefined>> {
     if (!facts) return { ok: true, data: undefined };
-    const [groups, members] = await Promise.all([this.tasks.groups(facts), this.tasks.members(facts.id)]);
+    const [groups, members] = await Promise.all([
+      this.tasks.groups(facts, this.page.open),
+      this.tasks.members(facts.id),
+    ]);
     if (!groups.ok) return groups;
     if (!members.ok) return members;
     this.members.set(members.data ?? []);

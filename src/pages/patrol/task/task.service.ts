@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../../components/fields/field';
-import { ApiService, type Reply } from '../../../core/api.service';
+import { ApiService, UNREADABLE, type Reply } from '../../../core/api.service';
 import type { Once } from '../../../core/once';
 import { pathSegment } from '../../../core/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
@@ -10,6 +10,8 @@ import { kindOf, type Ask, type Group } from './task-kind';
 type Send = Once<unknown>['send'];
 
 const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
+/** How often a question that got lost is repeated. */
+const AGAIN = 2;
 const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
 
 /** One patrol task. */
@@ -18,13 +20,13 @@ export class TaskService {
   private readonly api = inject(ApiService);
 
   /** Nothing for a task that is gone. */
-  read(id: string): Promise<Reply<PatrolTask | null>> {
-    return this.post(id, 'read', null);
+  read(id: string, again = 0): Promise<Reply<PatrolTask | null>> {
+    return this.ask(id, 'read', null, again);
   }
 
-  /** What it asks about, with the answers that the service has. */
-  groups(task: PatrolTask): Promise<Reply<Group[]>> {
-    const ask: Ask = (what, id = task.id) => this.post(id, what);
+  /** What it asks about, with the answers that the service has. Once nobody wants them any more, no more are read. */
+  groups(task: PatrolTask, wanted = () => true): Promise<Reply<Group[]>> {
+    const ask: Ask = async (what, id = task.id) => (wanted() ? this.ask(id, what) : UNREADABLE);
     return kindOf(task).load(ask, task);
   }
 
@@ -33,7 +35,7 @@ export class TaskService {
    * sent when it is closed already. If that was a check from here whose answer got lost, this is the answer.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
-    const [facts, stored] = await Promise.all([this.read(task.facts.id), this.groups(task.facts)]);
+    const [facts, stored] = await Promise.all([this.read(task.facts.id, AGAIN), this.groups(task.facts)]);
     if (!facts.ok) return facts;
     if (!facts.data) return void task.overtaken.set(OVERTAKEN);
     if (!stored.ok) return stored;
@@ -48,7 +50,7 @@ export class TaskService {
   }
 
   members(id: string): Promise<Reply<PatrolMember[] | null>> {
-    return this.post(id, 'owner');
+    return this.ask(id, 'owner');
   }
 
   /** Its leader stays. */
@@ -93,6 +95,12 @@ export class TaskService {
     if (reply.ok || reply.refused) task.unanswered = undefined;
     if (reply.ok) task.checked.set(true);
     return reply;
+  }
+
+  /** What got lost is asked again: with one answer missing, hundreds of others would be of no use. */
+  private async ask<T>(id: string, step: string, body?: null, again = AGAIN): Promise<Reply<T>> {
+    const reply = await this.post<T>(id, step, body);
+    return reply.ok || reply.refused || !again ? reply : this.ask(id, step, body, again - 1);
   }
 
   private post<T>(id: string, step: string, body: Told | null = {}): Promise<Reply<T>> {
