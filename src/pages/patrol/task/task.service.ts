@@ -10,9 +10,9 @@ import { kindOf, type Ask, type Group } from './task-kind';
 type Send = Once<unknown>['send'];
 
 const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
+const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
 /** How often a question that got lost is repeated. */
 const AGAIN = 2;
-const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
 
 /** One patrol task. */
 @Injectable({ providedIn: 'any' })
