@@ -66,7 +66,7 @@ test('a page too short for the screen is followed by the next, even if it came w
 
 for (const { height, page: name, path, text } of [
   { height: 'one height', page: 'DangerListPage', path: SEARCH, text: 'description' },
-  { height: 'unequal height', page: 'NotificationPage', path: '/v1/notification/search', text: 'message' },
+  { height: 'unequal height', page: 'PatrolListPage', path: '/v1/patrol/search/mine', text: 'name' },
 ])
   test(`ten thousand rows of ${height} scroll in a document that does not grow`, async ({ phone }) => {
     const { front, page } = phone;
