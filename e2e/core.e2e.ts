@@ -181,7 +181,8 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   expect(await choose()).toEqual(
     expect.arrayContaining([
       ['IMG_1.jpg', RED],
-      ['IMG_2.webp', BLUE],
+      // the web view draws it itself
+      ['IMG_2.jpg', expect.stringMatching(/^\/9j\//)],
       ['IMG_4.MP4', btoa('7')],
     ]),
   );
