@@ -58,6 +58,34 @@ test('without its usual configuration the other storage takes over, and a lost f
   expect(again).toEqual([expect.stringMatching(`^${phone.gateway.url}/storage/public/png/`)]);
 });
 
+test('credentials that lapse in the middle of an upload are renewed, and only the rest is sent', async ({ phone }) => {
+  const { page } = phone;
+  await phone.signIn('teacher');
+  const here = await phone.cloud();
+  await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
+  const credentials = { Bucket: 'storage', Region: 'oss-cn-hangzhou', AccessKeyID: 'a', AccessKeySecret: 'b' };
+  const old = { ...credentials, SecurityToken: 'old', Expiration: Date.now() + 60_000 };
+  await phone.answerNext({ path: '/v1/oss/sts', body: { code: 200, result: old } });
+  const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
+  const sent: string[] = [];
+  await page.route('**/*partNumber=*', async (route) => {
+    const request = route.request();
+    const [part] = /partNumber=\d/.exec(request.url())!;
+    const token = request.headers()['x-oss-security-token'];
+    sent.push(`${part} ${token}`);
+    if (part === 'partNumber=1' || token !== 'old') return route.fallback();
+    await first;
+    await page.clock.setFixedTime(Date.now() + 120_000);
+    return route.fulfill({ status: 403 });
+  });
+  const address = await page.evaluate(async () => {
+    const clip = new File([new Uint8Array(300_000)], 'a.mp4');
+    return (await service('upload')).uploadFile(clip) as Promise<string>;
+  });
+  expect(sent).toEqual(['partNumber=1 old', 'partNumber=2 old', 'partNumber=2 sample']);
+  expect((await (await fetch(here(address))).bytes()).length).toBe(300_000);
+});
+
 test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {
   const { page, gateway } = phone;
   const toast = page.getByRole('status');
@@ -153,7 +181,8 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   expect(await choose()).toEqual(
     expect.arrayContaining([
       ['IMG_1.jpg', RED],
-      ['IMG_2.webp', BLUE],
+      // the web view draws it itself
+      ['IMG_2.jpg', expect.stringMatching(/^\/9j\//)],
       ['IMG_4.MP4', btoa('7')],
     ]),
   );

@@ -125,7 +125,8 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     return reply ?? json({ error: 'not_found', error_description: '没有这个接口' }, 404);
   };
 
-  const server = createServer(async (request, response) => {
+  // A slow line may bring a part of a clip for many minutes.
+  const server = createServer({ requestTimeout: 0 }, async (request, response) => {
     try {
       if (request.method === 'OPTIONS') return void response.writeHead(204, CORS).end();
       const url = new URL(request.url ?? '/', `http://${request.headers.host ?? '127.0.0.1'}`);

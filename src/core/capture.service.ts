@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { CAMERA } from './device/camera';
-import { getFileType } from './media-kinds';
+import { getFileType, getMediaType } from './media-kinds';
 import { PermissionService } from './permission.service';
 import { shrinkPicture } from './pictures';
 import { UploadService } from './upload.service';
@@ -91,12 +91,16 @@ export class CaptureService {
   }
 }
 
-/** One after the other: a phone hasn't the memory for many large files at once. */
+/**
+ * Makes pictures small, and those of unusual kinds usual ones. One after the other: a phone hasn't the memory for many
+ * large files at once.
+ */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
-  for (const file of files) {
+  for (const picked of files) {
+    const file = await asMpeg4(picked);
     const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
-    compressed.push(await (large ? shrinkPicture(file, ALBUM_PICTURE) : asMpeg4(file)));
+    compressed.push(large || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
   }
   return compressed;
 }

@@ -11,8 +11,8 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return file;
   const { width, height } = picture;
-  const readable = Math.min(side / 3 / Math.min(width, height), Math.sqrt(MOST_PIXELS / (width * height)));
-  const scale = Math.min(1, Math.max(side / Math.max(width, height), readable));
+  const wanted = Math.max(side / Math.max(width, height), side / 3 / Math.min(width, height));
+  const scale = Math.min(1, wanted, Math.sqrt(MOST_PIXELS / (width * height)));
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from './api.service';
 import { decryptDES } from './cipher';
 import { SettingService } from './setting.service';
-import { objectKey, type Begun, type Bring, type StorageConfig, type Store } from './storage/storage';
+import { objectKey, type Begun, type Bring, type Progress, type StorageConfig, type Store } from './storage/storage';
 import { errCode } from './transfer-errors';
 import { UtilService } from './util.service';
 
@@ -66,7 +66,7 @@ export class UploadService {
   storing(file: File): Bring<string> {
     const key = objectKey(file.name);
     const begunAt: Record<string, Begun> = {};
-    const bring: Bring<string> = async (progress, signal) => {
+    const bring = async (progress?: Progress, signal?: AbortSignal, first = true): Promise<string> => {
       const held = await this.loadOss();
       signal?.throwIfAborted();
       if (!held) throw new Error('no storage');
@@ -77,7 +77,9 @@ export class UploadService {
       } catch (error) {
         // It may be the wrong place: the next try asks again where files go.
         this.held = undefined;
-        if (resumes && !begun.checkpoint) return bring(progress, signal);
+        // The storage has forgotten the upload, or the credentials have lapsed in its middle: no fault of the line.
+        const stale = (resumes && !begun.checkpoint) || held.until <= Date.now();
+        if (first && stale) return bring(progress, signal, false);
         throw error;
       }
     };

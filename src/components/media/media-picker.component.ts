@@ -14,8 +14,6 @@ import { add, close, refresh } from 'ionicons/icons';
 import { CaptureService } from '../../core/capture.service';
 import { PICTURE, VIDEO, getMediaType } from '../../core/media-kinds';
 import { Page, beforeSending } from '../../core/page';
-import { PHOTO } from '../../core/device/camera';
-import { shrinkPicture } from '../../core/pictures';
 import { UploadService } from '../../core/upload.service';
 import { UtilService } from '../../core/util.service';
 import { Upload, arrivedOf, uploadsBehind, type Uploads } from '../uploads';
@@ -94,9 +92,7 @@ export class MediaPickerComponent {
   }
 
   private async attach(capture: Promise<(File | undefined)[]>, all: Uploads<string>): Promise<void> {
-    const taken = (await capture).filter((file) => file !== undefined);
-    // Pictures of unusual kinds become usual ones.
-    const files = await Promise.all(taken.map((file) => (getMediaType(file.name) ? file : shrinkPicture(file, PHOTO))));
+    const files = (await capture).filter((file) => file !== undefined);
     if (this.gone && all === this.own) return;
     const fitting = files.filter(({ name }) =>
       this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
