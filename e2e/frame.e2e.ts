@@ -137,14 +137,25 @@ test('the keyboard covers no field that is being written in', async ({ phone }) 
   await last.focus();
   await page.setViewportSize({ width: 390, height: 510 });
   await expect(last).toBeInViewport({ ratio: 1 });
+  // on its side a phone has little room left
+  await page.setViewportSize({ width: 844, height: 190 });
+  await expect(last).toBeInViewport({ ratio: 1 });
 
+  await page.setViewportSize({ width: 390, height: 844 });
   await phone.open('RepairListPage');
   await phone.front.getByRole('button', { name: '筛选' }).tap();
   const word = phone.front.getByLabel('关键字');
   await word.focus();
-  // on its side a phone has little room left
   await page.setViewportSize({ width: 844, height: 190 });
   await expect(word).toBeInViewport({ ratio: 1 });
+});
+
+test('the panel of a filter ends with the screen', async ({ phone }) => {
+  await phone.page.setViewportSize({ width: 844, height: 390 });
+  await phone.signIn('principal');
+  await phone.open('SchoolSelectListPage');
+  await phone.front.getByRole('button', { name: '教育阶段' }).tap();
+  await expect(phone.front.getByRole('button', { name: '完成' })).toBeInViewport({ ratio: 1 });
 });
 
 test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {

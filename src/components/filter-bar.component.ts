@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, input, model } from '@angular/core';
 import { Page, type LeaveBy } from '../core/page';
 
 export interface Filter<P> {
@@ -29,7 +29,7 @@ export interface Filter<P> {
     </div>
     @if (open()) {
       <button class="beside" aria-label="关闭" (click)="open.set(undefined)"></button>
-      <div class="panel"><ng-content /></div>
+      <div class="panel" [style.--top.px]="top()"><ng-content /></div>
     }
   `,
   styles: `
@@ -74,7 +74,7 @@ export interface Filter<P> {
     .panel {
       position: absolute;
       inset: 100% 0 auto;
-      max-height: 70vh;
+      max-height: min(70vh, 100vh - var(--top) - env(safe-area-inset-bottom));
       border-top: 1px solid var(--line);
       border-radius: 0 0 var(--round) var(--round);
       background: var(--surface);
@@ -86,6 +86,9 @@ export class FilterBar<P extends string> {
   readonly filters = input.required<readonly Filter<P>[]>();
   /** The open panel. */
   readonly open = model<P | undefined>();
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Where the open panel begins: it ends with the screen. */
+  protected readonly top = computed(() => this.open() && this.host.getBoundingClientRect().bottom);
 
   constructor() {
     const page = inject(Page);
