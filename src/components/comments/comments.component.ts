@@ -96,7 +96,7 @@ export class Comments {
     if (!reply.ok || !newest()) return;
     this.comments.set(reply.data);
     void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
-    // The newest came with the comments.
+    // Some services tell them with the comments.
     if (!discussion.likesOf) return this.commentLikes.set({});
     const readLikes = async (comment: Comment) => {
       const likes = await discussion.likesOf?.(comment);
