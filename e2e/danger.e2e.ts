@@ -167,6 +167,7 @@ test('a record says to a dispatcher too that it was taken back; quick work meets
   await expect(front.getByText('已撤销')).toBeVisible();
 
   await phone.open('DangerDetailQuickPage', { id: 'danger-2' });
+  await front.locator('app-comments').scrollIntoViewIfNeeded();
   await expect(front.locator('app-comments article')).toHaveCount(1);
   await phone.open('DangerHistoryPage', { id: 'danger-2' });
   await phone.answerNext({ path: '/v1/danger/comment/danger-2/read', body: { status: 0, data: { children: [] } } });

@@ -263,7 +263,7 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   await phone.signIn('supervisor');
   for (const number of [50, 50, 57]) await phone.answerNext({ path: entry(number), drop: true });
   await open();
-  await expect(front.getByRole('button', { name: '巡查结果' })).toBeVisible();
+  await expect(front.getByRole('button', { name: '巡查结果' })).toBeVisible({ timeout: 10_000 });
   expect([await asked(50), await asked(56), await asked(57)]).toEqual([3, 1, 2]);
 
   await holdUp(3000);

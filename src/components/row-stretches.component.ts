@@ -39,8 +39,8 @@ const STRETCH = 16;
     app-row-stretches {
       display: block;
     }
-    .row + app-row-stretches > :first-child > .row:first-child,
-    app-row-stretches > :not(:first-child) > .row:first-child {
+    .row + app-row-stretches > :first-child > :is(.row, .block):first-child,
+    app-row-stretches > :not(:first-child) > :is(.row, .block):first-child {
       border-top: 1px solid var(--line);
     }
   `,

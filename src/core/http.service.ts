@@ -301,7 +301,8 @@ export class HttpService {
     if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
-      message ||= SIGNED_ELSEWHERE;
+      // Who has signed out here knows why.
+      if (token) message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);
     if (call.toastRefusal && !target.failed) this.handleError({ ...reply, message });

@@ -12,6 +12,7 @@ import { Turns } from '../../core/turns';
 import { UtilService } from '../../core/util.service';
 import { checkWords } from '../../core/words';
 import { Member } from '../member.component';
+import { RowStretches } from '../row-stretches.component';
 import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
@@ -22,7 +23,7 @@ const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 @Component({
   selector: 'app-comments',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, Member, NgTemplateOutlet],
+  imports: [IonIcon, Member, NgTemplateOutlet, RowStretches],
   templateUrl: './comments.component.html',
   styleUrl: './comments.component.css',
   host: { class: 'card' },
@@ -36,6 +37,8 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
+  /** Of comments, by their ids: a like that arrives leaves the row that it is shown in. */
+  private readonly commentLikes = signal<Readonly<Record<string, Likes>>>({});
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
   );
@@ -63,7 +66,7 @@ export class Comments {
   protected readonly commentLike = action((comment: Comment) => this.of().likeComment(comment), {
     cover: null,
     passing: true,
-    done: (_, comment) => this.change(comment.id, toggled(comment)),
+    done: (_, comment) => this.keepLikes(comment.id, toggled(comment)),
   });
 
   /** Writes a comment, or an answer to one. A text that was refused can be gone on with, at once or with the next tap. */
@@ -92,16 +95,22 @@ export class Comments {
     const reply = await discussion.comments();
     if (!reply.ok || !newest()) return;
     this.comments.set(reply.data);
+    void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
+    // Some services tell them with the comments.
+    if (!discussion.likesOf) return this.commentLikes.set({});
     const readLikes = async (comment: Comment) => {
       const likes = await discussion.likesOf?.(comment);
-      if (likes?.ok && likes.data) this.change(comment.id, likes.data);
+      if (likes?.ok && likes.data) this.keepLikes(comment.id, likes.data);
     };
     void fewAtATime(reply.data, readLikes, { wanted: newest });
-    void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
   }
 
-  private change(id: string, { isLike, likeNum }: Likes): void {
-    this.comments.update((all) => all.map((one) => (one.id === id ? { ...one, isLike, likeNum } : one)));
+  protected withLikes(comment: Comment): Comment {
+    return { ...comment, ...this.commentLikes()[comment.id] };
+  }
+
+  private keepLikes(id: string, { isLike, likeNum }: Likes): void {
+    this.commentLikes.update((held) => ({ ...held, [id]: { isLike, likeNum } }));
   }
 }
 

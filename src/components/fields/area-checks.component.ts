@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { ApiService } from '../../core/api.service';
 import type { Place } from '../../core/equipment.service';
 import { fewAtATime } from '../../core/few-at-a-time';
@@ -33,7 +33,6 @@ export class AreaChecks {
   private readonly api = inject(ApiService);
 
   private readonly turns = new Turns();
-  private readonly asked = new Set<string>();
   /** By area. */
   private readonly known = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
   /** Each once: the rooms of a building have much in common. */
@@ -43,18 +42,19 @@ export class AreaChecks {
   });
 
   constructor() {
+    let before: Promise<unknown> = Promise.resolve();
     effect(() => {
       const places = this.places();
-      untracked(() => void fewAtATime(places, (place) => this.read(place), { wanted: this.turns.next() }));
+      const wanted = this.turns.next();
+      // What was asked for before a change is answered first: the line stays free for the report.
+      before = before.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
     });
   }
 
   /** Once is enough while the form is open, unless it fails: then the next change asks again. */
   private async read({ id }: Place): Promise<void> {
-    if (this.asked.has(id)) return;
-    this.asked.add(id);
+    if (this.known()[id]) return;
     const reply = await this.api.module<AreaCategory[] | null>('danger_url', `/v1/area/${pathSegment(id)}/categories`);
     if (reply.ok) this.known.update((held) => ({ ...held, [id]: reply.data ?? [] }));
-    else this.asked.delete(id);
   }
 }

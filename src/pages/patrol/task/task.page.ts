@@ -89,12 +89,11 @@ export class PatrolTaskPage {
       cover: null,
       changes: 'patrol',
       done: async () => {
-        const members = await this.tasks.members(this.id());
+        const members = await this.readMembers();
         this.choosing.set(false);
         // Those chosen are shown until they can be read.
-        if (!members.ok) return this.util.presentLoadFailure(members.message);
-        this.members.set(members.data ?? []);
-        this.chosen.set(undefined);
+        if (members.ok) this.chosen.set(undefined);
+        else this.util.presentLoadFailure(members.message);
       },
     },
   );
@@ -173,16 +172,18 @@ export class PatrolTaskPage {
 
   private async open(facts?: PatrolTask | null): Promise<Reply<OpenTask | undefined>> {
     if (!facts) return { ok: true, data: undefined };
-    const [groups, members] = await Promise.all([
-      this.tasks.groups(facts, this.page.open),
-      this.tasks.members(facts.id),
-    ]);
+    const [members, groups] = await Promise.all([this.readMembers(), this.tasks.groups(facts, this.page.open)]);
     if (!groups.ok) return groups;
     if (!members.ok) return members;
-    this.members.set(members.data ?? []);
     const user = this.profile.currentRet()?.domainUserId;
     const isMember = () => this.members().some(({ userId }) => userId === user);
     return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
+  }
+
+  private async readMembers(): Promise<Reply<unknown>> {
+    const reply = await this.tasks.members(this.id());
+    if (reply.ok) this.members.set(reply.data ?? []);
+    return reply;
   }
 
   /** A check whose answer got lost may have arrived: then the task shows it. */

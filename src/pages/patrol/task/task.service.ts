@@ -13,6 +13,8 @@ const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能�
 const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
 /** How often a question that got lost is repeated. */
 const AGAIN = 2;
+/** Most gaps in a line are shorter, in milliseconds. */
+const GAP = 5000;
 
 /** One patrol task. */
 @Injectable({ providedIn: 'any' })
@@ -100,7 +102,10 @@ export class TaskService {
   /** What got lost is asked again: with one answer missing, hundreds of others would be of no use. */
   private async ask<T>(id: string, step: string, body?: null, again = AGAIN): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
-    return reply.ok || reply.refused || !again ? reply : this.ask(id, step, body, again - 1);
+    if (reply.ok || reply.refused || !again) return reply;
+    // Lost twice, it wasn't chance.
+    if (again < AGAIN) await new Promise((resolve) => setTimeout(resolve, GAP));
+    return this.ask(id, step, body, again - 1);
   }
 
   private post<T>(id: string, step: string, body: Told | null = {}): Promise<Reply<T>> {
