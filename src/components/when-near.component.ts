@@ -78,7 +78,8 @@ export class WhenNear {
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();
-        root.scrollTop += endOf(host) - end;
+        const moved = endOf(host) - end;
+        if (moved) root.scrollTop += moved;
       };
       const observer = new IntersectionObserver(look, { root, rootMargin: `${NEAR}px 0px` });
       observer.observe(host);
