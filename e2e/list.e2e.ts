@@ -73,7 +73,11 @@ for (const { height, page: name, path, text } of [
     await phone.signIn('teacher');
     const { body } = answer(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    await phone.answerNext({ path, body: { status: 0, data: { rows, total: rows.length } } });
+    // The first page may ask there, too.
+    await page.route(
+      ({ pathname }) => pathname.endsWith(path),
+      (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),
+    );
     await phone.open(name);
     await expect(front.getByText('行0。')).toBeVisible();
     const count = () => page.locator('*').count();
@@ -99,5 +103,23 @@ for (const { height, page: name, path, text } of [
     for (const [place, numbers] of seen) {
       await scrollTo(place);
       await expect.poll(drawn).toEqual(numbers);
+    }
+
+    // What is read stays under the finger while more is drawn above it, also on an iPhone.
+    await front.locator('ion-content').evaluate(async (content) => {
+      (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
+    });
+    await scrollTo(0.5);
+    await page.mouse.move(200, 400);
+    for (let turn = 0; turn < 5; turn++) {
+      await page.waitForTimeout(200);
+      const line = await front
+        .getByText(/^行\d+。/)
+        .evaluateAll((lines) => lines.find((one) => one.getBoundingClientRect().top > 0)!.textContent!);
+      const read = front.getByText(line);
+      const before = (await read.boundingBox())!.y;
+      await page.mouse.wheel(0, -500);
+      await page.waitForTimeout(200);
+      expect(Math.round((await read.boundingBox())!.y - before)).toBe(500);
     }
   });

@@ -154,6 +154,20 @@ test('whatever comes between, an answer with its photo is lost only when the use
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
 });
 
+test('where nearly everything failed, the last answer stands at the end of the list', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('guard');
+  const data = Array.from({ length: 60 }, (_, at) => ({
+    ...{ id: `entry-${at}`, areaId: `area-${at}`, name: `${at}号教室`, passed: false },
+    dangerText: { description: `灯${at}坏了` },
+  }));
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0, data } });
+  await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(front.getByText('0号教室', { exact: true })).toBeVisible();
+  await front.locator('ion-content').evaluate((content) => (content as HTMLIonContentElement).scrollToBottom());
+  await expect(front.getByText('59号教室', { exact: true })).toBeInViewport();
+});
+
 test('who comes too late with answers is told so, and still sees them', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');

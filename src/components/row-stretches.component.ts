@@ -27,8 +27,6 @@ const STRETCH = 16;
           @for (row of stretch; track row) {
             @if (near || stays()(row)) {
               <ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" />
-            } @else {
-              <div [style.height.px]="height()"></div>
             }
           }
         </ng-template>

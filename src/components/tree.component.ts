@@ -9,13 +9,8 @@ import {
   untracked,
   type Signal,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { chevronDown, chevronUp } from 'ionicons/icons';
 import { RowOf } from '../directives/row-of.directive';
 import { RowStretches } from './row-stretches.component';
-
-addIcons({ chevronDown, chevronUp });
 
 /** Levels that are shown. */
 const LEVELS = 3;
@@ -44,16 +39,15 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
 @Component({
   selector: 'app-tree',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, NgTemplateOutlet, RowStretches],
+  imports: [NgTemplateOutlet, RowStretches],
   template: `
     <ng-template #line let-node>
       @let level = levels().get(node)!;
       @let inset = 16 + level * 24;
       @if (opens(node, level)) {
         <div class="row" [style.padding-inline-start.px]="inset">
-          <button class="open grow" [attr.aria-expanded]="isOpen(node)" (click)="toggle(node)">
+          <button class="row unfolds open" [attr.aria-expanded]="isOpen(node)" (click)="toggle(node)">
             {{ node.data.name }}
-            <ion-icon [name]="isOpen(node) ? 'chevron-up' : 'chevron-down'" aria-hidden="true" />
           </button>
           <ng-container *ngTemplateOutlet="control().template; context: { $implicit: node }" />
         </div>
@@ -73,11 +67,13 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
       border-top: 1px solid var(--line);
     }
     .open {
-      display: flex;
-      align-items: center;
-      gap: 8px;
+      flex: 1;
+      width: auto;
       padding: 0;
-      text-align: start;
+      border: 0;
+    }
+    .open::after {
+      margin-inline: 0 auto;
     }
   `,
 })

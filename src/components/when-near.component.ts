@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  ApplicationRef,
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
@@ -38,7 +39,7 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
       <ng-container *ngTemplateOutlet="content(); context: { $implicit: near() }" />
     }
   `,
-  host: { '[style.display]': '"block"', '[style.height.px]': 'near() ? null : room()' },
+  host: { '[style.display]': '"block"', '[style.min-height.px]': 'near() ? null : room()' },
 })
 export class WhenNear {
   /** About how high it will be. */
@@ -54,13 +55,13 @@ export class WhenNear {
     computation: (now, previous) => now || !!previous?.value,
   });
   protected readonly content = contentChild.required(TemplateRef);
-  /** How high it was when it went, beside how high it was thought to be. */
-  private readonly gone = signal({ height: 1, thought: 1 });
-  protected readonly room = computed(() => (this.height() * this.gone().height) / this.gone().thought);
+  /** So many times as high as thought it was when it went. */
+  private readonly times = signal(1);
+  protected readonly room = computed(() => this.height() * this.times());
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const destroyed = inject(DestroyRef);
+    const [app, destroyed] = [inject(ApplicationRef), inject(DestroyRef)];
     afterNextRender(async () => {
       const root = await host.closest('ion-content')?.getScrollElement();
       if (destroyed.destroyed) return;
@@ -70,8 +71,15 @@ export class WhenNear {
         if (near && !this.passing()) observer.disconnect();
         // Under another page it has no width, and nothing changes.
         if (near === this.near() || !boundingClientRect.width) return;
-        if (!near) this.gone.set({ height: heightOf(host), thought: this.height() });
+        const end = endOf(host);
+        if (!near) this.times.set((end - host.offsetTop) / this.height());
         this.near.set(near);
+        // An iPhone doesn't hold what is read in its place while something above it changes.
+        if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
+        if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
+        app.tick();
+        const moved = endOf(host) - end;
+        if (moved) root.scrollTop += moved;
       };
       const observer = new IntersectionObserver(look, { root, rootMargin: `${NEAR}px 0px` });
       observer.observe(host);
@@ -80,8 +88,8 @@ export class WhenNear {
   }
 }
 
-/** With the room that the rows leave between each other. */
-function heightOf(stretch: HTMLElement): number {
+/** Where the next one begins: rows leave room between each other. */
+function endOf(stretch: HTMLElement): number {
   const next = stretch.nextElementSibling;
-  return next instanceof HTMLElement ? next.offsetTop - stretch.offsetTop : stretch.offsetHeight;
+  return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;
 }
