@@ -42,12 +42,18 @@ export function whenSent(id: () => string, run: (here: boolean) => void): void {
   });
 }
 
-/** What a page counts is counted anew whenever it comes to the front, and after each that was sent meanwhile. */
-export function whenCounted(id: () => string, run: () => void): void {
+/**
+ * What a page counts is counted anew whenever it comes to the front, and after each that was sent meanwhile. Only the
+ * first time it isn't `again`.
+ */
+export function whenCounted(id: () => string, run: (again: boolean) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
+  let times = 0;
   effect(() => {
     sent.count(id());
+    if (!page.shown()) return;
+    const again = times++ > 0;
     // The list comes first.
-    if (page.shown()) void idle(200).then(() => page.shown() && run());
+    void idle(200).then(() => page.shown() && run(again));
   });
 }

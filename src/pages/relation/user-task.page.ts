@@ -61,13 +61,9 @@ export class UserTaskPage {
   );
 
   constructor() {
-    let opened = false;
     whenCounted(
       () => APPS.join(),
-      () => {
-        if (opened) void this.searchAgain();
-        opened = true;
-      },
+      (again) => again && void this.searchAgain(),
     );
   }
 
