@@ -217,6 +217,7 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
+  await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
   await front.getByRole('button', { name: '干粉灭火器 门卫室' }).tap();
   const code = front.getByRole('switch');
   const scan = async (text: string) => {
@@ -302,6 +303,7 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   await phone.answerNext({ path: entry(50), body: { status: 500, message: '服务繁忙' } });
   await open();
   await expect(front.getByText('服务繁忙')).toBeVisible();
+  await expect(front.getByText('负责人：葛振华')).toBeVisible();
   expect(await asked(50)).toBe(5);
 });
 

@@ -175,6 +175,7 @@ export class PatrolTaskPage {
     const [members, groups] = await Promise.all([this.readMembers(), this.tasks.groups(facts, this.page.open)]);
     if (!groups.ok) return groups;
     if (!members.ok) return members;
+    void this.tasks.tellApart(groups.data);
     const user = this.profile.currentRet()?.domainUserId;
     const isMember = () => this.members().some(({ userId }) => userId === user);
     return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
