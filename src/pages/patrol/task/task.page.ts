@@ -27,6 +27,9 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
+/** What shows a task: a notification may open one again, over answers that were given before. */
+const TASK_PAGES = new WeakMap<Page, PatrolTaskPage>();
+
 /** One patrol task: its members answer it here, whatever kind it is. */
 @Component({
   selector: 'app-patrol-task-page',
@@ -71,35 +74,34 @@ export class PatrolTaskPage {
     if (!chosen) return members;
     return [
       ...members.filter(({ type }) => type === 'LEADER'),
-      ...chosen.names.map((name) => ({ type: 'MEMBER' as const, user: { name } })),
+      ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
+  });
+  /** Not any more while others are being saved: what he still entered would be lost. */
+  private readonly isMember = computed(() => {
+    const isSettled = this.choosing() && !this.saveMembers.busy();
+    return this.isIn(this.members()) && (isSettled || this.isIn(this.shownMembers()));
   });
   protected readonly leader = computed(
     () => this.members().findLast(({ type }) => type === 'LEADER')?.user?.name ?? '',
   );
 
-  protected readonly saveMembers = action(
-    () => {
-      const ids = this.chosen()?.ids ?? [];
-      if (ids.length) return this.tasks.changeMembers(this.id(), ids);
-      return void this.stopChoosing();
+  protected readonly saveMembers = action(() => this.tasks.changeMembers(this.id(), this.chosen()!.ids), {
+    // It doesn't wait for photos.
+    cover: null,
+    changes: 'patrol',
+    done: async () => {
+      const members = await this.readMembers();
+      this.choosing.set(false);
+      // Those chosen are shown until they can be read.
+      if (!members.ok) return this.util.presentLoadFailure(members.message);
+      this.chosen.set(undefined);
+      for (const page of this.ofSameTask()) page.members.set(this.members());
     },
-    {
-      // It doesn't wait for photos.
-      cover: null,
-      changes: 'patrol',
-      done: async () => {
-        const members = await this.readMembers();
-        this.choosing.set(false);
-        // Those chosen are shown until they can be read.
-        if (members.ok) this.chosen.set(undefined);
-        else this.util.presentLoadFailure(members.message);
-      },
-    },
-  );
+  });
 
   private readonly saveDraft = action(
-    () => {
+    (_then: () => unknown) => {
       const task = this.task.data()!;
       return this.tasks.send(task, () => {
         const draft = task.kind.draft(task.groups);
@@ -110,16 +112,20 @@ export class PatrolTaskPage {
     {
       cover: '保存中',
       // Who has answered more meanwhile is asked again.
-      done: async () => {
-        const { checked, kind, groups } = this.task.data()!;
-        if (checked() || JSON.stringify(kind.draft(groups)) === this.savedDraft) await this.page.close();
-        else this.util.presentToast('保存成功');
+      done: async (_, then) => {
+        const { answers, checked, kind, groups } = this.task.data()!;
+        if (!checked() && JSON.stringify(kind.draft(groups)) !== this.savedDraft) {
+          return this.util.presentToast('保存成功');
+        }
+        answers.forEach((answer) => answer.saved());
+        await then();
       },
     },
   );
   private savedDraft = '';
 
   constructor() {
+    TASK_PAGES.set(this.page, this);
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
     sendAfter(
       () => this.task.data()?.boxes() ?? [],
@@ -143,6 +149,19 @@ export class PatrolTaskPage {
   protected async chooseMembers(): Promise<void> {
     const chosen = !this.saveMembers.busy() && (await this.nav.modal('UserSelectPage', { type: 0 }));
     if (chosen) this.chosen.set(toSelection(chosen));
+  }
+
+  /** Who takes himself out can only read afterwards: what he has answered is saved before, if he wants that. */
+  protected async saveChosen(): Promise<void> {
+    if (!this.chosen()?.ids.length) return this.stopChoosing();
+    const isOut = !this.isIn(this.shownMembers());
+    const unsaved = this.ofSameTask().filter(({ task }) => isOut && task.data()?.changed());
+    const extras = unsaved.some(({ task }) => task.data()!.extras());
+    const save = unsaved.length > 0 && (await this.askToSave('更换巡查人员后，您只能查看该任务', extras));
+    if (save === undefined) return;
+    // What can't be saved stops the change.
+    const change = () => this.saveMembers.run();
+    await (save ? unsaved : []).reduceRight((then, page) => () => page.saveDraft.run(then), change)();
   }
 
   protected failuresIn({ answers }: Group): number {
@@ -176,9 +195,12 @@ export class PatrolTaskPage {
     if (!groups.ok) return groups;
     if (!members.ok) return members;
     void this.tasks.tellApart(groups.data);
+    return { ok: true, data: new OpenTask(facts, groups.data, this.members, this.isMember, this.page) };
+  }
+
+  private isIn(members: readonly PatrolMember[]): boolean {
     const user = this.profile.currentRet()?.domainUserId;
-    const isMember = () => this.members().some(({ userId }) => userId === user);
-    return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
+    return members.some(({ userId }) => userId === user);
   }
 
   private async readMembers(): Promise<Reply<unknown>> {
@@ -201,13 +223,24 @@ export class PatrolTaskPage {
     const why = task.overtaken();
     if (why) return this.util.ask({ message: `${why}，确定离开？`, cancel: '取消' });
     if (!extras && !task.unsaved()) return true;
-    const save = await this.util.decide(
-      `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,
-      { header: '是否保存已完成项', yes: '保存', no: '不保存' },
-    );
+    const save = await this.askToSave('保存后下次进入可继续巡查剩余项', extras);
     // once it is saved, the page closes itself
-    if (save) void this.saveDraft.run();
+    if (save) void this.saveDraft.run(() => this.page.close());
     return save === false;
+  }
+
+  private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {
+    return this.util.decide(`${why}${extras ? '，其他问题和巡查建议不会保存' : ''}`, {
+      ...{ header: '是否保存已完成项', yes: '保存', no: '不保存' },
+    });
+  }
+
+  /** This page, after those below it that show the same task. */
+  private ofSameTask(): PatrolTaskPage[] {
+    return this.nav
+      .pages()
+      .flatMap((page) => TASK_PAGES.get(page) ?? [])
+      .filter(({ id }) => id() === this.id());
   }
 
   private show(answer: Answer): void {

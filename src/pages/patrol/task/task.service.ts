@@ -78,7 +78,7 @@ export class TaskService {
       find: async () => {
         const reply = await this.members(id);
         const held = reply.ok ? (reply.data ?? []) : [];
-        const isChosen = ({ userId = '', type }: PatrolMember) => type === 'LEADER' || memberIds.includes(userId);
+        const isChosen = ({ userId, type }: PatrolMember) => type === 'LEADER' || memberIds.includes(userId);
         const isThere = (id: string) => held.some(({ userId }) => userId === id);
         return !reply.ok || (held.every(isChosen) && memberIds.every(isThere)) ? reply : undefined;
       },
