@@ -52,8 +52,6 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
 
   // the other phones know nothing of that
   await fail(director, '消防设施通过', '消火栓被挡');
-  // as a notification does
-  await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await chooseMembers('林晓燕');
   await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
   await director.page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).tap();

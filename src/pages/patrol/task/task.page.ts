@@ -27,9 +27,6 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
-/** What shows a task: a notification may open one again, over answers that were given before. */
-const TASK_PAGES = new WeakMap<Page, PatrolTaskPage>();
-
 /** One patrol task: its members answer it here, whatever kind it is. */
 @Component({
   selector: 'app-patrol-task-page',
@@ -77,10 +74,10 @@ export class PatrolTaskPage {
       ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
   });
-  /** Not any more while others are being saved: what he still entered would be lost. */
+  /** Those chosen count as soon as they are on their way: what anybody else still entered would be lost. */
   private readonly isMember = computed(() => {
-    const isSettled = this.choosing() && !this.saveMembers.busy();
-    return this.isIn(this.members()) && (isSettled || this.isIn(this.shownMembers()));
+    const choosing = this.choosing() && !this.saveMembers.busy();
+    return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
   });
   protected readonly leader = computed(
     () => this.members().findLast(({ type }) => type === 'LEADER')?.user?.name ?? '',
@@ -96,7 +93,6 @@ export class PatrolTaskPage {
       // Those chosen are shown until they can be read.
       if (!members.ok) return this.util.presentLoadFailure(members.message);
       this.chosen.set(undefined);
-      for (const page of this.ofSameTask()) page.members.set(this.members());
     },
   });
 
@@ -125,7 +121,6 @@ export class PatrolTaskPage {
   private savedDraft = '';
 
   constructor() {
-    TASK_PAGES.set(this.page, this);
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
     sendAfter(
       () => this.task.data()?.boxes() ?? [],
@@ -154,14 +149,14 @@ export class PatrolTaskPage {
   /** Who takes himself out can only read afterwards: what he has answered is saved before, if he wants that. */
   protected async saveChosen(): Promise<void> {
     if (!this.chosen()?.ids.length) return this.stopChoosing();
-    const isOut = !this.isIn(this.shownMembers());
-    const unsaved = this.ofSameTask().filter(({ task }) => isOut && task.data()?.changed());
-    const extras = unsaved.some(({ task }) => task.data()!.extras());
-    const save = unsaved.length > 0 && (await this.askToSave('更换巡查人员后，您只能查看该任务', extras));
-    if (save === undefined) return;
+    const open = this.task.data();
+    const save =
+      !!open?.changed() &&
+      !this.isIn(this.shownMembers()) &&
+      (await this.askToSave('更换巡查人员后，您只能查看该任务', open.extras()));
     // What can't be saved stops the change.
-    const change = () => this.saveMembers.run();
-    await (save ? unsaved : []).reduceRight((then, page) => () => page.saveDraft.run(then), change)();
+    if (save) await this.saveDraft.run(() => this.saveMembers.run());
+    else if (save === false) await this.saveMembers.run();
   }
 
   protected failuresIn({ answers }: Group): number {
@@ -230,17 +225,8 @@ export class PatrolTaskPage {
   }
 
   private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {
-    return this.util.decide(`${why}${extras ? '，其他问题和巡查建议不会保存' : ''}`, {
-      ...{ header: '是否保存已完成项', yes: '保存', no: '不保存' },
-    });
-  }
-
-  /** This page, after those below it that show the same task. */
-  private ofSameTask(): PatrolTaskPage[] {
-    return this.nav
-      .pages()
-      .flatMap((page) => TASK_PAGES.get(page) ?? [])
-      .filter(({ id }) => id() === this.id());
+    const message = `${why}${extras ? '，其他问题和巡查建议不会保存' : ''}`;
+    return this.util.decide(message, { header: '是否保存已完成项', yes: '保存', no: '不保存' });
   }
 
   private show(answer: Answer): void {
