@@ -1,5 +1,4 @@
 import { Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { featureOf } from './features';
 import { idle } from './idle';
 import { Page } from './page';
 import { UtilService } from './util.service';
@@ -18,9 +17,7 @@ export class Sent {
     this.counts.update((counts) => {
       return { ...counts, ...Object.fromEntries(ids.split(',').map((id) => [id, (counts[id] ?? 0) + 1])) };
     });
-    // Not every app has to-dos.
-    const counted = ids.split(',').filter((id) => featureOf(id)?.count);
-    if (counted.length) this.util.eventsPublish('todo:change', counted.join());
+    this.util.eventsPublish('todo:change', ids);
   }
 
   /** Grows with everything that is sent for an app, or for one of several. */
