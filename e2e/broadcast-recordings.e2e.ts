@@ -145,10 +145,14 @@ test('on a phone a call breaks a message off, and nobody hears the half of it', 
   await phone.tab('应用');
   await tap('校园广播');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await tap('试听校歌');
+  await expect(front.getByText('【正在播放】')).toBeVisible();
   await front.getByRole('tab', { name: '广播讲话' }).tap();
   await tap('开始');
   await tap('点击授权');
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
+  // the microphone would take it up
+  await expect(front.getByText('【正在播放】')).toBeHidden();
   await android.happen('VoiceRecorder.voiceRecordingInterrupted');
   await expect(page.getByRole('status')).toHaveText('录音已中断');
   await tap('开始');

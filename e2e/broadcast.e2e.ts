@@ -160,6 +160,9 @@ test('a piece without an end that can’t be stopped makes room for the next one
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },
   });
+  // a terminal without an address keeps nobody from the others
+  const zones = [{ itcTerminalList: null }, { itcTerminalList: [{ name: '备用' }, { address: '192.168.12.11' }] }];
+  await phone.answerNext({ path: '/primary/v1/broadcast/getZone', body: { code: 0, data: zones } });
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');

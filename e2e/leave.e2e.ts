@@ -166,12 +166,16 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
     ...{ startTime: 1804032027, endTime: 1804060859, vacateCategory: 'absenceLeave', vacateCause: '比赛' },
     ...{ disease: null, auditor: null, number: 'QJ-41', extra: { a: null } },
   };
-  const detail = { vacateInfo: leave, picList: null, processList: null, userList: null, disease: null, owner: null };
+  // whatever their addresses end in
+  const picList = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
+  const detail = { vacateInfo: leave, picList, processList: null, userList: null, disease: null, owner: null };
   await phone.answerNext({ path: `${SERVICE}/41`, body: { code: 200, result: detail } });
   await phone.answerNext({ path: `${SERVICE}/save`, body: { code: 200 } });
   await phone.open('LeaveDetailPage', { id: '41' });
+  await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(2);
   await front.getByRole('button', { name: '重新提交' }).tap();
   await expect(front.getByText('林晓燕班主任')).toBeVisible();
+  await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(2);
   await front.getByLabel('请假事由').fill('围棋比赛');
   await front.getByRole('button', { name: '提交' }).tap();
   await expect.poll(() => phone.requests(`${SERVICE}/save`)).toHaveLength(1);
@@ -184,7 +188,7 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
       ...{ name: '顾俊杰', studentNo: '20250104', classId: 'primary-class-1', className: '一年级1班' },
       ...{ gradeId: 'primary-一年级', gradeIdName: '一年级' },
     },
-    vacatePics: [],
+    vacatePics: picList,
   });
   // no list to return to: the request is read again
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);

@@ -105,13 +105,15 @@ test('the rates of a rule, by day, grade and class', async ({ phone }) => {
   const { page } = phone;
   await page.clock.setFixedTime(morning);
   await phone.signIn('principal');
+  await phone.answerNext({ path: '/v1/appapi/attendancesummary/distinct/date', delay: 1000 });
   await phone.open('AttendancePunchRulePage');
   const { front } = phone;
   await expect(front.getByText(day.replaceAll('-', '/'))).toBeVisible();
+  // before the rules are there
+  await front.getByRole('tab', { name: '年级' }).tap();
   await expect(front.getByRole('heading', { name: '学生到离校考勤' })).toBeVisible();
 
   // a grade is the sum of its classes
-  await front.getByRole('tab', { name: '年级' }).tap();
   await front.getByRole('button', { name: '年级' }).tap();
   await page.getByRole('button', { name: '三年级' }).tap();
   const card = front.locator('app-point-card').first();

@@ -63,9 +63,10 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await now(phone, '12:00');
   await begin(phone);
   await expect(phone.front.getByRole('radio', { name: '下午' })).toBeChecked();
+  await front.getByRole('button', { name: '谢浩然 事假' }).tap();
   await submit(phone).tap();
   await phone.expectPage('StudentCheckListPage', {});
-  await expect(row).toContainText('下午：到校人数10人，病假0人，事假0人，旷课0人');
+  await expect(row).toContainText('下午：到校人数9人，病假0人，事假1人，旷课0人');
 
   await row.tap();
   await expect(phone.front.getByText('张思琪')).toBeVisible();
@@ -81,12 +82,12 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   const principal = await phoneOf('principal');
   await principal.open('StudentCheckStatisticsPage');
   await principal.front.getByRole('tab', { name: '各班级汇总' }).tap();
-  await expect(principal.front.getByRole('row', { name: '一年级 1班' })).toContainText('95.00%');
+  await expect(principal.front.getByRole('row', { name: '一年级 1班 90.00% 1 1 0' })).toBeVisible();
   await principal.front.getByText('下午').tap();
-  await expect(principal.front.getByRole('row', { name: '一年级 1班' })).toContainText('100.00%');
+  await expect(principal.front.getByRole('row', { name: '一年级 1班 90.00% 0 1 0' })).toBeVisible();
   await expect(principal.front.getByRole('row', { name: '一年级 2班' })).toContainText('未点名');
   await principal.front.getByRole('tab', { name: '全校汇总' }).tap();
-  await expect(principal.front.getByRole('img', { name: /^正常 16.67%.*未点名 83.33%$/ })).toBeVisible();
+  await expect(principal.front.getByRole('img', { name: /^正常 15.00%.*未点名 83.33%$/ })).toBeVisible();
 });
 
 test('nothing is sent on an answer about another class, day or half-day', async ({ phone }) => {

@@ -26,7 +26,8 @@ const IN_PLACE = 10;
 
 /**
  * A list that a server gives page by page. The signals that `query` reads decide what is listed: when one changes,
- * the rows go and the first page is asked for; `reload` keeps them until it has arrived.
+ * the rows go and the first page is asked for; `reload` keeps them until it has arrived. What `query` reads untracked
+ * counts as it stands whenever the list begins anew.
  *
  * One load runs at a time, a page that failed is asked for again, and an answer to an earlier query is dropped.
  */
@@ -50,9 +51,9 @@ export function pagedList<Q, T>(
   let size = 0;
   let settled = Infinity;
 
-  const read = (wanted: number) =>
+  const read = (from: Q, wanted: number) =>
     readable(async () => {
-      const reply = await load(current, wanted);
+      const reply = await load(from, wanted);
       return reply.ok ? { ok: true, data: pageOf(reply.data, wanted) } : reply;
     });
 
@@ -60,7 +61,8 @@ export function pagedList<Q, T>(
     const newest = turns.next();
     asked = wanted;
     loading.set(true);
-    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(wanted + index)));
+    const from = wanted === firstPage ? untracked(query) : current;
+    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(from, wanted + index)));
     if (!newest()) return;
     loading.set(false);
     const reply = replies[0]!;
@@ -75,6 +77,7 @@ export function pagedList<Q, T>(
     const pages = replies.slice(0, lost < 0 ? count : lost).flatMap((one) => (one.ok ? one.data : []));
     const { arrived: last, total: all, isLast } = pages.at(-1)!;
     const arrived = pages.flatMap((one) => one.arrived);
+    current = from;
     page = wanted + pages.length;
     if (wanted === firstPage) size = reply.data.arrived.length;
     rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, settled), ...arrived]));

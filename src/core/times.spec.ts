@@ -3,6 +3,7 @@ import {
   audioDurationTimeFormat,
   convertToDate,
   convertToDate1,
+  firstOfMonth,
   fixDate,
   fixTime,
   fixTimeArea,
@@ -96,5 +97,8 @@ describe('times', () => {
     [0, ['2024-01-01', '2024-01-31']],
     [1, ['2024-02-01', '2024-02-29']],
     [-1, ['2023-12-01', '2023-12-31']],
-  ])('finds the month %d from 31 January', (n, month) => expect(days(getMonthStartAndEnd(n))).toEqual(month));
+  ])('finds the month %d from 31 January', (n, month) => {
+    expect(days(getMonthStartAndEnd(n))).toEqual(month);
+    expect(convertToDate(firstOfMonth(Date.now(), n))).toBe(month[0]);
+  });
 });

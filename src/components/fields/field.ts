@@ -270,6 +270,8 @@ export const deadlineText = (time: number | undefined): string | undefined =>
 export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,
   ...{ key, label, max, clips },
+  /** Whether a record's own hold no documents, as `app-media-picker` asks. */
+  pictures: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   tell: (record: Told): string | undefined => record[key],

@@ -31,11 +31,14 @@ export class MediaDisplayComponent {
   /** Addresses joined by ",", or a list of them. Documents are left out. */
   readonly urls = input<string | readonly string[] | null>();
   readonly single = input(false, { transform: booleanAttribute });
+  /** There are no documents among them: each shows, whatever its address ends in. */
+  readonly pictures = input(false, { transform: booleanAttribute });
 
   protected readonly preview = inject(PreviewService);
   protected readonly media = computed(() => {
     const urls = this.urls();
-    return (typeof urls === 'string' ? strUrlToList(urls) : (urls ?? [])).filter((url) => getMediaType(url));
+    const all = typeof urls === 'string' ? strUrlToList(urls) : (urls ?? []);
+    return all.filter((url) => (this.pictures() ? url : getMediaType(url)));
   });
 
   protected label(url: string, index: number): string {

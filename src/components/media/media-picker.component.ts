@@ -45,6 +45,8 @@ export class MediaPickerComponent {
   readonly allowDelete = input(true, { transform: booleanAttribute });
   /** Without it the form takes pictures alone. */
   readonly allowVideo = input(true, { transform: booleanAttribute });
+  /** There are no documents in the value: each address shows, whatever it ends in. */
+  readonly pictures = input(false, { transform: booleanAttribute });
   /** What is asked before an attachment goes. */
   readonly question = input<string | ((url: string) => string)>('');
 
@@ -53,7 +55,7 @@ export class MediaPickerComponent {
   private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
   /** Documents among the addresses stay in the value, and out of sight. */
-  protected readonly tiles = computed(() => this.all()().filter((tile) => kindOf(tile)));
+  protected readonly tiles = computed(() => this.all()().filter((tile) => this.pictures() || kindOf(tile)));
   protected readonly room = computed(() => this.max() - this.tiles().length);
 
   private readonly capture = inject(CaptureService);

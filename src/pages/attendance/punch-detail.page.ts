@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
@@ -29,9 +29,9 @@ import { StateTag } from './state-tag.component';
         </div>
         @if (punch.attendanceRecord; as record) {
           <div class="card">
-            @if (record.attendanceImageUrl; as url) {
+            @if (photo(); as url) {
               <button class="photo" aria-label="打卡照片" (click)="preview.show([url])">
-                <img alt="" [src]="url" />
+                <img alt="" [src]="url" (error)="photo.set(undefined)" />
               </button>
             }
             <div class="row">{{ withWeekday(record.attendanceDate) }}</div>
@@ -79,6 +79,8 @@ export class PunchDetailPage {
   protected readonly withWeekday = withWeekday;
 
   protected readonly punch = loaded(this.id, (id) => this.months.punch(id));
+  /** None when it can't be loaded. */
+  protected readonly photo = linkedSignal(() => this.punch.data()?.attendanceRecord?.attendanceImageUrl);
   /** A pupil's class, or where one of the staff works. */
   protected readonly place = computed(() => {
     const { user, attendanceRecord } = this.punch.data() ?? {};

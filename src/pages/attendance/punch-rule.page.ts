@@ -77,7 +77,14 @@ export class PunchRulePage {
   });
 
   protected readonly grades = GRADE;
-  protected readonly tab = linkedSignal({ source: this.rule, computation: () => SCHOOL });
+  /** Every day and every rule begin with the school, unless a grade was asked for before the day's rules were there. */
+  protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL>({
+    source: () => ({ day: this.day(), rule: this.rule() }),
+    computation: ({ day }, before) => {
+      const waited = before?.source.day === day && !before.source.rule;
+      return waited && this.tabs().includes(before.value) ? before.value : SCHOOL;
+    },
+  });
   protected readonly gradeList = loaded(
     () => (this.tab() === GRADE ? this.rule() : undefined),
     async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NOTHING),

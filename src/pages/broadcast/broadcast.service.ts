@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, LOST, listOf, type PageResult, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { NAMELESS, pathSegment } from '../../core/texts';
 
 export interface Terminal {
   address: string;
@@ -12,7 +12,7 @@ export interface Terminal {
 
 export interface Zone {
   name: string;
-  itcTerminalList?: Terminal[];
+  itcTerminalList: Terminal[];
 }
 
 /** What the loudspeakers can play: a piece of music, or a recording. */
@@ -107,8 +107,16 @@ export class BroadcastService {
     return worded(this.api.broadcastPost(`${server}/v1/broadcast/login`), SERVER_LOST, '登录广播服务器失败');
   }
 
-  zones(server: string): Promise<Reply<Zone[]>> {
-    return listOf(this.api.broadcastGet<Zone[] | null>(`${server}/v1/broadcast/getZone`));
+  /** Nothing can be sent to a terminal without an address. */
+  async zones(server: string): Promise<Reply<Zone[]>> {
+    const reply = await listOf(this.api.broadcastGet<Partial<Zone>[] | null>(`${server}/v1/broadcast/getZone`));
+    if (!reply.ok) return reply;
+    const named = <T extends { name?: string }>(one: T) => ({ ...one, name: one.name || NAMELESS });
+    const data = reply.data.map((zone) => ({
+      ...named(zone),
+      itcTerminalList: (zone.itcTerminalList ?? []).filter(({ address }) => address?.trim()).map(named),
+    }));
+    return { ok: true, data };
   }
 
   /** Answers the handle by which the server stops it again. */

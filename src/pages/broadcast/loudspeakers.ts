@@ -75,9 +75,7 @@ export class Loudspeakers {
   private readonly held = signal<readonly Zone[] | undefined>(undefined);
   /** Nothing until they are known. */
   readonly zones = this.held.asReadonly();
-  private readonly terminals = computed(
-    () => this.held()?.flatMap(({ itcTerminalList = [] }) => itcTerminalList) ?? [],
-  );
+  private readonly terminals = computed(() => this.held()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
   private readonly picked = signal<readonly string[]>([]);
   /** The addresses of the chosen terminals, in the order in which they were chosen. */

@@ -12,11 +12,15 @@ import { lengthText, shortName } from './texts';
   imports: [DatePipe, NamedPipe],
   template: `
     <span class="cut name" [class.on]="onAir()">{{ nameOf(piece().name) | named }}</span>
-    <span class="soft small">{{ ms(piece().createTime) | date: 'yyyy/MM/dd' }} {{ lengthOf(piece().length) }}</span>
+    <span class="soft small day">{{ ms(piece().createTime) | date: 'yyyy/MM/dd' }}</span>
+    <span class="soft small">{{ lengthOf(piece().length) }}</span>
   `,
   styles: `
     .name {
       display: block;
+    }
+    .day:not(:empty) {
+      margin-inline-end: var(--edge);
     }
     .on {
       color: var(--blue);

@@ -26,7 +26,7 @@ const terminalOf = (terminal: Terminal, id: string): Node => {
   };
 };
 
-const zoneOf = ({ name, itcTerminalList: terminals = [] }: Zone, index: number): Node => ({
+const zoneOf = ({ name, itcTerminalList: terminals }: Zone, index: number): Node => ({
   id: `${index}`,
   data: { name: `${name} ( ${terminals.length} )` },
   terminals,

@@ -12,6 +12,7 @@ import { UtilService } from '../../core/util.service';
 import { addressing } from './addressing';
 import { worded } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
+import { Preview } from './preview';
 
 addIcons({ mic, stop });
 
@@ -53,6 +54,7 @@ const LONGEST = 60;
 })
 export class BroadcastTalk {
   private readonly microphone = inject(Microphone);
+  private readonly preview = inject(Preview);
   private readonly speakers = inject(Loudspeakers);
   private readonly uploads = inject(UploadService);
   private readonly util = inject(UtilService);
@@ -89,6 +91,8 @@ export class BroadcastTalk {
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
     this.terminals = terminals;
+    // The microphone would take it up.
+    this.preview.stop();
     await microphone.start('录音功能需要开启麦克风权限');
   }
 

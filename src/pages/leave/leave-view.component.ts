@@ -37,7 +37,7 @@ const VIEWERS = {
       </header>
       <app-lines [lines]="lines()" />
       @if (pictures().length) {
-        <app-media-display [urls]="pictures()" />
+        <app-media-display pictures [urls]="pictures()" />
       }
     </section>
     @if (answer(); as said) {

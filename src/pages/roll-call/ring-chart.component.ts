@@ -45,28 +45,17 @@ function apart(labels: Label[]): Label[] {
   template: `
     <svg [attr.viewBox]="box" role="img" [attr.aria-label]="summary()">
       @for (slice of slices(); track slice.item) {
-        <circle
-          fill="none"
-          pathLength="10000"
-          [attr.cx]="middle.x"
-          [attr.cy]="middle.y"
-          [attr.r]="middle.radius"
-          [attr.stroke]="slice.colour"
-          [attr.stroke-width]="middle.width"
-          [attr.stroke-dasharray]="slice.share + ' 10000'"
-          [attr.stroke-dashoffset]="-slice.start"
-          [attr.transform]="middle.fromTop"
+        <path
+          stroke="#fff"
+          paint-order="stroke"
+          [attr.fill]="slice.colour"
+          [attr.d]="outline(slice.start, slice.end)"
         />
-      }
-      @if (slices().length > 1) {
-        @for (slice of slices(); track slice.item) {
-          <path stroke="#fff" [attr.d]="border(slice.start)" />
-        }
       }
       @for (label of labels(); track label.text) {
         <path class="line" [attr.d]="lineOf(label)" />
         <text
-          [attr.x]="label.right ? middle.x + 90 : middle.x - 90"
+          [attr.x]="middle + (label.right ? 90 : -90)"
           [attr.y]="label.y + 4"
           [attr.text-anchor]="label.right ? 'start' : 'end'"
         >
@@ -96,13 +85,7 @@ export class RingChart {
   readonly shares = input.required<readonly Share[]>();
 
   protected readonly box = `0 0 ${WIDTH} ${HEIGHT}`;
-  protected readonly middle = {
-    x: WIDTH / 2,
-    y: HEIGHT / 2,
-    radius: (OUTER + INNER) / 2,
-    width: OUTER - INNER,
-    fromTop: `rotate(-90 ${WIDTH / 2} ${HEIGHT / 2})`,
-  };
+  protected readonly middle = WIDTH / 2;
 
   protected readonly slices = computed(() => {
     let end = 0;
@@ -122,8 +105,11 @@ export class RingChart {
       .join('，'),
   );
 
-  protected border(start: number): string {
-    return `M${point(start, INNER)} L${point(start, OUTER)}`;
+  /** Each edge in two arcs: a single one can't go all the way round. */
+  protected outline(start: number, end: number): string {
+    const arcs = (radius: number, turn: 0 | 1, to: number) =>
+      [(start + end) / 2, to].map((share) => `A${radius} ${radius} 0 0 ${turn} ${point(share, radius)}`).join(' ');
+    return `M${point(start, OUTER)} ${arcs(OUTER, 1, end)} L${point(end, INNER)} ${arcs(INNER, 0, start)} Z`;
   }
 
   protected lineOf({ from, right, y }: Label): string {
