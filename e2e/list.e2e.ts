@@ -99,6 +99,8 @@ for (const { height, page: name, path, text } of [
       await expect(async () => {
         expect(Math.abs(Math.max(...(await drawn())) / rows.length - share)).toBeLessThan(0.02);
       }).toPass();
+      // Rows that turn out to be higher than thought push others out of reach.
+      await page.waitForTimeout(200);
       seen.push([place, await drawn()]);
       expect(await count()).toBeLessThan(before * 1.5);
     }
