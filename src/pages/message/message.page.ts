@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
 import { SchoolHead } from '../../components/school-head.component';
+import { listOf } from '../../core/api.service';
 import { Clock } from '../../core/clock';
 import { featureOf, roleOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
@@ -89,10 +90,10 @@ export class MessagePage {
   }
 
   protected async loadMessage(): Promise<void> {
-    const reply = await this.messages.notifications(0, 2);
+    const reply = await listOf(this.messages.notifications(0, 2));
     this.messageFailed.set(!reply.ok);
     if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
-    const rows = reply.data?.rows ?? [];
+    const rows = reply.data;
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
