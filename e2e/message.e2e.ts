@@ -41,7 +41,10 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-});
+  // above another page the first tab's is left like any other
+  await phone.open('MessagePage');
+  await phone.device('back');
+  await phone.expectPage('AppsPage', {});
 });
 
 test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {

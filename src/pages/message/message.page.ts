@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
 import { SchoolHead } from '../../components/school-head.component';
 import { listOf } from '../../core/api.service';
 import { Clock } from '../../core/clock';
@@ -28,16 +29,16 @@ const SEEN = 'latestMessageTime';
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AppIcon, Banner, IonContent, IonIcon, SchoolHead],
+  imports: [AppIcon, Banner, IonContent, IonIcon, PageHeader, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
 })
 export class MessagePage {
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
-  private readonly page = inject(Page);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
+  protected readonly page = inject(Page);
   protected readonly profile = inject(ProfileService);
   protected readonly todo = inject(TodoCount);
 
