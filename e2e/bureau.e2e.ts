@@ -147,8 +147,12 @@ test('who leaves a changed table loses no answer to a service that refuses or is
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
-  await tap(phone, '填报');
+  // the whole card opens its table, which doesn't wait for the names of its areas
+  await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
+  await item(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
   await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
+  await expect(item(phone, '插座').first()).toContainText('原有区域');
+  await expect(item(phone, '插座').first()).toContainText('101教室');
   await phone.device('back');
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });

@@ -36,10 +36,13 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
 
   await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await expect(director.front.getByRole('switch').first()).toBeDisabled();
-  await director.front.getByRole('button', { name: '编辑' }).tap();
-  await choose(director, '巡查人员', '林晓燕');
-  await director.front.getByRole('button', { name: '保存' }).tap();
-  await expect(director.front.getByText('巡查人员：林晓燕')).toBeVisible();
+  const chooseMembers = async (...names: string[]) => {
+    await director.front.getByRole('button', { name: '编辑' }).tap();
+    await choose(director, '巡查人员', ...names);
+    await director.front.getByRole('button', { name: '保存' }).tap();
+  };
+  await chooseMembers('陈志刚', '林晓燕');
+  await expect(director.front.getByRole('switch').first()).toBeEnabled();
 
   await teacher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await fail(teacher, '场地地面通过', '跑道翘边');
@@ -47,7 +50,13 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await teacher.page.getByRole('button', { name: '保存', exact: true }).tap();
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // the guard's phone knows nothing of that
+  // the other phones know nothing of that
+  await fail(director, '消防设施通过', '消火栓被挡');
+  await chooseMembers('林晓燕');
+  await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
+  await director.page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).tap();
+  await expect(director.front.getByRole('button', { name: '编辑' })).toBeVisible();
+  await expect(director.front.getByRole('switch').first()).toBeDisabled();
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
   await addPicture(phone, '岗亭.png');
   await front.getByRole('button', { name: '巡查结果' }).tap();
@@ -77,7 +86,7 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
 
   await director.open('DangerListPage');
   await director.front.getByRole('tab', { name: '全校隐患' }).tap();
-  for (const found of ['岗亭里没有人', '跑道翘边', '路灯不亮']) {
+  for (const found of ['岗亭里没有人', '消火栓被挡', '跑道翘边', '路灯不亮']) {
     await expect(director.front.getByRole('button', { name: found })).toBeVisible();
   }
   await director.front.getByRole('button', { name: '岗亭里没有人' }).tap();
@@ -220,6 +229,7 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
+  await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
   await front.getByRole('button', { name: '干粉灭火器 门卫室' }).tap();
   const code = front.getByRole('switch');
   const scan = async (text: string) => {
@@ -305,6 +315,7 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   await phone.answerNext({ path: entry(50), body: { status: 500, message: '服务繁忙' } });
   await open();
   await expect(front.getByText('服务繁忙')).toBeVisible();
+  await expect(front.getByText('负责人：葛振华')).toBeVisible();
   expect(await asked(50)).toBe(5);
 });
 

@@ -108,9 +108,14 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   };
   const fileList = files.map((one) => ({ ...one, domain: 'primary' }));
   await phone.signIn('principal');
-  await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, fileList } } });
+  for (const state of [1, 2])
+    await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, state, fileList } } });
   await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
   await phone.open('WorkingMeetingEditPage', { id: 9 });
+  // as long as it was submitted, nobody can write in it
+  await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
+  await expect(front.getByRole('textbox')).toHaveCount(0);
+  await tap(phone, '重新加载');
   await expect(front.getByText(told.topicName)).toBeVisible();
   await front.getByLabel('会议地点').fill('报告厅');
   await tap(phone, '存为草稿');
@@ -239,4 +244,6 @@ test('a search and its sheet go by year, type and words, also before the types h
   await said(phone, '导出成功，可在我的下载中查看');
   expect(await asked('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
   expect(await asked('page')).toEqual(search);
+  await front.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await expect.poll(() => asked('page')).toEqual({ ...search, keywords: '50% & #1' });
 });

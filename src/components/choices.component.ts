@@ -5,7 +5,7 @@ export type Choice<T> = readonly [code: T, label: string, bad?: boolean];
 
 let groups = 0;
 
-/** A few codes with their labels, all in sight. */
+/** A few codes with their labels, all in sight; for a look only, they are words in place of buttons. */
 @Component({
   selector: 'app-choices',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,12 +55,26 @@ let groups = 0;
       position: absolute;
       opacity: 0;
     }
+    :host([aria-readonly]) {
+      gap: 4px 16px;
+    }
+    :host([aria-readonly]) label {
+      flex: none;
+      min-height: 0;
+      padding: 2px 8px;
+      box-shadow: none;
+    }
+    :host([aria-readonly]) label:not(.chosen) {
+      padding-inline: 0;
+      background: none;
+      color: var(--text-soft);
+    }
     label:has(:focus-visible) {
       outline: 2px solid var(--blue);
       outline-offset: 2px;
     }
   `,
-  host: { role: 'radiogroup' },
+  host: { role: 'radiogroup', '[attr.aria-readonly]': 'readonly() || null' },
 })
 export class Choices<T extends string | number | boolean> {
   readonly choices = input.required<readonly Choice<T>[]>();

@@ -26,7 +26,8 @@ const IN_PLACE = 10;
 
 /**
  * A list that a server gives page by page. The signals that `query` reads decide what is listed: when one changes,
- * the rows go and the first page is asked for; `reload` keeps them until it has arrived.
+ * the rows go and the first page is asked for; `reload` keeps them until it has arrived. What `query` reads untracked
+ * counts as it stands whenever the list begins anew.
  *
  * One load runs at a time, a page that failed is asked for again, and an answer to an earlier query is dropped.
  */
@@ -50,13 +51,14 @@ export function pagedList<Q, T>(
   let size = 0;
   let settled = Infinity;
 
-  const read = (wanted: number) => readable(() => pageOf(load(current, wanted)));
+  const read = (from: Q, wanted: number) => readable(() => pageOf(load(from, wanted)));
 
   async function ask(wanted: number, count = 1): Promise<void> {
     const newest = turns.next();
     asked = wanted;
     loading.set(true);
-    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(wanted + index)));
+    const from = wanted === firstPage ? untracked(query) : current;
+    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(from, wanted + index)));
     if (!newest()) return;
     loading.set(false);
     const reply = replies[0]!;
@@ -70,6 +72,7 @@ export function pagedList<Q, T>(
     const lost = replies.findIndex(({ ok }) => !ok);
     const pages = replies.slice(0, lost < 0 ? count : lost).flatMap((one) => (one.ok ? one.data : []));
     const arrived = pages.flatMap((one) => one.rows);
+    current = from;
     page = wanted + pages.length;
     const { rows: last, total: all, current: at = page - 1, pages: end } = pages.at(-1)!;
     if (wanted === firstPage) size = reply.data.rows.length;

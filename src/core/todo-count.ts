@@ -40,7 +40,11 @@ export class TodoCount {
   private readonly turns = new Turns();
 
   constructor() {
-    inject(UtilService).eventsSubscribe('todo:change', (change) => void this.loadNotification(change));
+    inject(UtilService).eventsSubscribe('todo:change', (change) => {
+      // Not every app has to-dos.
+      const counted = change === true || change.split(',').some((id) => featureOf(id)?.count);
+      if (counted) void this.loadNotification(change);
+    });
     effect(() => {
       const relation = this.profile.currentRet();
       if (relation !== this.relation) untracked(() => void this.loadNotification());

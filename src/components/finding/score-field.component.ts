@@ -16,23 +16,31 @@ import { pointOf, typedPoint, type Point } from './score';
   selector: 'app-score-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button [attr.aria-pressed]="given() === full()" [disabled]="readonly()" (click)="give(full())">满分</button>
-    <button class="none" [attr.aria-pressed]="given() === 0" [disabled]="readonly()" (click)="give(0)">0分</button>
-    <input
-      inputmode="decimal"
-      autocomplete="off"
-      placeholder="其他分数"
-      aria-label="其他分数"
-      [value]="point()"
-      [readOnly]="readonly()"
-      (input)="type($any($event.target))"
-    />
+    @if (!readonly()) {
+      <button [attr.aria-pressed]="given() === full()" (click)="give(full())">满分</button>
+      <button class="none" [attr.aria-pressed]="given() === 0" (click)="give(0)">0分</button>
+      <input
+        inputmode="decimal"
+        autocomplete="off"
+        placeholder="其他分数"
+        aria-label="其他分数"
+        [value]="point()"
+        (input)="type($any($event.target))"
+      />
+    } @else if (given() >= 0) {
+      <span class="tag" [class.red]="given() < full()">{{ given() }}分</span>
+    }
   `,
   styles: `
     :host {
       display: grid;
       grid-template-columns: repeat(3, 1fr);
       gap: 8px;
+    }
+    .tag {
+      justify-self: start;
+      font-size: var(--normal);
+      font-weight: 600;
     }
     button,
     input {

@@ -90,14 +90,14 @@ export class BureauService {
     return this.post(`${TABLE}/${pathSegment(id)}/ledger/detail`);
   }
 
-  /** How the school's areas are called. Without an answer they only stay nameless. */
-  async areaNames(): Promise<ReadonlyMap<string, string>> {
+  /** How the school's areas are called. */
+  async areaNames(): Promise<Reply<ReadonlyMap<string, string>>> {
     const tree = await this.areas.tree();
     const named = ({ id, data, children }: AreaNode): [string, string][] => [
       [`${id}`, data.name],
       ...children.flatMap(named),
     ];
-    return new Map(tree.ok ? tree.data.flatMap(named) : []);
+    return tree.ok ? { ok: true, data: new Map(tree.data.flatMap(named)) } : tree;
   }
 
   /** Keeps the answers so far. */

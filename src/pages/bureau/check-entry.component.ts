@@ -42,22 +42,27 @@ const VERDICTS: readonly Choice<boolean>[] = [
       }
       @case ('TEXT') {
         @for (field of item.fields; track field) {
-          <label>
-            <span class="soft">{{ field.label }}</span>
-            <input
-              [value]="field.value()"
-              [readOnly]="readOnly()"
-              (input)="field.value.set($any($event.target).value)"
-            />
-          </label>
+          @if (readOnly()) {
+            <p>
+              <span class="soft">{{ field.label }}:</span> {{ field.value() }}
+            </p>
+          } @else {
+            <label>
+              <span class="soft">{{ field.label }}</span>
+              <input [value]="field.value()" (input)="field.value.set($any($event.target).value)" />
+            </label>
+          }
         } @empty {
-          <textarea
-            rows="2"
-            [attr.aria-label]="item.title"
-            [value]="item.value()"
-            [readOnly]="readOnly()"
-            (input)="item.value.set($any($event.target).value)"
-          ></textarea>
+          @if (readOnly()) {
+            <p>{{ item.value() }}</p>
+          } @else {
+            <textarea
+              rows="2"
+              [attr.aria-label]="item.title"
+              [value]="item.value()"
+              (input)="item.value.set($any($event.target).value)"
+            ></textarea>
+          }
         }
         <app-choices
           aria-label="结论"

@@ -1,6 +1,7 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
 import { pointOf, type Point } from '../../components/finding/score';
+import type { Place } from '../../core/equipment.service';
 import { looseList } from '../../core/loose';
 import { strUrlToList } from '../../core/texts';
 
@@ -52,7 +53,8 @@ export interface OptionResult extends Partial<CheckResult> {
 export interface CheckContext {
   /** The user may report dangers. */
   mayRaise: boolean;
-  areaNames: ReadonlyMap<string, string>;
+  /** How the school's areas are called, once it is known. */
+  areaNames: () => ReadonlyMap<string, string> | undefined;
 }
 
 /** What is reported with an item that has failed. */
@@ -176,8 +178,19 @@ export class CheckEntry {
       text: reportDetail ?? '',
       images: strUrlToList(reportImgs),
       voice: reportAudio ? { url: reportAudio, duration: reportAudioTime ?? '' } : undefined,
-      area: areaId ? { id: `${areaId}`, name: this.context.areaNames.get(`${areaId}`) ?? '原有区域' } : undefined,
+      area: areaId ? this.savedArea(`${areaId}`) : undefined,
     });
+  }
+
+  /** It is called by its name as soon as that has arrived. */
+  private savedArea(id: string): Place {
+    const { areaNames } = this.context;
+    return {
+      id,
+      get name() {
+        return areaNames()?.get(id) ?? '原有区域';
+      },
+    };
   }
 }
 

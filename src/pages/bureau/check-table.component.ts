@@ -48,16 +48,19 @@ const ROW_HEIGHT = 118;
                     [attr.data-wanted]="entry === table().wanted() || null"
                   />
                 } @else if (row.account; as account) {
-                  <label class="card padded" [attr.data-wanted]="account === table().wanted() || null">
-                    <span [class.required]="account.needsNote">自查情况</span>
-                    <textarea
-                      rows="2"
-                      placeholder="请填写自查过程和发现的问题"
-                      [value]="account.note()"
-                      [readOnly]="readOnly()"
-                      (input)="account.note.set($any($event.target).value)"
-                    ></textarea>
-                  </label>
+                  @if (readOnly()) {
+                    <p class="card padded"><span class="soft">自查情况:</span> {{ account.note() }}</p>
+                  } @else {
+                    <label class="card padded" [attr.data-wanted]="account === table().wanted() || null">
+                      <span [class.required]="account.needsNote">自查情况</span>
+                      <textarea
+                        rows="2"
+                        placeholder="请填写自查过程和发现的问题"
+                        [value]="account.note()"
+                        (input)="account.note.set($any($event.target).value)"
+                      ></textarea>
+                    </label>
+                  }
                 } @else {
                   <h3>{{ row.title }}</h3>
                 }
@@ -93,7 +96,10 @@ const ROW_HEIGHT = 118;
     }
     textarea {
       min-height: 64px;
-      field-sizing: content;
+    }
+    p {
+      overflow-wrap: anywhere;
+      white-space: pre-line;
     }
   `,
 })

@@ -9,7 +9,7 @@ const fields: CheckItemOption = { id: 'fields', type: 'TEXT', textOptions: [{ id
 const saved = { passed: 0, areaId: 'gate', reportDetail: '门锁坏了', reportImgs: 'http://a/1.jpg,http://a/2.jpg' };
 
 const tableOf = (items: CheckItem[], mayRaise = true) =>
-  CheckTable.of(items, { mayRaise, areaNames: new Map([['gate', '校门']]) });
+  CheckTable.of(items, { mayRaise, areaNames: () => new Map([['gate', '校门']]) });
 const part = (...itemOptions: CheckItemOption[]): CheckItem => ({ id: 'part', isSelfCheck: 'NO', itemOptions });
 const only = (option: CheckItemOption, mayRaise?: boolean) => {
   const table = tableOf([part(option)], mayRaise);

@@ -138,7 +138,7 @@ export class CheckTable {
 /** Whether these are the answers that the service keeps, whatever it makes of numbers and of what is empty. */
 export function isKept(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
   const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
-  const kept = CheckTable.of(items, { mayRaise: false, areaNames: new Map() }).answers();
+  const kept = CheckTable.of(items, { mayRaise: false, areaNames: () => undefined }).answers();
   return JSON.stringify(kept, text) === JSON.stringify(answers, text);
 }
 

@@ -53,6 +53,10 @@ export class TablePage {
   private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
   private readonly mayRaise = inject(ProfileService).checkPermission('danger:create');
+  private readonly areaNames = loaded(
+    () => undefined,
+    () => this.bureau.areaNames(),
+  );
   /** What the service knows of the table. */
   private kept = '';
 
@@ -106,18 +110,15 @@ export class TablePage {
   }
 
   private async load(id: string): Promise<Reply<OpenTable>> {
-    const [ledger, items, areaNames] = await Promise.all([
-      this.bureau.readTable(id),
-      this.bureau.readItems(id),
-      this.bureau.areaNames(),
-    ]);
+    if (this.areaNames.message()) void this.areaNames.reload();
+    const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
       // Its task, on the page below, may have changed or gone as well.
       this.sent.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }
     if (!items.ok) return items;
-    const table = CheckTable.of(items.data ?? [], { mayRaise: this.mayRaise, areaNames });
+    const table = CheckTable.of(items.data ?? [], { mayRaise: this.mayRaise, areaNames: this.areaNames.data });
     this.kept = table.state();
     return { ok: true, data: { ledger: ledger.data, table, page: this.page, submission: this.submission } };
   }

@@ -50,8 +50,7 @@ export interface PatrolTask {
 }
 
 export interface PatrolMember {
-  /** Missing in a choice that isn't saved yet. */
-  userId?: string;
+  userId: string;
   type: 'LEADER' | 'MEMBER';
   user?: { name?: string };
 }

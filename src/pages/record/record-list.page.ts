@@ -43,6 +43,7 @@ const within = (states: readonly string[]): SearchFilter =>
     app-tabs ~ .states {
       flex-basis: 100%;
       order: 0;
+      font-size: var(--small);
     }
   `,
 })

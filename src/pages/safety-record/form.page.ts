@@ -9,10 +9,11 @@ import { PageHeader } from '../../components/page-header.component';
 import { action } from '../../core/action';
 import type { Reply } from '../../core/api.service';
 import { Page } from '../../core/page';
+import { Sent } from '../../core/sent';
 import { UtilService } from '../../core/util.service';
 import { kindOf } from './kinds';
 import { FILES, fieldsOf } from './safety-kind';
-import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
+import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
 /** A record to be written, or to be gone on with. As a draft it can be saved any number of times. */
 @Component({
@@ -22,7 +23,7 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
   template: `
     <ion-header [heading]="id() === undefined ? kind().texts.add : kind().texts.edit" />
     <ion-content>
-      @if (id() === undefined || record.data()) {
+      @if (mayChange()) {
         <app-field-form [fields]="fields()" [draft]="draft" />
       } @else {
         <app-load-state [of]="record" empty="不存在该记录或已被删除" />
@@ -33,8 +34,6 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
         <button class="second" [disabled]="save.busy()" (click)="save.run(0)">存为草稿</button>
         <button class="main" [disabled]="save.busy()" (click)="save.run(1)">确定提交</button>
       </ion-footer>
-    } @else if (record.data()) {
-      <ion-footer class="actions"><span class="tag green">已提交</span></ion-footer>
     }
   `,
 })
@@ -45,18 +44,14 @@ export class SafetyFormPage {
   readonly id = input<Id>();
 
   private readonly records = inject(SafetyRecordService);
+  private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(
     () => this.id(),
-    async (id): Promise<Reply<SafetyRecord | undefined>> =>
-      id === undefined ? { ok: true, data: undefined } : this.records.read(this.kind(), id),
+    (id) => this.read(id),
   );
-  /** What has been submitted doesn't become a draft again. */
-  protected readonly mayChange = computed(() => {
-    const record = this.record.data();
-    return record ? `${record.state}` !== '1' : this.id() === undefined;
-  });
+  protected readonly mayChange = computed(() => this.id() === undefined || !!this.record.data());
   private readonly types = loaded(this.kind, (kind) => this.records.types(kind));
   protected readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
@@ -82,6 +77,16 @@ export class SafetyFormPage {
 
   constructor() {
     closeWhenRefused(this.record);
+  }
+
+  /** What has been submitted doesn't become a draft again. */
+  private async read(id?: Id): Promise<Reply<SafetyRecord | undefined>> {
+    if (id === undefined) return { ok: true, data: undefined };
+    const reply = await this.records.read(this.kind(), id);
+    if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
+    // The pages below don't know it yet.
+    this.sent.publish(this.kind().path);
+    return SUBMITTED;
   }
 
   /** New attachments have got their ids: with the next draft they are sent as those that the service has. */

@@ -104,7 +104,7 @@ export class SafetyOwnListPage {
   protected readonly editing = signal(false);
   /** With another search the choice is made anew. */
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<Id>>({
-    source: this.search.sought,
+    source: this.search.searches,
     computation: () => new Set(),
   });
   /** Only what the list still holds is deleted. */

@@ -29,7 +29,7 @@ export interface Search {
   type?: Id;
 }
 
-const SUBMITTED = { ok: false, refused: true, status: 0, message: '记录已提交，不能再修改' } as const;
+export const SUBMITTED = { ok: false, refused: true, status: 0, message: '记录已提交，不能再修改' } as const;
 
 @Injectable({ providedIn: 'any' })
 export class SafetyRecordService {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
 import type { Offered } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { SearchField } from '../../components/search-field.component';
@@ -16,19 +16,20 @@ export function searching(kind: () => SafetyKind) {
   const words = signal('');
   const year = signal(new Date().getFullYear());
   const type = signal(ALL);
-  /** What the list shows: at first all of the present year. Each search is a new one, even for the same. */
-  const sought = signal<Search>({ year: year() });
+  const searches = signal(0);
   const types = loaded(kind, (kind) => records.types(kind));
 
   const entered = (): Search => ({ year: year(), words: words(), type: type().id });
-  const begin = () => sought.set(entered());
+  const begin = () => searches.update((count) => count + 1);
+  /** At first all of the present year; after a search, what stands in the fields whenever the list begins anew. */
+  const sought = () => (searches() ? untracked(entered) : { year: untracked(year) });
 
   return {
-    ...{ words, year: year.asReadonly(), sought: sought.asReadonly() },
-    ...{ entered, begin },
+    ...{ words, year: year.asReadonly(), searches: searches.asReadonly() },
+    ...{ entered, begin, sought },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** What stands out in the titles, once there was a search. */
-    shownWords: computed(() => (sought().words === undefined ? '' : words())),
+    shownWords: computed(() => (searches() ? words() : '')),
 
     async chooseYear(): Promise<void> {
       const years = Array.from({ length: YEARS }, (_, ago) => new Date().getFullYear() - ago);

@@ -37,12 +37,13 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
       padding-block: 4px;
       padding-inline-end: 4px;
     }
-    .group > .grow {
-      display: grid;
+    .group > .row {
+      flex: 1;
+      min-width: 0;
       padding: 4px 0;
-      background: none;
-      color: inherit;
-      text-align: start;
+    }
+    .group .grow {
+      display: grid;
     }
     .icon {
       color: var(--red);

@@ -24,7 +24,7 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
             [attr.aria-expanded]="!group.folded()"
             (click)="group.folded.set(!group.folded())"
           >
-            {{ group.label ?? group.name }}
+            {{ group.above() }} {{ group.label ?? group.name }}
           </button>
           @if (!judged()) {
           } @else if (task().facts.state === 'NEW') {

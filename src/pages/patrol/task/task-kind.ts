@@ -24,8 +24,11 @@ export interface Group {
   id: string;
   name: string;
   /** Of devices: where they are, and what the plan calls them. */
+  areaId?: string;
   place?: string;
   label?: string;
+  /** The area above theirs, where another group reads alike. */
+  above: WritableSignal<string>;
   /** The indicator that this one belongs to. */
   over?: { id: string; name: string };
   answers: readonly Answer[];
@@ -62,7 +65,12 @@ export interface TaskKind {
 }
 
 const all = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
-const group = (more: Omit<Group, 'folded'>): Group => ({ ...more, name: more.name ?? '', folded: signal(false) });
+const group = ({ name = '', ...more }: Omit<Group, 'above' | 'folded'>): Group => ({
+  ...more,
+  name,
+  above: signal(''),
+  folded: signal(false),
+});
 
 /** An area as it was chosen; of some only the id was kept. */
 function placeIn(value: unknown): Place | undefined {
@@ -155,7 +163,7 @@ const DEVICE: TaskKind = {
           const known = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
           return answerTo(task, { id: device.id, name, code, place: areaName, known }, judgedAs(passed, repairText));
         });
-        return group({ id, name, place: areaName, label: groupName || '无', answers });
+        return group({ id, name, areaId, place: areaName, label: groupName || '无', answers });
       },
       // The user waits for all of them: with a gap the others are of no use.
       { atOnce: 24, wanted: () => !failed },

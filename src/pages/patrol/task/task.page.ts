@@ -71,35 +71,33 @@ export class PatrolTaskPage {
     if (!chosen) return members;
     return [
       ...members.filter(({ type }) => type === 'LEADER'),
-      ...chosen.names.map((name) => ({ type: 'MEMBER' as const, user: { name } })),
+      ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
+  });
+  /** Those chosen count as soon as they are on their way: what anybody else still entered would be lost. */
+  private readonly isMember = computed(() => {
+    const choosing = this.choosing() && !this.saveMembers.busy();
+    return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
   });
   protected readonly leader = computed(
     () => this.members().findLast(({ type }) => type === 'LEADER')?.user?.name ?? '',
   );
 
-  protected readonly saveMembers = action(
-    () => {
-      const ids = this.chosen()?.ids ?? [];
-      if (ids.length) return this.tasks.changeMembers(this.id(), ids);
-      return void this.stopChoosing();
+  protected readonly saveMembers = action(() => this.tasks.changeMembers(this.id(), this.chosen()!.ids), {
+    // It doesn't wait for photos.
+    cover: null,
+    changes: 'patrol',
+    done: async () => {
+      const members = await this.readMembers();
+      this.choosing.set(false);
+      // Those chosen are shown until they can be read.
+      if (!members.ok) return this.util.presentLoadFailure(members.message);
+      this.chosen.set(undefined);
     },
-    {
-      // It doesn't wait for photos.
-      cover: null,
-      changes: 'patrol',
-      done: async () => {
-        const members = await this.readMembers();
-        this.choosing.set(false);
-        // Those chosen are shown until they can be read.
-        if (members.ok) this.chosen.set(undefined);
-        else this.util.presentLoadFailure(members.message);
-      },
-    },
-  );
+  });
 
   private readonly saveDraft = action(
-    () => {
+    (_then: () => unknown) => {
       const task = this.task.data()!;
       return this.tasks.send(task, () => {
         const draft = task.kind.draft(task.groups);
@@ -110,10 +108,13 @@ export class PatrolTaskPage {
     {
       cover: '保存中',
       // Who has answered more meanwhile is asked again.
-      done: async () => {
-        const { checked, kind, groups } = this.task.data()!;
-        if (checked() || JSON.stringify(kind.draft(groups)) === this.savedDraft) await this.page.close();
-        else this.util.presentToast('保存成功');
+      done: async (_, then) => {
+        const { answers, checked, kind, groups } = this.task.data()!;
+        if (!checked() && JSON.stringify(kind.draft(groups)) !== this.savedDraft) {
+          return this.util.presentToast('保存成功');
+        }
+        answers.forEach((answer) => answer.saved());
+        await then();
       },
     },
   );
@@ -143,6 +144,19 @@ export class PatrolTaskPage {
   protected async chooseMembers(): Promise<void> {
     const chosen = !this.saveMembers.busy() && (await this.nav.modal('UserSelectPage', { type: 0 }));
     if (chosen) this.chosen.set(toSelection(chosen));
+  }
+
+  /** Who takes himself out can only read afterwards: what he has answered is saved before, if he wants that. */
+  protected async saveChosen(): Promise<void> {
+    if (!this.chosen()?.ids.length) return this.stopChoosing();
+    const open = this.task.data();
+    const save =
+      !!open?.changed() &&
+      !this.isIn(this.shownMembers()) &&
+      (await this.askToSave('更换巡查人员后，您只能查看该任务', open.extras()));
+    // What can't be saved stops the change.
+    if (save) await this.saveDraft.run(() => this.saveMembers.run());
+    else if (save === false) await this.saveMembers.run();
   }
 
   protected failuresIn({ answers }: Group): number {
@@ -175,9 +189,13 @@ export class PatrolTaskPage {
     const [members, groups] = await Promise.all([this.readMembers(), this.tasks.groups(facts, this.page.open)]);
     if (!groups.ok) return groups;
     if (!members.ok) return members;
+    void this.tasks.tellApart(groups.data);
+    return { ok: true, data: new OpenTask(facts, groups.data, this.members, this.isMember, this.page) };
+  }
+
+  private isIn(members: readonly PatrolMember[]): boolean {
     const user = this.profile.currentRet()?.domainUserId;
-    const isMember = () => this.members().some(({ userId }) => userId === user);
-    return { ok: true, data: new OpenTask(facts, groups.data, this.members, isMember, this.page) };
+    return members.some(({ userId }) => userId === user);
   }
 
   private async readMembers(): Promise<Reply<unknown>> {
@@ -200,13 +218,15 @@ export class PatrolTaskPage {
     const why = task.overtaken();
     if (why) return this.util.ask({ message: `${why}，确定离开？`, cancel: '取消' });
     if (!extras && !task.unsaved()) return true;
-    const save = await this.util.decide(
-      `保存后下次进入可继续巡查剩余项${extras ? '，其他问题和巡查建议不会保存' : ''}`,
-      { header: '是否保存已完成项', yes: '保存', no: '不保存' },
-    );
+    const save = await this.askToSave('保存后下次进入可继续巡查剩余项', extras);
     // once it is saved, the page closes itself
-    if (save) void this.saveDraft.run();
+    if (save) void this.saveDraft.run(() => this.page.close());
     return save === false;
+  }
+
+  private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {
+    const message = `${why}${extras ? '，其他问题和巡查建议不会保存' : ''}`;
+    return this.util.decide(message, { header: '是否保存已完成项', yes: '保存', no: '不保存' });
   }
 
   private show(answer: Answer): void {

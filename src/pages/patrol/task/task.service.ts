@@ -1,7 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../../components/fields/field';
-import { ApiService, UNREADABLE, type Reply } from '../../../core/api.service';
+import { ApiService, UNREADABLE, readable, type Reply } from '../../../core/api.service';
+import { AreasService } from '../../../core/areas.service';
+import { groupBy } from '../../../core/group-by';
 import type { Once } from '../../../core/once';
+import type { AreaNode } from '../../../core/school-area';
 import { pathSegment } from '../../../core/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { OpenTask } from './open-task';
@@ -20,6 +23,7 @@ const GAP = 5000;
 @Injectable({ providedIn: 'any' })
 export class TaskService {
   private readonly api = inject(ApiService);
+  private readonly areas = inject(AreasService);
 
   /** Nothing for a task that is gone. */
   read(id: string, again = 0): Promise<Reply<PatrolTask | null>> {
@@ -35,6 +39,18 @@ export class TaskService {
       return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
     };
     return kindOf(task).load(ask, task);
+  }
+
+  /** Devices of one kind, in areas of one name, also name the area above theirs. Nobody waits for that. */
+  async tellApart(groups: readonly Group[]): Promise<void> {
+    const devices = groups.filter(({ areaId }) => areaId);
+    const alike = [...groupBy(devices, ({ name, place }) => `${name} ${place}`).values()].filter(
+      ({ length }) => length > 1,
+    );
+    const tree = alike.length ? await readable(() => this.areas.tree()) : UNREADABLE;
+    if (!tree.ok) return;
+    const names = new Map(namesAbove(tree.data));
+    for (const { areaId, above } of alike.flat()) above.set(names.get(areaId!) ?? '');
   }
 
   /**
@@ -67,7 +83,7 @@ export class TaskService {
       find: async () => {
         const reply = await this.members(id);
         const held = reply.ok ? (reply.data ?? []) : [];
-        const isChosen = ({ userId = '', type }: PatrolMember) => type === 'LEADER' || memberIds.includes(userId);
+        const isChosen = ({ userId, type }: PatrolMember) => type === 'LEADER' || memberIds.includes(userId);
         const isThere = (id: string) => held.some(({ userId }) => userId === id);
         return !reply.ok || (held.every(isChosen) && memberIds.every(isThere)) ? reply : undefined;
       },
@@ -117,4 +133,9 @@ export class TaskService {
     const path = step === 'item' ? '/v1/patrol/device' : '/v1/patrol';
     return this.api.module('patrol_url', `${path}/${pathSegment(id)}/${step}`, body);
   }
+}
+
+/** Of each area, by its id, the name of the one that it belongs to. */
+function namesAbove(areas: readonly AreaNode[], above = ''): [string, string][] {
+  return areas.flatMap(({ id, data, children }) => [[id, above], ...namesAbove(children, data.name)]);
 }
