@@ -85,29 +85,34 @@ for (const { height, page: name, path, text } of [
     await expect(front.getByText('行0。')).toBeVisible();
     const count = () => page.locator('*').count();
     const before = await count();
-    const scrollTo = (place: number) =>
+    const scrollTo = (place?: number) =>
       front.locator('ion-content').evaluate(async (content, to) => {
         const scroller = await (content as HTMLIonContentElement).getScrollElement();
-        scroller.scrollTo(0, to > 1 ? to : scroller.scrollHeight * to);
+        if (to) scroller.scrollTo(0, to > 1 ? to : scroller.scrollHeight * to);
         return scroller.scrollTop;
       }, place);
-    const drawn = async () =>
-      (await front.getByText(/^行\d+。/).allTextContents()).map((line) => parseInt(line.slice(1)));
+    const inSight = () =>
+      front.getByText(/^行\d+。/).evaluateAll((lines) =>
+        lines.flatMap((line) => {
+          const { top, bottom } = line.getBoundingClientRect();
+          return bottom > 0 && top < innerHeight ? parseInt(line.textContent!.slice(1)) : [];
+        }),
+      );
     const seen: [place: number, rows: number[]][] = [];
     for (const share of [0.3, 0.7, 1]) {
-      const place = await scrollTo(share);
+      await scrollTo(share);
       await expect(async () => {
-        expect(Math.abs(Math.max(...(await drawn())) / rows.length - share)).toBeLessThan(0.02);
+        expect(Math.abs(Math.max(...(await inSight())) / rows.length - share)).toBeLessThan(0.02);
       }).toPass();
-      // Rows that turn out to be higher than thought push others out of reach.
+      // The rows above it get their heights.
       await page.waitForTimeout(200);
-      seen.push([place, await drawn()]);
+      seen.push([await scrollTo(), await inSight()]);
       expect(await count()).toBeLessThan(before * 1.5);
     }
     // What has gone keeps its room.
     for (const [place, numbers] of seen) {
       await scrollTo(place);
-      await expect.poll(drawn).toEqual(numbers);
+      await expect.poll(inSight).toEqual(numbers);
     }
 
     // What is read stays under the finger while more is drawn above it, also on an iPhone.

@@ -33,13 +33,18 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await page.getByRole('button', { name: '云溪市第三中学' }).tap();
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
-  await expectTodos(phone, 1);
+  // they are those of both schools, as in the lists behind them
+  await expectTodos(phone, 5);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
   await phone.tab('应用');
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
+  // above another page the first tab's is left like any other
+  await phone.open('MessagePage');
+  await phone.device('back');
+  await phone.expectPage('AppsPage', {});
 });
 
 test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {

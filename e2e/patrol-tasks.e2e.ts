@@ -102,7 +102,10 @@ test('whatever comes between, an answer with its photo is lost only when the use
   let lost = true;
   await page.route('**/storage/public/png/**', (route) => (lost ? route.abort() : route.continue()));
   await phone.signIn('guard');
+  // without anything to check it could be closed at once
+  await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0 } });
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await front.getByRole('button', { name: '重新加载' }).tap();
   await fail(phone, '值班值守通过', '岗亭没有人');
   await addPicture(phone, '岗亭.png');
   const photo = front.getByRole('button', { name: '图片1', exact: true });

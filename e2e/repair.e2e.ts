@@ -8,6 +8,8 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
   await teacher.signIn('teacher');
   await teacher.tab('应用');
+  // no open repairs are no rows, or nothing at all
+  await teacher.answerNext({ path: '/v1/repair/search/todo', body: { status: 0 } });
   await teacher.device('scan', 'quillon:equipment:primary-device-1-1');
   await teacher.front.getByRole('button', { name: '扫一扫' }).tap();
   await teacher.front.getByRole('button', { name: '我要报修' }).tap();

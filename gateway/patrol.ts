@@ -236,8 +236,8 @@ export const patrol: Feature = ({ patrol }, world) => {
   patrol.post('/v1/patrol/count/school', ({ school, body }) => countStates(ofSchool(school.id), body));
   patrol.post('/v1/patrol/anytime/count', countAll);
   patrol.post('/security-app/v1/security/patrol/count', countAll);
-  patrol.post('/v1/patrol/search/allTodo', ({ member }) => {
-    const open = ofMember(member).filter(({ state }) => state === 'NEW');
+  patrol.post('/v1/patrol/search/allTodo', ({ account }) => {
+    const open = account.members.flatMap(ofMember).filter(({ state }) => state === 'NEW');
     const [last] = open.sort((a, b) => b.updateTime - a.updateTime);
     return { totalNum: open.length, totalState: last?.state, totalMessage: last?.plan.name };
   });

@@ -17,6 +17,7 @@ describe('a record on its way', () => {
   it('goes back to its handlers when it is refused, and its history tells every step', async () => {
     const { world, ask } = service();
     const todos = async (who: string) => (await ask(who, 'search/allTodo')).data.totalNum;
+    expect(await todos('supervisor')).toBe((await ask('supervisor', 'search/todo')).data.total);
     const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
     await ask('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
     expect(await todos('dispatcher')).toBe(dispatcher + 1);

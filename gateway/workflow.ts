@@ -294,9 +294,9 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
     return page(rows, body);
   });
-  service.post(`/v1/${path}/search/allTodo`, ({ member }) => {
+  service.post(`/v1/${path}/search/allTodo`, ({ account, member }) => {
     const rows = select(
-      items().filter((item) => waitsFor(item, member)),
+      items().filter((item) => account.members.some((one) => waitsFor(item, one))),
       { sort: 'updateTime DESC' },
     );
     const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];

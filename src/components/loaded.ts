@@ -65,12 +65,12 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** For a page that is of no use to whom its service refuses: it says so, and closes. */
+/** For a page that is of no use to whom its service refuses: once it is in front, it says so, and closes. */
 export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
   const [page, util] = [inject(Page), inject(UtilService)];
   effect(() => {
     const code = refusal();
-    if (!code) return;
+    if (!code || !page.shown() || page.leaving) return;
     untracked(() => util.httpError(code));
     page.closeSoon(undefined, 2000);
   });

@@ -1,5 +1,5 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
-import { readable, type PageResult, type PagedRows, type Reply } from '../core/api.service';
+import { pageOf, readable, type Reply, type Rows } from '../core/api.service';
 import { whenAsked } from '../core/page';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
@@ -33,7 +33,7 @@ const IN_PLACE = 10;
  */
 export function pagedList<Q, T>(
   query: () => Q,
-  load: (query: Q, page: number) => Promise<Reply<PagedRows<T> | PageResult<T> | null>>,
+  load: (query: Q, page: number) => Promise<Reply<Rows<T>>>,
   firstPage = 0,
 ): PagedList<T> {
   const util = inject(UtilService);
@@ -51,11 +51,7 @@ export function pagedList<Q, T>(
   let size = 0;
   let settled = Infinity;
 
-  const read = (from: Q, wanted: number) =>
-    readable(async () => {
-      const reply = await load(from, wanted);
-      return reply.ok ? { ok: true, data: pageOf(reply.data, wanted) } : reply;
-    });
+  const read = (from: Q, wanted: number) => readable(() => pageOf(load(from, wanted)));
 
   async function ask(wanted: number, count = 1): Promise<void> {
     const newest = turns.next();
@@ -75,16 +71,16 @@ export function pagedList<Q, T>(
     // What follows a page that got lost is asked for once more when it comes into sight.
     const lost = replies.findIndex(({ ok }) => !ok);
     const pages = replies.slice(0, lost < 0 ? count : lost).flatMap((one) => (one.ok ? one.data : []));
-    const { arrived: last, total: all, isLast } = pages.at(-1)!;
-    const arrived = pages.flatMap((one) => one.arrived);
+    const arrived = pages.flatMap((one) => one.rows);
     current = from;
     page = wanted + pages.length;
-    if (wanted === firstPage) size = reply.data.arrived.length;
+    const { rows: last, total: all, current: at = page - 1, pages: end } = pages.at(-1)!;
+    if (wanted === firstPage) size = reply.data.rows.length;
     rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, settled), ...arrived]));
     settled = Infinity;
     total.set(all ?? 0);
     // Without a number of all rows only an empty page tells the end.
-    complete.set(!last.length || (isLast ?? rows().length >= (all ?? Infinity)));
+    complete.set(!last.length || (end === undefined ? rows().length >= (all ?? Infinity) : at >= end));
   }
 
   effect(() => {
@@ -124,13 +120,4 @@ export function pagedList<Q, T>(
       if (loading() || !rows().length) void ask(page);
     },
   };
-}
-
-/** Some services answer nothing where there are no rows; an answer that doesn't speak of any is no page. */
-function pageOf<T>(answer: Partial<PagedRows<T> & PageResult<T>> | null | undefined, wanted: number) {
-  const { rows, records, total, current = wanted, pages } = answer ?? { total: 0 };
-  const arrived = rows ?? records ?? [];
-  if (!Array.isArray(arrived) || (rows ?? records ?? total ?? pages) === undefined)
-    throw new TypeError('a page without rows');
-  return { arrived, total, isLast: pages === undefined ? undefined : current >= pages };
 }

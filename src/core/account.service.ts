@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, LOST, type Reply } from './api.service';
+import { ApiService, LOST, listOf, type Reply } from './api.service';
 import { encryptDES } from './cipher';
 import { HttpService, NO_CONNECTION } from './http.service';
 import { Page } from './page';
@@ -92,10 +92,10 @@ export class AccountService {
 
   async loadRelations(): Promise<Reply<Relation[]>> {
     const token = this.profile.token();
-    const reply = await this.api.platform<Relation[]>('/v1/relation/find');
+    const reply = await listOf<Relation>(this.api.platform('/v1/relation/find'));
     if (!reply.ok) return reply;
     if (token !== this.profile.token()) return LEFT;
-    const relations = (reply.data ?? []).map(toRelation);
+    const relations = reply.data.map(toRelation);
     this.profile.setRelationArr(relations);
     this.profile.setBind(relations.length > 0);
     return { ok: true, data: relations };

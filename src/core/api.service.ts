@@ -30,6 +30,9 @@ export interface PageResult<T> {
   pages: number;
 }
 
+/** What a service answers who asks for rows: all of them, a page in either form, or nothing. */
+export type Rows<T> = T[] | Partial<PagedRows<T> & PageResult<T>> | null | undefined;
+
 export interface SearchFilter {
   name: string;
   op?: '=' | 'in' | '*' | '>' | '>=' | '<=' | '<>';
@@ -171,12 +174,22 @@ export async function readable<T>(load: () => Promise<Reply<T>>): Promise<Reply<
   }
 }
 
-/** Some services answer nothing for an empty list; anything else in its place is a failure. */
-export async function listOf<T>(request: Promise<Reply<T[] | null>>): Promise<Reply<T[]>> {
+/** Some services answer nothing where there are no rows; an answer that doesn't speak of any is a failure. */
+export async function pageOf<T>(
+  request: Promise<Reply<Rows<T>>>,
+): Promise<Reply<{ rows: T[]; total?: number } & Partial<PageResult<T>>>> {
   const reply = await request;
   if (!reply.ok) return reply;
-  const data = reply.data ?? [];
-  return Array.isArray(data) ? { ok: true, data } : UNREADABLE;
+  const page = Array.isArray(reply.data) ? { rows: reply.data } : (reply.data ?? { total: 0 });
+  const rows = page.rows ?? page.records ?? [];
+  const isPage = Array.isArray(rows) && (page.rows ?? page.records ?? page.total ?? page.pages) !== undefined;
+  return isPage ? { ok: true, data: { ...page, rows } } : UNREADABLE;
+}
+
+/** The same for who wants no more than the rows. */
+export async function listOf<T>(request: Promise<Reply<Rows<T>>>): Promise<Reply<T[]>> {
+  const reply = await pageOf(request);
+  return reply.ok ? { ok: true, data: reply.data.rows } : reply;
 }
 
 /** For services whose refusals are no words for users: the app has its own, here or for every refusal. */

@@ -4,8 +4,8 @@ import { dialogInFront } from './dialogs';
 import { NavService } from './nav.service';
 import { UtilService } from './util.service';
 
-/** Going back from these leaves the app. */
-const EXIT_PAGES = ['MessagePage', 'AppsPage', 'ContactsPage', 'UserPage', 'LoginPage', 'LoginVcodePage'];
+/** Going back from these leaves the app, whatever lies below. */
+const EXIT_PAGES = ['LoginPage', 'LoginVcodePage'];
 
 /** What the phone's back key does: it closes what lies on top, then goes back a page, and at the end leaves the app. */
 @Injectable({ providedIn: 'root' })

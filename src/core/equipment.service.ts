@@ -52,8 +52,9 @@ export class EquipmentService {
   private readonly profile = inject(ProfileService);
 
   /** All kinds at once, the newest first. */
-  allKinds(): Promise<Reply<PagedRows<Device>>> {
-    return this.api.module('equipment_url', '/v1/device/search', { size: 20000, page: 0, sort: 'createTime DESC' });
+  allKinds(): Promise<Reply<Device[]>> {
+    const all = { size: 20000, page: 0, sort: 'createTime DESC' };
+    return listOf(this.api.module('equipment_url', '/v1/device/search', all));
   }
 
   kinds(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<Device>>> {
@@ -99,9 +100,9 @@ export class EquipmentService {
 
   /** The repair of a unit that isn't finished yet; "" for none. */
   async openRepair(unitId: string): Promise<Reply<string>> {
-    const reply = await this.api.module<PagedRows<Repair>>('equipment_url', '/v1/repair/search/todo', OPEN_RECORDS);
+    const reply = await listOf<Repair>(this.api.module('equipment_url', '/v1/repair/search/todo', OPEN_RECORDS));
     if (!reply.ok) return reply;
-    return { ok: true, data: reply.data.rows.find(({ equipmentId }) => equipmentId === unitId)?.id ?? '' };
+    return { ok: true, data: reply.data.find(({ equipmentId }) => equipmentId === unitId)?.id ?? '' };
   }
 
   /** The technical system that a device belongs to. */

@@ -1,4 +1,4 @@
-import type { PageResult, PagedRows, Reply } from './api.service';
+import { listOf, type Reply, type Rows } from './api.service';
 import { millisecondsOf, type Time } from './days';
 
 /** A try whose answer got lost: nobody knows whether it has arrived. */
@@ -63,14 +63,13 @@ const GRACE = 60_000;
 
 /** Among the newest records the one that a lost try has left: made since then, and the `same`. */
 export async function madeSince<T extends { createTime?: Time }>(
-  newest: Promise<Reply<Partial<PagedRows<T> & PageResult<T>> | null>>,
+  newest: Promise<Reply<Rows<T>>>,
   { at }: LostTry,
   same: (record: T) => boolean,
 ): Promise<Reply<T> | undefined> {
-  const reply = await newest;
+  const reply = await listOf(newest);
   if (!reply.ok) return reply;
-  const { rows, records } = reply.data ?? {};
-  const found = (rows ?? records ?? []).find((record) => momentOf(record.createTime) >= at - GRACE && same(record));
+  const found = reply.data.find((record) => momentOf(record.createTime) >= at - GRACE && same(record));
   return found && { ok: true, data: found };
 }
 

@@ -1,5 +1,5 @@
 import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
-import { ApiService, UNREADABLE, type Reply } from './api.service';
+import { ApiService, UNREADABLE, listOf, type Reply } from './api.service';
 import { BADGE } from './device/badge';
 import { featureOf, type Feature, type TodoSummary } from './features';
 import { ProfileService, type Relation } from './profile.service';
@@ -79,11 +79,11 @@ export class TodoCount {
   /** False when the apps or some of the counts didn't arrive; what was known of them stays. */
   private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
-    const reply = await this.api.platform<TodoApp[]>('/v1/application/getTodoApps');
+    const reply = await listOf<TodoApp>(this.api.platform('/v1/application/getTodoApps'));
     if (!reply.ok || relation !== this.relation) return reply.ok;
 
     const known = new Map(this.todoAppList().map(({ bundleId, info }) => [bundleId, info]));
-    const apps = (reply.data ?? []).map((app) => ({ ...app, info: known.get(app.bundleId) }));
+    const apps = reply.data.map((app) => ({ ...app, info: known.get(app.bundleId) }));
     this.counted.set({ relation, apps });
     const named = target === true ? apps.map(({ bundleId }) => bundleId) : target.split(',');
     const countable = apps.flatMap((app) => {

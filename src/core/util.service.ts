@@ -161,9 +161,13 @@ export class UtilService {
 
   /** An open alert, whose texts can change. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
-    const alert = await this.makeAlert(options);
-    await alert.present();
+    const alert = this.makeAlert(options);
+    await this.present(alert);
     return alert;
+  }
+
+  private present(dialog: Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>): Promise<unknown> {
+    return (this.coming = dialog.then((made) => made.present()).catch(() => undefined));
   }
 
   private async makeAlert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -207,7 +211,7 @@ export class UtilService {
       const dialog = make();
       // Listens first: a quick tap closes a dialog before it stands.
       const answer = dialog.then((made) => made.onWillDismiss<T>());
-      this.coming = dialog.then((made) => made.present()).catch(() => undefined);
+      void this.present(dialog);
       return await answer;
     } finally {
       this.asked.delete(question);

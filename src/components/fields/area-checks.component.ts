@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
-import { ApiService } from '../../core/api.service';
+import { ApiService, listOf } from '../../core/api.service';
 import type { Place } from '../../core/equipment.service';
 import { fewAtATime } from '../../core/few-at-a-time';
 import { pathSegment } from '../../core/texts';
@@ -54,7 +54,7 @@ export class AreaChecks {
   /** Once is enough while the form is open, unless it fails: then the next change asks again. */
   private async read({ id }: Place): Promise<void> {
     if (this.known()[id]) return;
-    const reply = await this.api.module<AreaCategory[] | null>('danger_url', `/v1/area/${pathSegment(id)}/categories`);
-    if (reply.ok) this.known.update((held) => ({ ...held, [id]: reply.data ?? [] }));
+    const reply = await listOf<AreaCategory>(this.api.module('danger_url', `/v1/area/${pathSegment(id)}/categories`));
+    if (reply.ok) this.known.update((held) => ({ ...held, [id]: reply.data }));
   }
 }

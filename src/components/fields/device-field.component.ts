@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
+import { listOf } from '../../core/api.service';
 import { EquipmentService, type PickedDevice, type Place } from '../../core/equipment.service';
 import { NavService } from '../../core/nav.service';
 import type { Start } from './field';
@@ -58,8 +59,8 @@ export class DeviceField {
     const kinds = await this.equipment.kindsOf(area);
     const kind = kinds.ok ? kinds.data?.[0] : undefined;
     if (!kind) return;
-    const units = await this.equipment.units(kind, 0, [{ name: 'areaId', op: '=', value: area.id }], 1);
-    const unit = units.ok ? units.data.rows[0] : undefined;
+    const units = await listOf(this.equipment.units(kind, 0, [{ name: 'areaId', op: '=', value: area.id }], 1));
+    const unit = units.ok ? units.data[0] : undefined;
     if (unit && !this.device()) this.device.set({ ...kind, ...unit });
   }
 }

@@ -133,9 +133,9 @@ export class BullyingService {
 
   /** Adds a step to a report. A lost one is looked for among all of them: others may have gone on since. */
   private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    const taken = async (): Promise<Reply<{ records?: ProcessStep[] }>> => {
+    const taken = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);
-      return reply.ok ? { ok: true, data: { records: reply.data?.proccessList } } : reply;
+      return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
     return {
       ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({

@@ -88,7 +88,7 @@ export class DirectoryService {
 
   async school(): Promise<Reply<SchoolFacts | undefined>> {
     const url = '/v1/school/message/findAllSchool';
-    const reply = await this.api.businessGet<Partial<PagedRows<SchoolFacts>> | undefined>(url, {}, 'emergency_url');
-    return reply.ok ? { ok: true, data: reply.data?.rows?.[0] } : reply;
+    const reply = await listOf<SchoolFacts>(this.api.businessGet(url, {}, 'emergency_url'));
+    return reply.ok ? { ok: true, data: reply.data[0] } : reply;
   }
 }

@@ -100,7 +100,7 @@ export class EducationService {
   }
 
   /** The lessons of a grade, and which week it is. */
-  lessons(gradeId: Id, page: number): Promise<Reply<{ resourceWeekPlanPage: PageResult<Lesson>; week: Id }>> {
+  lessons(gradeId: Id, page: number): Promise<Reply<{ resourceWeekPlanPage?: PageResult<Lesson>; week?: Id } | null>> {
     return this.api.businessGet(`${LESSONS}/getByGradeId`, { gradeId, page });
   }
 

@@ -95,9 +95,10 @@ export class WeeklyLessonsPage {
       if (!allowed) return { ok: true, data: null };
       const reply = await this.education.lessons(gradeId, page);
       if (!reply.ok) return reply;
-      this.week.set(reply.data.week);
+      const { week = 0, resourceWeekPlanPage = null } = reply.data ?? {};
+      this.week.set(week);
       // Without a grade only the week is asked for: the service may answer with the lessons of all.
-      return { ok: true, data: gradeId === '' ? null : reply.data.resourceWeekPlanPage };
+      return { ok: true, data: gradeId === '' ? null : resourceWeekPlanPage };
     },
     1,
   );

@@ -22,9 +22,6 @@ export class EquipmentListPage {
 
   protected readonly kinds = loaded(
     () => undefined,
-    async () => {
-      const reply = await this.equipment.allKinds();
-      return reply.ok ? { ok: true, data: reply.data.rows } : reply;
-    },
+    () => this.equipment.allKinds(),
   );
 }

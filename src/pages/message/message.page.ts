@@ -3,7 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, chevronForward, mailOutline } from 'ionicons/icons';
+import { PageHeader } from '../../components/page-header.component';
 import { SchoolHead } from '../../components/school-head.component';
+import { listOf } from '../../core/api.service';
 import { Clock } from '../../core/clock';
 import { featureOf, roleOf } from '../../core/features';
 import { leadsTo } from '../../core/load-ahead';
@@ -27,16 +29,16 @@ const SEEN = 'latestMessageTime';
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AppIcon, Banner, IonContent, IonIcon, SchoolHead],
+  imports: [AppIcon, Banner, IonContent, IonIcon, PageHeader, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
 })
 export class MessagePage {
   private readonly nav = inject(NavService);
   private readonly messages = inject(MessageService);
-  private readonly page = inject(Page);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
+  protected readonly page = inject(Page);
   protected readonly profile = inject(ProfileService);
   protected readonly todo = inject(TodoCount);
 
@@ -89,10 +91,10 @@ export class MessagePage {
   }
 
   protected async loadMessage(): Promise<void> {
-    const reply = await this.messages.notifications(0, 2);
+    const reply = await listOf(this.messages.notifications(0, 2));
     this.messageFailed.set(!reply.ok);
     if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
-    const rows = reply.data?.rows ?? [];
+    const rows = reply.data;
     const first = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply } from '../../core/api.service';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
 import type { Time } from '../../core/days';
 
 /** What an officer has reported of a month. */
@@ -16,8 +16,8 @@ export class PoliceReportService {
   /** The school's name, as the police know it. */
   async school(): Promise<Reply<string>> {
     const url = '/v1/school/search';
-    const reply = await this.api.businessPost<Partial<PagedRows<{ name?: string }>> | null>(url, {}, 'emergency_url');
-    return reply.ok ? { ok: true, data: reply.data?.rows?.[0]?.name ?? '' } : reply;
+    const reply = await listOf<{ name?: string }>(this.api.businessPost(url, {}, 'emergency_url'));
+    return reply.ok ? { ok: true, data: reply.data[0]?.name ?? '' } : reply;
   }
 
   /** Newest first; without a year those of all years. */

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
+import { ApiService, listOf, type Reply } from '../../core/api.service';
 import {
   studentsOf,
   type BureauStandard,
@@ -66,8 +66,8 @@ export class PrecautionService {
 
   async school(): Promise<Reply<SchoolFacts | undefined>> {
     const url = '/v1/school/message/findAll';
-    const reply = await this.api.businessGet<Partial<PagedRows<SchoolFacts>> | undefined>(url, {}, 'emergency_url');
-    return reply.ok ? { ok: true, data: reply.data?.rows?.[0] } : reply;
+    const reply = await listOf<SchoolFacts>(this.api.businessGet(url, {}, 'emergency_url'));
+    return reply.ok ? { ok: true, data: reply.data[0] } : reply;
   }
 
   async staffing(school: SchoolFacts): Promise<Reply<Staffing | undefined>> {

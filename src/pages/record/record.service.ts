@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
-import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
+import { ApiService, listOf, pageOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
 import { asLeft, holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts';
@@ -73,8 +73,8 @@ export class RecordService {
   }
 
   async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
-    const reply = await this.post<PagedRows<unknown> | null>(kind, '/search/todo', { size: 1, ...within(states) });
-    return reply.ok ? reply.data?.total : undefined;
+    const reply = await pageOf<unknown>(this.post(kind, '/search/todo', { size: 1, ...within(states) }));
+    return reply.ok ? reply.data.total : undefined;
   }
 
   search(

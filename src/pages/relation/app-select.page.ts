@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
-import { ApiService } from '../../core/api.service';
+import { ApiService, listOf } from '../../core/api.service';
 import { FEATURES, featureOf } from '../../core/features';
 import { NavService } from '../../core/nav.service';
 import { ProfileService } from '../../core/profile.service';
@@ -36,9 +36,9 @@ export class AppSelectPage {
   protected readonly apps = loaded(
     () => this.profile.currentRet()?.id ?? '',
     async (relation) => {
-      const reply = await this.api.platform<RoleApp[]>(`/v1/application/getRoleApp/${pathSegment(relation)}`);
+      const reply = await listOf<RoleApp>(this.api.platform(`/v1/application/getRoleApp/${pathSegment(relation)}`));
       if (!reply.ok) return reply;
-      return { ok: true, data: (reply.data ?? []).filter(({ bundleId }) => featureOf(bundleId)?.report) };
+      return { ok: true, data: reply.data.filter(({ bundleId }) => featureOf(bundleId)?.report) };
     },
   );
 

@@ -5,7 +5,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { SchoolHead } from '../../components/school-head.component';
 import { Tabs } from '../../components/tabs.component';
-import { ApiService, type Reply } from '../../core/api.service';
+import { ApiService, listOf, type Reply } from '../../core/api.service';
 import { HttpService } from '../../core/http.service';
 import { leadsTo } from '../../core/load-ahead';
 import { NavService } from '../../core/nav.service';
@@ -59,8 +59,8 @@ export class AppsPage {
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {
     if (!relationId) return { ok: true, data: [] };
     const path = `/v1/application/getRoleAppTree/${pathSegment(relationId)}`;
-    const reply = await this.api.platform<RoleAppCategory[]>(path);
-    return reply.ok ? { ok: true, data: filterTreeApps(reply.data ?? []) } : reply;
+    const reply = await listOf<RoleAppCategory>(this.api.platform(path));
+    return reply.ok ? { ok: true, data: filterTreeApps(reply.data) } : reply;
   }
 
   protected async goToApp(app: RoleApp): Promise<void> {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
+import { ApiService, listOf, pageOf, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
 import { AreasService } from '../../../core/areas.service';
 import type { Once } from '../../../core/once';
 import { firstOfMonth, midnight, monday } from '../../../core/times';
@@ -89,7 +89,7 @@ export class PlanningService {
 
   async countTodo(type: PatrolCycle, day: number): Promise<number | undefined> {
     const filters = [is('state', 'NEW'), ...beginningWith(day, type), is('type', type)];
-    const reply = await this.post<PagedRows<unknown>>('/v1/patrol/search/todo', { size: 1, filters });
+    const reply = await pageOf<unknown>(this.post('/v1/patrol/search/todo', { size: 1, filters }));
     return reply.ok ? reply.data.total : undefined;
   }
 
@@ -114,7 +114,7 @@ export class PlanningService {
   /** How many are still open, of those that meet the conditions. */
   async countOpen(scope: TaskScope, conditions?: TaskConditions): Promise<Reply<{ NEW?: number } | null>> {
     if (conditions) {
-      const reply = await this.tasks(scope, 'NEW', conditions, 0, { size: 1 });
+      const reply = await pageOf(this.tasks(scope, 'NEW', conditions, 0, { size: 1 }));
       return reply.ok ? { ok: true, data: { NEW: reply.data.total } } : reply;
     }
     const { type, school, patrolOverviewId } = scope;

@@ -45,7 +45,7 @@ export function underPoints(groups: readonly Group[], folded: boolean) {
 }
 
 /** Asks the patrol service about one task, or about a part of it. */
-export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
+export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[]>>;
 
 /** What is special about patrols of areas, of devices, and of risks, which are scored. */
 export interface TaskKind {
@@ -131,7 +131,7 @@ const AREA: TaskKind = {
   async load(ask, task) {
     const reply = await ask<PatrolAreaEntry>('area');
     if (!reply.ok) return reply;
-    const groups = (reply.data ?? []).map((area) => {
+    const groups = reply.data.map((area) => {
       const whole = !area.items?.length;
       const answer = ({ id, name, passed, dangerText }: PatrolAreaItem) => {
         const known = { patrolAreaId: area.id, patrolAreaItemId: whole ? '' : id, areaId: area.areaId };
@@ -158,7 +158,7 @@ const DEVICE: TaskKind = {
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        const units = reply.ok ? (reply.data ?? []) : [];
+        const units = reply.ok ? reply.data : [];
         const answers = units.map(({ itemId, code, passed, repairText, ...device }) => {
           const known = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
           return answerTo(task, { id: device.id, name, code, place: areaName, known }, judgedAs(passed, repairText));
@@ -194,7 +194,7 @@ const RISK: TaskKind = {
   async load(ask, task) {
     const reply = await ask<RiskIndicatorRow>('security');
     if (!reply.ok) return reply;
-    const groups = (reply.data ?? []).map((row) => {
+    const groups = reply.data.map((row) => {
       const answers = looseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = item;
         const [full, point] = [pointOf(score) || 0, Number.isNaN(pointOf(item.point)) ? '' : item.point!];

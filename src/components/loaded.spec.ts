@@ -1,0 +1,25 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { expect, test, vi } from 'vitest';
+import { Page } from '../core/page';
+import { UtilService } from '../core/util.service';
+import { closeWhenRefused } from './loaded';
+
+test('a page that is refused under another says so, and closes, once it is in front', () => {
+  const page = { shown: signal(false), closeSoon: vi.fn() };
+  const httpError = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Page, useValue: page },
+      { provide: UtilService, useValue: { httpError } },
+    ],
+  });
+  TestBed.runInInjectionContext(() => closeWhenRefused({ refusal: signal(1004) }));
+  TestBed.tick();
+  expect(httpError).not.toHaveBeenCalled();
+  expect(page.closeSoon).not.toHaveBeenCalled();
+  page.shown.set(true);
+  TestBed.tick();
+  expect(httpError).toHaveBeenCalledExactlyOnceWith(1004);
+  expect(page.closeSoon).toHaveBeenCalledOnce();
+});
