@@ -1,4 +1,5 @@
 import { expect, PEOPLE, test, type Phone } from './app.ts';
+import { signOut } from './stages.ts';
 
 const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 
@@ -15,13 +16,6 @@ async function signInWithPassword(phone: Phone, password: string): Promise<void>
   await fill(phone, '请输入密码', password);
   await phone.front.getByRole('checkbox').check();
   await tap(phone, '登录');
-}
-
-async function signOut(phone: Phone): Promise<void> {
-  await phone.open('SettingPage');
-  await tap(phone, '退出登录');
-  await phone.page.getByRole('alertdialog').getByRole('button', { name: '退出' }).tap();
-  await expect(phone.front.getByRole('button', { name: '获取验证码' })).toBeVisible();
 }
 
 test('signs in with a password, out again, and is asked for no more than the password then', async ({ phone }) => {
@@ -127,6 +121,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   await fill(phone, '昵称', '小林老师');
   await tap(phone, '完成');
   await said(phone, '昵称不合适');
+  await expect(page.locator('app-personal-info-page')).not.toContainText('小林老师');
   await tap(phone, '完成');
   await expect(phone.front.getByRole('button', { name: '昵称' })).toContainText('小林老师');
 

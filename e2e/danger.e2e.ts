@@ -114,6 +114,9 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await expect(phone.page.getByRole('status')).toHaveText('您没有对应操作权限');
   for (let tap = 0; tap < 3; tap++) await front.getByRole('button', { name: '提交' }).tap();
   await expect(phone.page.getByRole('status')).toHaveText('提交成功');
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await front.getByLabel('结束时间').fill(new Date().toLocaleDateString('sv'));
+  await front.getByRole('button', { name: '搜索' }).tap();
   await front.getByRole('tab', { name: '已完成' }).tap();
   await expect(front.getByRole('button', { name: TEXT })).toHaveCount(1);
   expect(await phone.requests('/v1/danger/quick/create')).toHaveLength(2);

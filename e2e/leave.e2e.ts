@@ -125,10 +125,12 @@ test('a teacher who is also a parent decides as the one, and sees her own reques
     phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain: 'primary' });
   await phone.signIn('teacher');
   await phone.open('HomePage');
-  await front.getByRole('button', { name: '扫一扫' }).tap();
-  await phone.device('scan', 'quillon:bind:primary-mother');
-  await front.getByRole('button', { name: '添加绑定' }).tap();
-  await phone.expectPage('HomePage', {});
+  for (const member of ['primary-mother', 'middle-teacher']) {
+    await front.getByRole('button', { name: '扫一扫' }).tap();
+    await phone.device('scan', `quillon:bind:${member}`);
+    await front.getByRole('button', { name: '添加绑定' }).tap();
+    await phone.expectPage('HomePage', {});
+  }
   await phone.device('back');
 
   await push('leave', 'leave-2');
@@ -151,6 +153,9 @@ test('a teacher who is also a parent decides as the one, and sees her own reques
   await grant.tap();
   await confirm(phone);
   await expect(page.getByRole('status')).toHaveText('操作成功');
+  // another school's request
+  await front.getByRole('button', { name: '顾俊杰 待审批' }).tap();
+  await expect(grant).toBeVisible();
 });
 
 test('a request that is sent again keeps what nobody has changed', async ({ phone }) => {

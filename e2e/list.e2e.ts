@@ -40,6 +40,9 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
   await again.tap();
   await expect(front.getByText('甲10')).toBeVisible();
   expect(await asked()).toEqual([0, 0, 1, 1, 1]);
+  await phone.answerNext({ path: SEARCH, drop: true });
+  await front.getByRole('tab', { selected: true }).last().tap();
+  await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
 
   await phone.answerNext({ ...answer(3, '迟'), delay: 1500 });
   await phone.answerNext(answer(2, '新'));

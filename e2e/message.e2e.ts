@@ -101,6 +101,7 @@ test('says what is missing when answers fail, and gets it at the next try', asyn
   await phone.answerNext({ path: '/v1/notification/search', ...lost });
   await phone.answerNext({ path: DANGERS, ...lost });
   await phone.signIn('director');
+  await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
   await page.getByRole('button', { name: '部分待办未能更新' }).tap();
   await expectTodos(phone, 5);
   await page.getByRole('button', { name: '消息加载失败' }).tap();

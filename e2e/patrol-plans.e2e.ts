@@ -106,7 +106,9 @@ test('the lists of patrols lead from a cycle to the tasks of a plan, and count w
   phone,
 }) => {
   await phone.signIn('director');
+  await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
+  await expect(phone.page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
   const { front } = phone;
   await front.getByRole('tab', { name: '校园所有巡查' }).tap();
   await front.getByRole('button', { name: '日巡查' }).tap();
@@ -118,6 +120,8 @@ test('the lists of patrols lead from a cycle to the tasks of a plan, and count w
   await phone.page.getByRole('button', { name: '搜索' }).tap();
   await expect(front.getByText('信息是空的哦~')).toBeVisible();
   await expect(open).not.toContainText('7');
+  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.device('back');
   await front.getByRole('button', { name: '重置' }).tap();
   await expect(open).toContainText('7');
   await front.getByRole('tab', { name: '已巡查' }).tap();

@@ -1,5 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
 import { RELATIONS } from './roads/relations.ts';
+import { signOut } from './stages.ts';
 
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
@@ -53,6 +54,16 @@ test('a station user narrows the search for schools, and finds it so again', asy
   await tap('高中');
   await tap('关闭');
   expect(await asked()).toMatchObject(narrowed);
+
+  // A district that is chosen anew is meant with all its streets.
+  await page.getByRole('button', { name: '多选' }).first().tap();
+  await tap('临江区');
+  await tap('完成');
+  await expect.poll(asked).toMatchObject({ ...narrowed, locations: ['云江省,云溪市,临江区'] });
+  await signOut(phone);
+  await phone.signIn('police');
+  await openSearch(phone);
+  await expect.poll(asked).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 });
 
 test('a station user follows schools, and goes on in one of them', async ({ phone }) => {

@@ -93,6 +93,13 @@ export async function workOff(
   }
 }
 
+export async function signOut(phone: Phone): Promise<void> {
+  await phone.open('SettingPage');
+  await phone.front.getByRole('button', { name: '退出登录' }).tap();
+  await phone.page.getByRole('alertdialog').getByRole('button', { name: '退出' }).tap();
+  await expect(phone.front.getByRole('button', { name: '获取验证码' })).toBeVisible();
+}
+
 /** The steps that a record's history names, in their order. */
 export async function historyOf({ front }: Phone): Promise<string[]> {
   await front.getByRole('button', { name: '历史记录' }).tap();

@@ -60,11 +60,25 @@ test('a notification about what is in front reads it again, and another school�
   }
   await tapNotification(phone, 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
+  await phone.answerNext({ path: '/v1/danger/danger-12/read', drop: true });
+  await tapNotification(phone, 'danger-12', 'middle');
+  await expect(phone.page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
   // somebody has deleted it meanwhile
   await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
   await tapNotification(phone, 'danger-12', 'middle');
   await expect(phone.page.getByRole('status')).toHaveText('不存在该记录或已被删除');
   await phone.expectPage('PatrolListPage', { type: 'day' });
+
+  // to-do lists are those of all schools: each row leads to another one than the row before
+  for (const [list, taps, shown] of [
+    ['BullyingTodoPage', ['孩子放学后'], '化解负责人:'],
+    ['PatrolTodoPage', ['月巡查', '全校设备设施普查'], '负责人：葛振华'],
+    ['BureauTodoPage', ['查看'], '防汛准备检查表'],
+  ] as const) {
+    await phone.open(list);
+    for (const text of taps) await phone.front.getByText(text).first().tap();
+    await expect(phone.front.getByText(shown)).toBeVisible();
+  }
 });
 
 test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {

@@ -94,9 +94,14 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
 test('who grants a visit once more, as nothing was heard of it, is not told that somebody was quicker', async ({
   phone,
 }) => {
+  // at first without the right to
+  await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
   await expect(label(phone)).toHaveText('待回复');
+  await expect(buttons(phone)).toHaveCount(0);
+  await phone.start();
+  await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
   await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
   await phone.answerNext({ path: `${ORDER}/visit-1`, drop: true });
   await take(phone, '同意来访');
@@ -225,6 +230,7 @@ test('every way back passes over a form that was sent, and none over one that is
   await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
   await phone.open('DangerReportPage');
   await tapNotification(phone, 'accessPar', 'visit-2');
+  await expect(label(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '隐患上报' })).toBeVisible();
 });

@@ -6,7 +6,7 @@ import { Page } from '../core/page';
 import type { SchoolArea } from '../core/school-area';
 import type { ApiKey } from '../core/setting.service';
 import { Constants } from '../core/state-labels';
-import type { PickerTime } from '../core/times';
+import { fixDate, type PickerTime } from '../core/times';
 import { UtilService } from '../core/util.service';
 import { DateField } from './date-field.component';
 
@@ -123,12 +123,7 @@ export class FilterModalPage {
   }
 
   protected search(): void {
-    const [startTimeStr, endTimeStr] = [this.start().slice(0, 10), this.end().slice(0, 10)];
-    void this.page.close({
-      ...this.form(),
-      ...(startTimeStr && { startTimeStr, startTime: `${startTimeStr} 00:00:00` }),
-      ...(endTimeStr && { endTimeStr, endTime: `${endTimeStr} 23:59:59` }),
-    });
+    void this.page.close(this.entered());
   }
 
   protected async export(): Promise<void> {
@@ -140,22 +135,26 @@ export class FilterModalPage {
     await this.downloads.exportExcel(address, fileName);
   }
 
+  private entered(): FilterForm {
+    const [startTimeStr, endTimeStr] = [this.start().slice(0, 10), this.end().slice(0, 10)];
+    return {
+      ...this.form(),
+      ...(startTimeStr && { startTimeStr, startTime: `${startTimeStr} 00:00:00` }),
+      ...(endTimeStr && { endTimeStr, endTime: `${endTimeStr} 23:59:59` }),
+    };
+  }
+
   /** The conditions as a query; each only when it is set. */
   private concatParams(): string {
-    const { name, area, equipmentId } = this.form();
+    const { name, area, equipmentId, startTime, endTime } = this.entered();
     const query = new URLSearchParams();
     if (name) query.set('key', name);
     if (area) query.set('areaId', area.id);
-    if (this.start()) query.set('start', String(dayBorder(this.start(), '00:00:00')));
-    if (this.end()) query.set('end', String(dayBorder(this.end(), '23:59:59')));
+    if (startTime) query.set('start', String(fixDate(startTime)));
+    if (endTime) query.set('end', String(fixDate(endTime)));
     if (equipmentId) query.set('equipmentId', equipmentId);
     // A query reads "+" as a blank only in some servers; "%20" in all of them.
     const text = query.toString().replaceAll('+', '%20');
     return text && `?${text}`;
   }
-}
-
-/** Epoch milliseconds of a local time on the picked day. */
-function dayBorder(day: PickerTime, time: string): number {
-  return new Date(`${day.slice(0, 10)}T${time}`).getTime();
 }

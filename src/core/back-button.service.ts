@@ -20,8 +20,8 @@ export class BackButtonService {
 
   private async press(): Promise<void> {
     if (this.util.cover()) return this.util.dismissLoading();
-    // The question that is just being made is what the user means.
-    await this.util.coming;
+    // The question or the page that is just being made is what the user means.
+    await Promise.allSettled([this.util.coming, this.nav.coming]);
     const dialog = dialogInFront();
     if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
     const page = this.nav.front();

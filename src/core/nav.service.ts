@@ -76,7 +76,9 @@ export class NavService {
   private element?: HTMLIonNavElement;
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   /** What is being opened or left: one thing after the other. */
-  private readonly way: { last: Promise<unknown>; coming?: PageName } = { last: Promise.resolve() };
+  private readonly way: { last: Promise<unknown>; coming?: { name: PageName; opened: Promise<unknown> } } = {
+    last: Promise.resolve(),
+  };
   /** The service behind those of the pages: a page holds on to this one, not to that of its opener. */
   private readonly root = this;
   /** Whose service this is. */
@@ -104,6 +106,11 @@ export class NavService {
       this.settle(page);
     };
     if (swipes) this.askOnSwipe(element);
+  }
+
+  /** Until a page that is on its way stands. */
+  get coming(): Promise<unknown> | undefined {
+    return this.way.coming?.opened;
   }
 
   isShown(page: Page): boolean {
@@ -279,12 +286,13 @@ export class NavService {
   /** A second tap while a page is on its way doesn't open it twice. */
   private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
     const { way } = this;
-    if (way.coming === name) return undefined;
-    way.coming = name;
+    if (way.coming?.name === name) return undefined;
+    const opened = open();
+    const coming = (way.coming = { name, opened });
     try {
-      return await open();
+      return await opened;
     } finally {
-      if (way.coming === name) way.coming = undefined;
+      if (way.coming === coming) way.coming = undefined;
     }
   }
 
@@ -330,29 +338,28 @@ export class NavService {
     own: OwnRelation | undefined,
     create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
   ): Promise<Page | undefined> {
-    const made = await this.once(name, async () => {
+    return this.once(name, async () => {
       const page = await this.make(name, params, place, own);
-      return page && { page, element: await create(page) };
+      if (!page) return undefined;
+      const element = await create(page);
+      const left = () => {
+        this.elements.delete(page);
+        this.overlays.update((pages) => pages.filter((one) => one !== page));
+        this.settle(page);
+      };
+      this.overlays.update((pages) => [...pages, page]);
+      this.elements.set(page, element);
+      void element.onWillDismiss().then(left);
+      try {
+        await element.present();
+        return page;
+      } catch (error) {
+        console.error(error);
+        left();
+        this.util.presentToast(NOT_OPENED);
+        return undefined;
+      }
     });
-    if (!made) return undefined;
-    const { page, element } = made;
-    const left = () => {
-      this.elements.delete(page);
-      this.overlays.update((pages) => pages.filter((one) => one !== page));
-      this.settle(page);
-    };
-    this.overlays.update((pages) => [...pages, page]);
-    this.elements.set(page, element);
-    void element.onWillDismiss().then(left);
-    try {
-      await element.present();
-      return page;
-    } catch (error) {
-      console.error(error);
-      left();
-      this.util.presentToast(NOT_OPENED);
-      return undefined;
-    }
   }
 
   private readonly elements = new Map<Page, HTMLIonModalElement | HTMLIonPopoverElement>();

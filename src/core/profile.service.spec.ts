@@ -78,7 +78,7 @@ describe('a user with several roles', () => {
   it.each<[now: string, school: string, role: Role | undefined, as: string]>([
     ['primary PATRIARCH', 'primary', staff, 'primary STAFF'],
     ['primary PATRIARCH', 'primary', family, 'primary PATRIARCH'],
-    ['primary PATRIARCH', 'primary', undefined, 'primary PATRIARCH'],
+    ['primary STAFF', 'primary', undefined, 'primary STAFF'],
     ['primary STAFF', 'primary', dispatches, 'primary PATRIARCH'],
     ['primary STAFF', 'middle', staff, 'middle STAFF'],
     ['primary STAFF', 'middle', undefined, 'middle PATRIARCH'],
