@@ -52,6 +52,9 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
 
   const clip = front.getByRole('button', { name: '视频2', exact: true });
   await expect(clip).toHaveText('上传失败');
+  // what else is missing is told before any file is waited for
+  await front.getByRole('button', { name: '提交' }).tap();
+  await expect(page.getByRole('status')).toHaveText('请填写隐患内容');
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
   await front.getByRole('button', { name: '提交' }).tap();
@@ -138,7 +141,14 @@ for (const [storage, part] of [
 
     await film('again.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
+    // what is taken out while it is waited for is missed all the same
+    await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
+    await front.getByRole('button', { name: '提交' }).tap();
+    await expect(page.getByText('上传中')).toBeVisible();
+    await phone.device('back');
+    await front.getByLabel('隐患文字描述').fill('');
     await front.getByRole('button', { name: '删除视频2' }).tap();
+    await expect(page.getByRole('status')).toHaveText('请填写隐患内容');
     const { length } = sent;
     held.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');

@@ -11,14 +11,18 @@ export function stepOn(
   app: () => string,
   record: LoadState,
   request: () => Promise<Once<unknown> | undefined> | Once<unknown> | undefined,
-  { cover, said = '提交成功', delay = 0 }: { cover: string | null; said?: string; delay?: number },
+  {
+    said = '提交成功',
+    delay = 0,
+    ...options
+  }: { cover: string | null; lacks?: () => string | undefined; said?: string; delay?: number },
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
   // A page above may have been about the same record.
   whenSent(app, (here) => here || void record.reload());
   return action(request, {
-    cover,
+    ...options,
     changes: app,
     done: () => {
       util.presentToast(said);

@@ -21,6 +21,10 @@ export interface Action<A extends unknown[]> {
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
+    /** What must still be entered or put right, if anything. Files on their way count as entered. */
+    lacks?: (...args: A) => string | undefined;
+    /** Instead of the toast with what it lacks. */
+    warn?: (lack: string) => unknown;
     /** Text of the cover; null for none. */
     cover?: string | null | ((...args: A) => string);
     /** It only asks for something, or is a trifle: who has left the page hears no more of it. */
@@ -42,6 +46,7 @@ export function action<A extends unknown[], T>(
   const page = inject(Page, { optional: true });
   const busy = signal(false);
   const lost = new LostTries();
+  const { warn = (lack: string) => util.presentToast(lack) } = options;
   let uncover: (() => void) | undefined;
   let destroyed = false;
   inject(DestroyRef).onDestroy(() => {
@@ -76,9 +81,13 @@ export function action<A extends unknown[], T>(
     busy.set(true);
     util.dismissToast();
     try {
+      const lacks = () => options.lacks?.(...args);
       if (options.cover !== null && page?.beforeSending.size) {
         page.sending.set(NOT_SENT);
-        if (!(await page.readyToSend()) || isGone()) return;
+        if (!(await page.readyToSend(lacks, warn)) || isGone()) return;
+      } else {
+        const lack = lacks();
+        if (lack) return void warn(lack);
       }
       const asked = request(...args);
       if (!asked) return;

@@ -74,9 +74,20 @@ export class Page<Result = unknown> {
     setTimeout(() => void this.nav.close(this), delay);
   }
 
-  async readyToSend(): Promise<boolean> {
+  /**
+   * Waits for files on their way. What the form lacks besides is told before, so that nobody waits only to hear that,
+   * and looked for again afterwards, as the form can be changed meanwhile.
+   */
+  async readyToSend(lacks?: () => string | undefined, warn?: (lack: string) => unknown): Promise<boolean> {
+    const complete = () => {
+      const lack = lacks?.();
+      if (lack) warn?.(lack);
+      return !lack;
+    };
     // Twice: a file that was just taken must be known before it can be waited for.
-    for (const over of [...this.beforeSending, ...this.beforeSending]) if (!(await over())) return false;
+    for (const over of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
+      if (!(await over()) || !this.open()) return false;
+    }
     return true;
   }
 

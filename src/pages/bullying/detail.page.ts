@@ -143,11 +143,9 @@ export class BullyingDetailPage {
     this.record,
     () => {
       const report = this.report();
-      const problem = this.draft.check(this.fields());
-      if (problem) return void this.util.presentToast(problem);
       return report && (this.reached() === 1 ? this.dispatch(report) : this.settle(report));
     },
-    { cover: '保存中', delay: 2000 },
+    { cover: '保存中', delay: 2000, lacks: () => this.draft.check(this.fields()) },
   );
 
   constructor() {

@@ -68,13 +68,15 @@ export class BullyingReportFormPage implements OnInit {
   protected readonly submit = action(
     () => {
       const report = this.data();
-      if (!report) this.draft.of(STORY).update((story) => story?.trim());
-      // A number that was kept as it is must not hold up a correction.
-      const problem = this.draft.check(report ? [PLACE, STORY] : this.fields);
-      if (problem) return void this.util.presentToast(problem);
       return report ? this.reports.correct(report, this.reported()) : this.reports.create(this.reported());
     },
     {
+      lacks: () => {
+        const report = this.data();
+        if (!report) this.draft.of(STORY).update((story) => story?.trim());
+        // A number that was kept as it is must not hold up a correction.
+        return this.draft.check(report ? [PLACE, STORY] : this.fields);
+      },
       cover: '提交中',
       changes: 'bullying',
       done: () => {

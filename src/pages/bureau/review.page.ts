@@ -59,14 +59,15 @@ export class ReviewPage {
   /** False when something is still missing. */
   private async take(): Promise<boolean> {
     const copy = this.copy();
-    if (!copy || !(await this.page.readyToSend())) return false;
-    const problem = copy.check();
-    if (problem) {
-      this.util.presentToast(problem);
-      copy.showFaulty();
-      return false;
-    }
-    this.table()?.take(copy);
-    return true;
+    if (!copy) return false;
+    const ready = await this.page.readyToSend(
+      () => copy.check(),
+      (problem) => {
+        this.util.presentToast(problem);
+        copy.showFaulty();
+      },
+    );
+    if (ready) this.table()?.take(copy);
+    return ready;
   }
 }

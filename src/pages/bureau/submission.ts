@@ -35,14 +35,16 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
     busy: submit.busy,
     async run(): Promise<void> {
       const held = open();
-      if (!held || submit.busy() || !(await page.readyToSend())) return;
-      const problem = held.table.check();
-      if (problem) {
-        util.presentToast(problem);
-        await nav.popTo(page);
-        held.table.showFaulty();
-        return;
-      }
+      if (!held || submit.busy()) return;
+      const ready = await page.readyToSend(
+        () => held.table.check(),
+        async (problem) => {
+          util.presentToast(problem);
+          await nav.popTo(page);
+          held.table.showFaulty();
+        },
+      );
+      if (!ready) return;
       const sure = await util.ask({
         ...{ header: '确认提交', message: '是否确认提交，提交后不可修改' },
         ...{ cancel: '否', ok: '是' },

@@ -86,23 +86,18 @@ export class LeaveAddPage {
     return this.children.data()?.find((one) => sameId(one.id, id));
   });
 
-  protected readonly submit = action(
-    () => {
-      const problem = this.problem();
-      if (problem) return void this.util.presentAlert(problem);
-      return this.service.save(this.body(), this.draft.of(this.pictures)());
+  protected readonly submit = action(() => this.service.save(this.body(), this.draft.of(this.pictures)()), {
+    lacks: () => this.problem(),
+    warn: (problem) => this.util.presentAlert(problem),
+    cover: '提交中',
+    changes: 'leaveApro',
+    done: () => {
+      this.util.presentToast('保存成功');
+      this.passOver();
+      this.page.closeSoon(undefined, 2000);
     },
-    {
-      cover: '提交中',
-      changes: 'leaveApro',
-      done: () => {
-        this.util.presentToast('保存成功');
-        this.passOver();
-        this.page.closeSoon(undefined, 2000);
-      },
-      failed: ({ refused, message }) => (refused ? this.util.presentAlert(message) : this.util.presentToast(message)),
-    },
-  );
+    failed: ({ refused, message }) => (refused ? this.util.presentAlert(message) : this.util.presentToast(message)),
+  });
 
   constructor() {
     // Most have one child at the school. An earlier request keeps its own, and none that it isn't about.

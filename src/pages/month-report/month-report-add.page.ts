@@ -152,27 +152,22 @@ export class MonthReportAddPage {
   );
   private readonly taken = computed(() => !!this.check.data()?.flag);
 
-  protected readonly submit = action(
-    () => {
-      const problem = this.problem();
-      if (problem) return void this.util.presentAlert(problem);
-      return this.service.save(this.report());
+  protected readonly submit = action(() => this.service.save(this.report()), {
+    lacks: () => this.problem(),
+    warn: (problem) => this.util.presentAlert(problem),
+    cover: '提交中',
+    changes: 'sreport',
+    done: () => {
+      this.util.presentToast('保存成功');
+      this.page.closeSoon(undefined, 2000);
     },
-    {
-      cover: '提交中',
-      changes: 'sreport',
-      done: () => {
-        this.util.presentToast('保存成功');
-        this.page.closeSoon(undefined, 2000);
-      },
-      failed: (reply) => {
-        const { refused, message } = reply;
-        if (reply === TOO_LATE) return this.util.presentAlert(message);
-        this.util.presentToast(refused ? '保存失败' : message);
-        if (refused) void this.check.reload();
-      },
+    failed: (reply) => {
+      const { refused, message } = reply;
+      if (reply === TOO_LATE) return this.util.presentAlert(message);
+      this.util.presentToast(refused ? '保存失败' : message);
+      if (refused) void this.check.reload();
     },
-  );
+  });
 
   constructor() {
     leadsTo(() => ['MonthReportSelectPage']);

@@ -16,7 +16,6 @@ import { NavService } from '../../core/nav.service';
 import { Page, whenShown } from '../../core/page';
 import { ProfileService } from '../../core/profile.service';
 import { holdsOneOf } from '../../core/rights';
-import { UtilService } from '../../core/util.service';
 import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
@@ -58,7 +57,6 @@ export class RecordDetailPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
-  private readonly util = inject(UtilService);
 
   protected readonly record = openRecord(
     () => this.kind(),
@@ -124,11 +122,9 @@ export class RecordDetailPage {
     this.record,
     () => {
       const [stages, record] = [this.open(), this.record.data()];
-      const problem = this.draft.check(stages.flatMap(({ fields }) => fields));
-      if (problem) return void this.util.presentToast(problem);
       return record && this.records.take(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
     },
-    { cover: '正在提交' },
+    { cover: '正在提交', lacks: () => this.draft.check(this.open().flatMap(({ fields }) => fields)) },
   );
 
   constructor() {

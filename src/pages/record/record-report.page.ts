@@ -77,21 +77,15 @@ export class RecordReportPage {
   /** Another kind of report would not take the device along. */
   protected readonly settled = computed(() => this.quick() || !!this.equipment()?.area);
 
-  protected readonly submit = action(
-    () => {
-      const problem = this.draft.check(this.stages().flatMap(({ fields, checked = fields }) => checked));
-      if (problem) return void this.util.presentToast(problem);
-      return this.records.create(this.kind(), this.body(), this.quick());
+  protected readonly submit = action(() => this.records.create(this.kind(), this.body(), this.quick()), {
+    lacks: () => this.draft.check(this.stages().flatMap(({ fields, checked = fields }) => checked)),
+    cover: '上报中',
+    changes: () => this.kind().id,
+    done: () => {
+      this.util.presentToast('提交成功');
+      this.page.closeSoon();
     },
-    {
-      cover: '上报中',
-      changes: () => this.kind().id,
-      done: () => {
-        this.util.presentToast('提交成功');
-        this.page.closeSoon();
-      },
-    },
-  );
+  });
 
   protected selectKind(): void {
     void this.nav.push('AppSelectPage', { area: this.places()[0] });

@@ -59,12 +59,10 @@ export class SafetyFormPage {
   private readonly savedAs = linkedSignal(() => this.id());
 
   protected readonly save = action(
-    (state: 0 | 1) => {
-      const problem = this.draft.checkInOrder(this.fields());
-      if (problem) return void this.util.ask({ message: problem, ok: '确认' });
-      return this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state });
-    },
+    (state: 0 | 1) => this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state }),
     {
+      lacks: () => this.draft.checkInOrder(this.fields()),
+      warn: (message) => this.util.ask({ message, ok: '确认' }),
       cover: '提交中',
       changes: () => this.kind().path,
       done: (_, state) => {

@@ -128,9 +128,11 @@ export class MaintenancePage {
   });
 
   protected async confirm(): Promise<void> {
-    const problem = this.draft.check(FIELDS);
-    if (problem) return this.util.presentToast(problem);
-    if (await this.page.readyToSend()) await this.page.close(this.entered());
+    const ready = await this.page.readyToSend(
+      () => this.draft.check(FIELDS),
+      (problem) => this.util.presentToast(problem),
+    );
+    if (ready) await this.page.close(this.entered());
   }
 
   private entered(): Maintenance {

@@ -89,20 +89,14 @@ export class ReleasePage {
     return pushWeek ? [WEEKDAYS[pushWeek - 1]!] : [];
   });
 
-  protected readonly submit = action(
-    () => {
-      const problem = missing(this.form());
-      if (problem) return void this.util.presentToast(problem);
-      return this.planning.release(this.form());
+  protected readonly submit = action(() => this.planning.release(this.form()), {
+    lacks: () => missing(this.form()),
+    changes: 'patrol',
+    done: () => {
+      this.util.presentToast('提交成功');
+      this.page.closeSoon();
     },
-    {
-      changes: 'patrol',
-      done: () => {
-        this.util.presentToast('提交成功');
-        this.page.closeSoon();
-      },
-    },
-  );
+  });
 
   constructor() {
     addIcons({ removeCircleOutline });

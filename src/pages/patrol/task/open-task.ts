@@ -132,15 +132,15 @@ export class OpenTask {
 
   /** Whether all further problems can be sent; one that can't shows itself. */
   problemsReady(): boolean {
-    if (this.newProblem()?.empty()) this.newProblem.set(undefined);
     const lacking = this.problemFindings().find((finding) => lackOf(finding, PROBLEM));
     if (lacking) this.showProblem(lacking);
-    else this.addProblem();
     return !lacking;
   }
 
+  /** With the one that is being written, once it says anything. */
   problemFindings(): Finding[] {
-    return [...this.problems().map(({ finding }) => finding), this.newProblem() ?? []].flat();
+    const written = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
+    return [...this.problems().map(({ finding }) => finding), ...written];
   }
 
   showProblem(finding: Finding): void {

@@ -145,6 +145,7 @@ export class PatrolResultPage {
   });
 
   protected readonly submit = action(() => this.send(this.task()!), {
+    lacks: () => (this.task()!.problemsReady() ? undefined : PROBLEM_LACKS),
     cover: '正在提交',
     changes: () => this.task()!.kind.changes,
     done: async () => {
@@ -170,7 +171,7 @@ export class PatrolResultPage {
   }
 
   private send(task: OpenTask) {
-    if (!task.problemsReady()) return void this.util.presentToast(PROBLEM_LACKS);
+    task.addProblem();
     return this.tasks.send(task, () => this.report(task));
   }
 

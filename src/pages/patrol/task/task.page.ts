@@ -174,12 +174,14 @@ export class PatrolTaskPage {
 
   protected async showResult(task: OpenTask): Promise<void> {
     if (task.editable()) {
-      if (!(await this.page.readyToSend())) return;
-      const faulty = task.faulty();
-      if (faulty) {
-        this.util.presentAlert(faulty.lack);
-        return this.show(faulty.answer);
-      }
+      const ready = await this.page.readyToSend(
+        () => task.faulty()?.lack,
+        (lack) => {
+          this.util.presentAlert(lack);
+          this.show(task.faulty()!.answer);
+        },
+      );
+      if (!ready) return;
     }
     await this.nav.push(`${task.kind.page}CheckPage`, { task });
   }
