@@ -49,7 +49,7 @@ export interface LeaveDetail {
 
 export type LeavePages = Reply<PageResult<Leave> | null>;
 
-/** Where its pictures are; some services keep a place for one that never was. */
+/** Where its pictures are: an entry may be without an address. */
 export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
