@@ -166,8 +166,9 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
     ...{ startTime: 1804032027, endTime: 1804060859, vacateCategory: 'absenceLeave', vacateCause: '比赛' },
     ...{ disease: null, auditor: null, number: 'QJ-41', extra: { a: null } },
   };
-  // whatever their addresses end in
-  const picList = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
+  // whatever their addresses end in; one has none
+  const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
+  const picList = [...vacatePics, { vacatePic: null }];
   const detail = { vacateInfo: leave, picList, processList: null, userList: null, disease: null, owner: null };
   await phone.answerNext({ path: `${SERVICE}/41`, body: { code: 200, result: detail } });
   await phone.answerNext({ path: `${SERVICE}/save`, body: { code: 200 } });
@@ -188,7 +189,7 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
       ...{ name: '顾俊杰', studentNo: '20250104', classId: 'primary-class-1', className: '一年级1班' },
       ...{ gradeId: 'primary-一年级', gradeIdName: '一年级' },
     },
-    vacatePics: picList,
+    vacatePics,
   });
   // no list to return to: the request is read again
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);

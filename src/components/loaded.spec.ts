@@ -1,15 +1,18 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, test, vi } from 'vitest';
+import { NavService } from '../core/nav.service';
 import { Page } from '../core/page';
 import { UtilService } from '../core/util.service';
 import { closeWhenRefused } from './loaded';
 
 test('a page that is refused under another says so, and closes, once it is in front', () => {
-  const page = { shown: signal(false), closeSoon: vi.fn() };
+  const page = { closeSoon: vi.fn() };
+  const front = signal<unknown>('a sheet over it');
   const httpError = vi.fn();
   TestBed.configureTestingModule({
     providers: [
+      { provide: NavService, useValue: { front } },
       { provide: Page, useValue: page },
       { provide: UtilService, useValue: { httpError } },
     ],
@@ -18,7 +21,7 @@ test('a page that is refused under another says so, and closes, once it is in fr
   TestBed.tick();
   expect(httpError).not.toHaveBeenCalled();
   expect(page.closeSoon).not.toHaveBeenCalled();
-  page.shown.set(true);
+  front.set(page);
   TestBed.tick();
   expect(httpError).toHaveBeenCalledExactlyOnceWith(1004);
   expect(page.closeSoon).toHaveBeenCalledOnce();

@@ -1,5 +1,6 @@
 import { computed, effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { readable, type Reply } from '../core/api.service';
+import { NavService } from '../core/nav.service';
 import { Page } from '../core/page';
 import { Turns } from '../core/turns';
 import { UtilService } from '../core/util.service';
@@ -65,12 +66,12 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** For a page that is of no use to whom its service refuses: once it is in front, it says so, and closes. */
+/** For a page that is of no use to whom its service refuses: once nothing lies over it, it says so, and closes. */
 export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
-  const [page, util] = [inject(Page), inject(UtilService)];
+  const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {
     const code = refusal();
-    if (!code || !page.shown() || page.leaving) return;
+    if (!code || nav.front() !== page || page.leaving) return;
     untracked(() => util.httpError(code));
     page.closeSoon(undefined, 2000);
   });

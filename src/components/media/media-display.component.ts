@@ -38,7 +38,7 @@ export class MediaDisplayComponent {
   protected readonly media = computed(() => {
     const urls = this.urls();
     const all = typeof urls === 'string' ? strUrlToList(urls) : (urls ?? []);
-    return all.filter((url) => (this.pictures() ? url : getMediaType(url)));
+    return all.filter((url) => this.pictures() || getMediaType(url));
   });
 
   protected label(url: string, index: number): string {

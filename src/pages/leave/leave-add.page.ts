@@ -15,7 +15,7 @@ import { sameId } from '../../core/texts';
 import { fixTime, mToMs, toPicker } from '../../core/times';
 import { UtilService } from '../../core/util.service';
 import { KINDS } from './leave';
-import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
+import { LeaveService, picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
 const picked = (seconds?: number) => (seconds ? toPicker(mToMs(seconds)) : undefined);
 
@@ -70,7 +70,7 @@ export class LeaveAddPage {
 
   protected readonly draft = new Draft(() => {
     const leave = this.obj();
-    const pictures = this.pics()?.map(({ vacatePic }) => vacatePic);
+    const pictures = picturesOf(this.pics());
     return {
       record: { ...leave, pictures, startTime: picked(leave?.startTime), endTime: picked(leave?.endTime) },
     };

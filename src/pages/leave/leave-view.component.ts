@@ -6,7 +6,7 @@ import { MediaDisplayComponent } from '../../components/media/media-display.comp
 import { minuteOf } from '../../core/days';
 import { mToMs } from '../../core/times';
 import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
-import type { Leave, LeaveDetail } from './leave.service';
+import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
 /** What those who ask see differently from those who decide. */
 interface Viewer {
@@ -125,7 +125,7 @@ export class LeaveView {
   protected readonly viewer = computed((): Viewer => VIEWERS[this.by()]);
   protected readonly leave = computed(() => this.detail().vacateInfo);
   protected readonly steps = computed(() => stepsOf(this.detail()));
-  protected readonly pictures = computed(() => (this.detail().picList ?? []).map(({ vacatePic }) => vacatePic));
+  protected readonly pictures = computed(() => picturesOf(this.detail().picList));
   protected readonly lines = computed((): Line[] => {
     const leave = this.leave();
     return [

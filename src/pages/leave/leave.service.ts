@@ -38,7 +38,7 @@ export interface LeaveStep {
 
 export interface LeaveDetail {
   vacateInfo: Leave;
-  picList?: { vacatePic: string }[];
+  picList?: { vacatePic?: string }[];
   processList?: LeaveStep[];
   /** Who took the steps. */
   userList?: { id: string; name?: string }[];
@@ -48,6 +48,10 @@ export interface LeaveDetail {
 }
 
 export type LeavePages = Reply<PageResult<Leave> | null>;
+
+/** Where its pictures are: an entry may be without an address. */
+export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
+  (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
 const REQUESTS = '/v1/appapi/studentvacateInfo';
 /** By these a request is known again. */
@@ -134,8 +138,7 @@ export class LeaveService {
     const reply = await this.read(id);
     if (!reply.ok) return reply;
     const { vacateInfo, picList } = reply.data;
-    const pictures = picList?.map(({ vacatePic }) => vacatePic);
-    return holds({ ...vacateInfo, pictures }, left, fields) ? reply : undefined;
+    return holds({ ...vacateInfo, pictures: picturesOf(picList) }, left, fields) ? reply : undefined;
   }
 
   /** What a lost try has left, in whichever list it is by now. What was taken back since is asked for anew. */
