@@ -54,8 +54,18 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await fail(director, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
+  await director.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
   await director.page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).tap();
-  await expect(director.front.getByRole('button', { name: '编辑' })).toBeVisible();
+  await expect(director.page.getByText('保存中').last()).toBeVisible();
+  // both arrive, though he doesn't wait for them
+  await director.device('back');
+  await director.device('back');
+  await director.page.getByRole('button', { name: '确定' }).tap();
+  await director.expectPage('MessagePage', {});
+  const changes = async () => (await director.requests('/v1/patrol/patrol-1-2-1/member/update')).length;
+  await expect.poll(changes).toBe(2);
+  await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(director.front.getByText('巡查人员：林晓燕')).toBeVisible();
   await expect(director.front.getByRole('switch').first()).toBeDisabled();
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
   await addPicture(phone, '岗亭.png');

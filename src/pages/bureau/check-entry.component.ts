@@ -53,15 +53,15 @@ const VERDICTS: readonly Choice<boolean>[] = [
             </label>
           }
         } @empty {
-          @if (readOnly()) {
-            <p>{{ item.value() }}</p>
-          } @else {
+          @if (!readOnly()) {
             <textarea
               rows="2"
               [attr.aria-label]="item.title"
               [value]="item.value()"
               (input)="item.value.set($any($event.target).value)"
             ></textarea>
+          } @else if (item.value()) {
+            <p>{{ item.value() }}</p>
           }
         }
         <app-choices

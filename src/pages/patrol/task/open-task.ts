@@ -116,9 +116,9 @@ export class OpenTask {
     return !!this.suggestion() || this.problems().length > 0 || this.newProblem()?.empty() === false;
   }
 
-  /** What a member has entered here, and the service doesn't have. */
+  /** Something was entered here that the service doesn't have. */
   changed(): boolean {
-    return this.editable() && (this.extras() || this.answers.some((answer) => answer.changed()));
+    return this.extras() || this.answers.some((answer) => answer.changed());
   }
 
   /** Lists the new problem; what it still lacks keeps it where it is. */

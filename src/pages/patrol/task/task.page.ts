@@ -11,6 +11,7 @@ import { sendAfter } from '../../../components/uploads';
 import { action } from '../../../core/action';
 import type { Reply } from '../../../core/api.service';
 import { NavService } from '../../../core/nav.service';
+import type { Once } from '../../../core/once';
 import { Page } from '../../../core/page';
 import { ProfileService } from '../../../core/profile.service';
 import { grantedRights } from '../../../core/rights';
@@ -74,50 +75,56 @@ export class PatrolTaskPage {
       ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
   });
+  protected readonly changing = computed(() => this.saveMembers.busy() || this.handOver.busy());
   /** Those chosen count as soon as they are on their way: what anybody else still entered would be lost. */
   private readonly isMember = computed(() => {
-    const choosing = this.choosing() && !this.saveMembers.busy();
+    const choosing = this.choosing() && !this.changing();
     return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
   });
   protected readonly leader = computed(
     () => this.members().findLast(({ type }) => type === 'LEADER')?.user?.name ?? '',
   );
 
-  protected readonly saveMembers = action(() => this.tasks.changeMembers(this.id(), this.chosen()!.ids), {
-    // It doesn't wait for photos.
-    cover: null,
+  private readonly change = {
     changes: 'patrol',
     done: async () => {
       const members = await this.readMembers();
       this.choosing.set(false);
       // Those chosen are shown until they can be read.
-      if (!members.ok) return this.util.presentLoadFailure(members.message);
-      this.chosen.set(undefined);
+      if (members.ok) this.chosen.set(undefined);
+      else this.util.presentLoadFailure(members.message);
+      // What he didn't save is no part of the task.
+      if (!this.isMember() && this.task.data()?.changed()) void this.task.reload();
+    },
+  };
+  private readonly saveMembers = action(() => this.changeMembers(), {
+    // It doesn't wait for photos.
+    cover: null,
+    ...this.change,
+  });
+  /** The same after a draft. Who has left the page meanwhile counts on both. */
+  private readonly handOver = action(
+    async () => {
+      const saved = await this.sendDraft();
+      if (!saved?.ok) return saved;
+      this.task.data()!.answers.forEach((answer) => answer.saved());
+      return this.changeMembers();
+    },
+    { cover: '保存中', ...this.change },
+  );
+
+  private readonly saveDraft = action(() => this.sendDraft(), {
+    cover: '保存中',
+    // Who has answered more meanwhile is asked again.
+    done: async () => {
+      const { answers, checked, kind, groups } = this.task.data()!;
+      if (!checked() && JSON.stringify(kind.draft(groups)) !== this.savedDraft) {
+        return this.util.presentToast('保存成功');
+      }
+      answers.forEach((answer) => answer.saved());
+      await this.page.close();
     },
   });
-
-  private readonly saveDraft = action(
-    (_then: () => unknown) => {
-      const task = this.task.data()!;
-      return this.tasks.send(task, () => {
-        const draft = task.kind.draft(task.groups);
-        this.savedDraft = JSON.stringify(draft);
-        return this.tasks.saveDraft(task, draft);
-      });
-    },
-    {
-      cover: '保存中',
-      // Who has answered more meanwhile is asked again.
-      done: async (_, then) => {
-        const { answers, checked, kind, groups } = this.task.data()!;
-        if (!checked() && JSON.stringify(kind.draft(groups)) !== this.savedDraft) {
-          return this.util.presentToast('保存成功');
-        }
-        answers.forEach((answer) => answer.saved());
-        await then();
-      },
-    },
-  );
   private savedDraft = '';
 
   constructor() {
@@ -142,7 +149,7 @@ export class PatrolTaskPage {
   }
 
   protected async chooseMembers(): Promise<void> {
-    const chosen = !this.saveMembers.busy() && (await this.nav.modal('UserSelectPage', { type: 0 }));
+    const chosen = !this.changing() && (await this.nav.modal('UserSelectPage', { type: 0 }));
     if (chosen) this.chosen.set(toSelection(chosen));
   }
 
@@ -154,8 +161,7 @@ export class PatrolTaskPage {
       !!open?.changed() &&
       !this.isIn(this.shownMembers()) &&
       (await this.askToSave('更换巡查人员后，您只能查看该任务', open.extras()));
-    // What can't be saved stops the change.
-    if (save) await this.saveDraft.run(() => this.saveMembers.run());
+    if (save) await this.handOver.run();
     else if (save === false) await this.saveMembers.run();
   }
 
@@ -222,8 +228,21 @@ export class PatrolTaskPage {
     if (!extras && !task.unsaved()) return true;
     const save = await this.askToSave('保存后下次进入可继续巡查剩余项', extras);
     // once it is saved, the page closes itself
-    if (save) void this.saveDraft.run(() => this.page.close());
+    if (save) void this.saveDraft.run();
     return save === false;
+  }
+
+  private changeMembers(): Once<unknown> {
+    return this.tasks.changeMembers(this.id(), this.chosen()!.ids);
+  }
+
+  private sendDraft(): Promise<Reply<unknown> | undefined> {
+    const task = this.task.data()!;
+    return this.tasks.send(task, () => {
+      const draft = task.kind.draft(task.groups);
+      this.savedDraft = JSON.stringify(draft);
+      return this.tasks.saveDraft(task, draft);
+    });
   }
 
   private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {
