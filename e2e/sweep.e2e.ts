@@ -3,7 +3,7 @@ import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
 import { BAR, makeSmall, prepareReading } from './small-phone.ts';
-import { prepare, type Params, type Visit } from './visit.ts';
+import { prepare, type Params, type Visit } from './opening.ts';
 
 /* Opens every page of the app, however its servers answer. A new page is covered by being registered. */
 

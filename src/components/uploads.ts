@@ -9,9 +9,9 @@ import {
   type Signal,
   type WritableSignal,
 } from '@angular/core';
-import { beforeSending } from '../core/page';
-import type { Bring } from '../core/storage/storage';
-import { UtilService } from '../core/util.service';
+import { beforeSending } from '../core/navigation/page';
+import type { Bring } from '../core/files/storage';
+import { UtilService } from '../core/dialogs/util.service';
 
 /** Who has files on their way. */
 export interface Sending {

@@ -1,11 +1,11 @@
 import { formatDate } from '@angular/common';
 import { computed } from '@angular/core';
-import type { PickedDevice, Place } from '../../core/equipment.service';
-import type { PageName } from '../../core/nav.service';
-import { Constants } from '../../core/state-labels';
-import { getMediaType } from '../../core/media-kinds';
-import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts';
-import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/times';
+import type { PickedDevice, Place } from '../../core/school/equipment.service';
+import type { PageName } from '../../core/navigation/nav.service';
+import { Constants } from '../../core/texts/state-labels';
+import { getMediaType } from '../../core/device/media-kinds';
+import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts/texts';
+import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/texts/times';
 import type { Choice } from '../choices.component';
 import type { Loaded } from '../loaded';
 import { toSelection, type PersonSelection } from '../person-picker.component';

@@ -1,4 +1,4 @@
-import { shrinkPicture } from '../pictures';
+import { shrinkPicture } from './pictures';
 import { picks, type PickedFile } from './browser-device';
 import { PHOTO, type Camera, type Clip } from './camera';
 

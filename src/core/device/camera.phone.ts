@@ -8,8 +8,8 @@ import {
   type MediaResult,
 } from '@capacitor/camera';
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { getMediaType } from '../media-kinds';
-import { asJpeg, canDraw } from '../pictures';
+import { getMediaType } from './media-kinds';
+import { asJpeg, canDraw } from './pictures';
 import { PHOTO, type Camera, type Clip } from './camera';
 
 export class PhoneCamera implements Camera {

@@ -1,4 +1,4 @@
-import { TransferError } from '../transfer-errors';
+import { TransferError } from './transfer-errors';
 import type { Files, Transfer } from './files';
 
 /** The browser's private file system takes the place of the phone's. */

@@ -2,7 +2,7 @@ import { FileOpener } from '@capacitor-community/file-opener';
 import { Capacitor } from '@capacitor/core';
 import { FileTransfer } from '@capacitor/file-transfer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { TransferError } from '../transfer-errors';
+import { TransferError } from './transfer-errors';
 import { platform } from './device';
 import type { Files, Transfer } from './files';
 

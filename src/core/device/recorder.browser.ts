@@ -1,4 +1,4 @@
-import { Stopwatch } from '../stopwatch';
+import { Stopwatch } from './stopwatch';
 import type { Recorder, Recording } from './recorder';
 
 /** Records with the browser's microphone. Where there is none, a soft tone of the same length takes its place. */

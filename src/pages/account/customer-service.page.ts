@@ -7,7 +7,7 @@ import { callOutline, headsetOutline, mailOutline, timeOutline } from 'ionicons/
 import { PageHeader } from '../../components/page-header.component';
 import { OTHER_APPS } from '../../core/device/other-apps';
 import { SettingService } from '../../core/setting.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 
 addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { Reply } from '../../core/api.service';
+import type { Reply } from '../../core/requests/api.service';
 import { ProfileService, type Relation } from '../../core/profile.service';
 import { BroadcastService, addressOf, type Piece, type PlayLog } from './broadcast.service';
 import { Loudspeakers, counter, startVolume } from './loudspeakers';

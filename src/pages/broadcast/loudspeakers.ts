@@ -1,7 +1,7 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
-import type { Reply } from '../../core/api.service';
+import type { Reply } from '../../core/requests/api.service';
 import { ProfileService } from '../../core/profile.service';
-import { Appendzero } from '../../core/times';
+import { Appendzero } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
 /** What is on air. */

@@ -1,6 +1,6 @@
 import type { Comment, Discussion } from '../../components/comments/discussion';
-import { maskWords } from '../../core/texts';
-import { mToMs } from '../../core/times';
+import { maskWords } from '../../core/texts/texts';
+import { mToMs } from '../../core/texts/times';
 import type { BullyingComment, BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 

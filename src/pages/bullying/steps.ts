@@ -1,7 +1,7 @@
 import { deadlineText } from '../../components/fields/field';
 import type { Contact, Step } from '../../components/steps.component';
-import { strUrlToList } from '../../core/texts';
-import { mToMs } from '../../core/times';
+import { strUrlToList } from '../../core/texts/texts';
+import { mToMs } from '../../core/texts/times';
 import type { BullyingReport, ProcessStep, Staff } from './report';
 
 const TITLES: Record<string, string> = {

@@ -5,7 +5,7 @@ import { AudioPlayComponent } from '../../components/voice/audio-play.component'
 import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
 import { PHONE_APP } from '../../core/device/phone-app';
 import { SettingService } from '../../core/setting.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 
 interface Row {
   name: string;

@@ -1,6 +1,6 @@
 import type { VoiceNote } from '../../components/voice/audio-record.component';
-import { checkFileType } from '../../core/media-kinds';
-import { getSuffix } from '../../core/texts';
+import { checkFileType } from '../../core/device/media-kinds';
+import { getSuffix } from '../../core/texts/texts';
 import { isMedia, textOf, voiceOf, type LogChange, type PoliceSign, type SignFile } from './police.service';
 
 /** The log as it stands in its form. */

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import { ColouredText, marked } from '../../components/coloured-text.component';
 import { WhenNear } from '../../components/when-near.component';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';
 import type { Device, Place } from './things';
 import { pageOf, type Branch, type Column } from './things-branches';

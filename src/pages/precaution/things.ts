@@ -1,4 +1,4 @@
-import { NAMELESS } from '../../core/texts';
+import { NAMELESS } from '../../core/texts/texts';
 import type { Figure } from './school-figures';
 
 /** How many things there are in all, how many in which condition, and what percentage is faulty. */

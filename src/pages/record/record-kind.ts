@@ -2,8 +2,8 @@ import type { Draft } from '../../components/fields/draft';
 import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
 import type { Contact, Step } from '../../components/steps.component';
-import type { SearchFilter } from '../../core/api.service';
-import { holds } from '../../core/once';
+import type { SearchFilter } from '../../core/requests/api.service';
+import { holds } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';
 
 /** A step of a record's way: who takes it fills in its fields. */

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal, un
 import type { Offered } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { SearchField } from '../../components/search-field.component';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import type { SafetyKind } from './safety-kind';
 import { SafetyRecordService, type Search } from './safety-record.service';
 

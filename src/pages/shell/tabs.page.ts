@@ -23,13 +23,13 @@ import {
   personOutline,
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
-import { AccountService } from '../../core/account.service';
-import { FEATURES, featureOf } from '../../core/features';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { AccountService } from '../../core/account/account.service';
+import { FEATURES, featureOf } from '../../core/features/features';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
-import { TodoCount } from '../../core/todo-count';
+import { TodoCount } from '../../core/features/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
 

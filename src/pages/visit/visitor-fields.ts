@@ -1,6 +1,6 @@
 import { instant, line, outcome, text, type Field } from '../../components/fields/field';
-import { IDRegular, valiMobile } from '../../core/texts';
-import { fixTime, type PickerTime } from '../../core/times';
+import { IDRegular, valiMobile } from '../../core/texts/texts';
+import { fixTime, type PickerTime } from '../../core/texts/times';
 
 /** Of a line: what stands there while it is empty, what is said when it stays so, and when it can't be right. */
 type Words = readonly [placeholder: string, missing: string, wrong: string];

@@ -1,7 +1,7 @@
 import { formatDate } from '@angular/common';
-import { changesOn } from '../../core/changes';
-import { isNumber, strUrlToList } from '../../core/texts';
-import type { TimeValue } from '../../core/times';
+import { changesOn } from '../../core/requests/changes';
+import { isNumber, strUrlToList } from '../../core/texts/texts';
+import type { TimeValue } from '../../core/texts/times';
 
 /** What was done to one device on one day. */
 export interface Maintenance {

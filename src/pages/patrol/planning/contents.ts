@@ -1,7 +1,7 @@
 import type { TreeNode } from '../../../components/tree.component';
-import type { Reply } from '../../../core/api.service';
-import { groupBy } from '../../../core/group-by';
-import { NAMELESS } from '../../../core/texts';
+import type { Reply } from '../../../core/requests/api.service';
+import { groupBy } from '../../../core/texts/group-by';
+import { NAMELESS } from '../../../core/texts/texts';
 import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
 import type { Content, ReleaseGroup } from './release';

@@ -1,4 +1,4 @@
-import { groupBy } from '../../../core/group-by';
+import { groupBy } from '../../../core/texts/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
 import { countOf, timeStr, type Schedule } from './schedule';
 

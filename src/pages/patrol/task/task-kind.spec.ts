@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import type { Page } from '../../../core/page';
+import type { Page } from '../../../core/navigation/page';
 import type { PatrolTask } from '../patrol';
 import { OpenTask } from './open-task';
 import { kindOf, type Ask } from './task-kind';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Reply } from '../../../core/api.service';
+import type { Reply } from '../../../core/requests/api.service';
 import { ProfileService } from '../../../core/profile.service';
 import { SettingService } from '../../../core/setting.service';
 

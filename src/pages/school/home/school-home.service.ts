@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { AccountService } from '../../../core/account.service';
-import { ApiService, type PagedRows, type Reply } from '../../../core/api.service';
+import { AccountService } from '../../../core/account/account.service';
+import { ApiService, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import type { Relation } from '../../../core/profile.service';
 import type { ApiKey } from '../../../core/setting.service';
 
