@@ -2,6 +2,9 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import typescript from 'typescript-eslint';
 
+/** The folders of `src/core`, from top to bottom: each imports only from those below it. */
+const ROOMS = 'scan account school features files requests navigation dialogs device texts'.split(' ');
+
 export default defineConfig(
   { ignores: ['dist/', '.angular/', 'android/', 'ios/', 'test-results/'] },
   {
@@ -26,6 +29,22 @@ export default defineConfig(
       '@angular-eslint/no-output-native': 'off',
     },
   },
+  ...ROOMS.slice(1).map((room, above) => ({
+    files: [`src/core/${room}/*.ts`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: `^\\.\\./(${ROOMS.slice(0, above + 1).join('|')})/`,
+              message: 'A folder of src/core imports only from those below it, in the order above.',
+            },
+          ],
+        },
+      ],
+    },
+  })),
   {
     files: ['src/{pages,components}/**/*.ts'],
     rules: {
