@@ -5,6 +5,11 @@ import typescript from 'typescript-eslint';
 /** The folders of `src/core`, from top to bottom: each imports only from those below it. */
 const ROOMS = 'scan account school features files requests navigation dialogs device texts'.split(' ');
 
+const SPREAD_LITERAL = {
+  selector: 'ObjectExpression > SpreadElement > ObjectExpression',
+  message: 'These properties stand in the object itself, where the compiler sees unknown ones.',
+};
+
 export default defineConfig(
   { ignores: ['dist/', '.angular/', 'android/', 'ios/', 'test-results/'] },
   {
@@ -15,6 +20,7 @@ export default defineConfig(
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-empty-function': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'no-restricted-syntax': ['error', SPREAD_LITERAL],
     },
   },
   {
@@ -50,6 +56,7 @@ export default defineConfig(
     rules: {
       'no-restricted-syntax': [
         'error',
+        SPREAD_LITERAL,
         {
           selector:
             "Decorator[expression.callee.name='Injectable'] Property[key.name='providedIn'][value.value='root']",

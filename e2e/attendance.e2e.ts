@@ -33,7 +33,10 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   await expect(front.getByText(`迟到人员：${today}人次`)).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
   expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({
-    ...{ dayTimeParameter: '2026-12-31', orgId: 'primary-class-1', bindType: '0', state: '2' },
+    dayTimeParameter: '2026-12-31',
+    orgId: 'primary-class-1',
+    bindType: '0',
+    state: '2',
   });
   await phone.device('back');
 

@@ -101,7 +101,10 @@ test('a spoken message goes to the terminals and the school that it was spoken f
   await choose(phone, '南门');
   await front.getByRole('checkbox', { name: '主席台' }).uncheck();
   await phone.device('push', 'notificationOpened', {
-    ...{ dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' },
+    dataType: 'APP',
+    appBundleId: 'danger',
+    recordId: 'danger-12',
+    domain: 'middle',
   });
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await choose(phone, '一楼走廊');

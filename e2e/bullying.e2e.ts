@@ -172,7 +172,9 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
   await revoke(phone);
   await expect(front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
   expect((await phone.requests(`${REPORTS}/reback`))[0]!.body).toMatchObject({
-    ...{ state: 'CANCELED', updateTime: null, anonymous: false },
+    state: 'CANCELED',
+    updateTime: null,
+    anonymous: false,
     proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
   });
 

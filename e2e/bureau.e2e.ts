@@ -161,7 +161,10 @@ test('the item that keeps a table back comes into view, however far down it is',
   await phone.signIn('director');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({
-    ...{ id: place, title: `第${place}项`, type: 'RADIO', options },
+    id: place,
+    title: `第${place}项`,
+    type: 'RADIO',
+    options,
     checkResult: place === 470 ? null : { result: 1, passed: 1 },
   }));
   const data = [{ id: 1, name: '逐项检查', isSelfCheck: 'NO', itemOptions }];

@@ -42,7 +42,10 @@ test('a page whose code can’t be loaded isn’t called a missing one', async (
   await phone.page.route('**/task.page-*.js', (route) => route.abort());
   await phone.signIn('teacher');
   await phone.device('push', 'notificationOpened', {
-    ...{ dataType: 'APP', appBundleId: 'bureau', recordId: 'task-1', domain: 'primary' },
+    dataType: 'APP',
+    appBundleId: 'bureau',
+    recordId: 'task-1',
+    domain: 'primary',
   });
   await expect(phone.page.getByRole('status')).toHaveText('页面打开失败，请重试');
 });

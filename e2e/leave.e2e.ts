@@ -162,9 +162,19 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
   const { front } = phone;
   await phone.signIn('mother');
   const leave = {
-    ...{ id: 41, userId: 'primary-class-1-pupil-4', state: 'REFUSED', processState: 'REFUSED', remark: '请改期' },
-    ...{ startTime: 1804032027, endTime: 1804060859, vacateCategory: 'absenceLeave', vacateCause: '比赛' },
-    ...{ disease: null, auditor: null, number: 'QJ-41', extra: { a: null } },
+    id: 41,
+    userId: 'primary-class-1-pupil-4',
+    state: 'REFUSED',
+    processState: 'REFUSED',
+    remark: '请改期',
+    startTime: 1804032027,
+    endTime: 1804060859,
+    vacateCategory: 'absenceLeave',
+    vacateCause: '比赛',
+    disease: null,
+    auditor: null,
+    number: 'QJ-41',
+    extra: { a: null },
   };
   // whatever their addresses end in; one has none
   const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
@@ -185,9 +195,18 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
   expect(ownerId).toBe('primary-teacher');
   expect(body).toEqual({
     studentVacateInfo: {
-      ...{ ...leave, state: 'CREATED', processState: '', vacateCause: '围棋比赛', disease: '', ownerId },
-      ...{ name: '顾俊杰', studentNo: '20250104', classId: 'primary-class-1', className: '一年级1班' },
-      ...{ gradeId: 'primary-一年级', gradeIdName: '一年级' },
+      ...leave,
+      state: 'CREATED',
+      processState: '',
+      vacateCause: '围棋比赛',
+      disease: '',
+      ownerId,
+      name: '顾俊杰',
+      studentNo: '20250104',
+      classId: 'primary-class-1',
+      className: '一年级1班',
+      gradeId: 'primary-一年级',
+      gradeIdName: '一年级',
     },
     vacatePics,
   });

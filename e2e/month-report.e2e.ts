@@ -66,13 +66,19 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   expect(more).toEqual([]);
   expect(saved?.body).toEqual(lost?.body);
   expect(saved?.body).toMatchObject({
-    ...{ orgId: 'primary', orgName: '临江区实验小学', author: '陈志刚', mobile: '13800000003' },
-    ...{ reportTitle: `${forgotten.text}校园安全月报`, securityActivityNum: '5', securityPartakeNum: '412' },
+    orgId: 'primary',
+    orgName: '临江区实验小学',
+    author: '陈志刚',
+    mobile: '13800000003',
+    reportTitle: `${forgotten.text}校园安全月报`,
+    securityActivityNum: '5',
+    securityPartakeNum: '412',
     reportDate: expect.stringMatching(`^${forgotten.value}-01 \\d\\d:\\d\\d:\\d\\d$`),
     recordList: [
       {
         accidentDate: expect.stringMatching(`^${forgotten.value}-05 \\d\\d:\\d\\d:\\d\\d$`),
-        ...{ accidentMark: '走廊吊顶脱落', accidentDescribe: '' },
+        accidentMark: '走廊吊顶脱落',
+        accidentDescribe: '',
       },
     ],
   });

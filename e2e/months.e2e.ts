@@ -88,7 +88,10 @@ test('a month of the staff, and nothing without the right', async ({ phone, phon
   await expectCounted(phone);
 
   const userData = {
-    ...{ domainUserId: 'primary-class-1-pupil-4', name: '顾俊杰', className: '一年级1班', bindType: '0' },
+    domainUserId: 'primary-class-1-pupil-4',
+    name: '顾俊杰',
+    className: '一年级1班',
+    bindType: '0',
     signTime: `${day.slice(0, 7)}-01`,
   };
   await phone.open('AttendancePunchPersonalPage', { userData });

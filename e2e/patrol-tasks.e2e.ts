@@ -180,7 +180,10 @@ test('where nearly everything failed, the last answer stands at the end of the l
   const { front } = phone;
   await phone.signIn('guard');
   const data = Array.from({ length: 60 }, (_, at) => ({
-    ...{ id: `entry-${at}`, areaId: `area-${at}`, name: `${at}号教室`, passed: false },
+    id: `entry-${at}`,
+    areaId: `area-${at}`,
+    name: `${at}号教室`,
+    passed: false,
     dangerText: { description: `灯${at}坏了` },
   }));
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0, data } });
@@ -295,7 +298,10 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   };
   const open = () =>
     phone.device('push', 'notificationOpened', {
-      ...{ dataType: 'APP', appBundleId: 'patrol', recordId: 'patrol-6-2-1', domain: 'middle' },
+      dataType: 'APP',
+      appBundleId: 'patrol',
+      recordId: 'patrol-6-2-1',
+      domain: 'middle',
     });
   await phone.signIn('supervisor');
   for (const number of [50, 50, 57]) await phone.answerNext({ path: entry(number), drop: true });
@@ -333,7 +339,10 @@ test('a risk assessment leads from item to item, and sums up', async ({ phone })
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.device('push', 'notificationOpened', {
-    ...{ dataType: 'APP', appBundleId: 'patrol', recordId: 'patrol-4-2-1', domain: 'primary' },
+    dataType: 'APP',
+    appBundleId: 'patrol',
+    recordId: 'patrol-4-2-1',
+    domain: 'primary',
   });
   const at = (place: string) => expect(front.getByText(place, { exact: true })).toBeVisible();
   await at('1/60');

@@ -97,8 +97,17 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   });
   const files = [file(71, '说明.pdf'), file(72, '现场.jpg')];
   const record = {
-    ...{ id: 9, topicId: '4,8,1', startTime: 1804032027, endTime: 1804060859, site: '会议室', compere: '周明远' },
-    ...{ record: '陈志刚', attend: '全体', title: '防溺水', content: '家访', share: 1 },
+    id: 9,
+    topicId: '4,8,1',
+    startTime: 1804032027,
+    endTime: 1804060859,
+    site: '会议室',
+    compere: '周明远',
+    record: '陈志刚',
+    attend: '全体',
+    title: '防溺水',
+    content: '家访',
+    share: 1,
   };
   const told = {
     ...record,

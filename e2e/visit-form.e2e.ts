@@ -51,10 +51,17 @@ test('a host is known by the number in the field, however late the answers come'
   await expect(front.getByText('您已预约成功')).toBeVisible();
   const [, booked] = await phone.requests(BOOKINGS);
   expect(booked?.body).toEqual({
-    ...{ name: '方静怡', sex: '女', mobile: '13800000010', idCard: '330702198806124526' },
-    ...{ intervieweeMobile: '13800000002', userId: 'primary-mother', visitType: 'selfOrder' },
-    ...{ orderTime: Date.parse('2099-03-02T09:05+08:00') / 1000, followNumber: 0 },
-    ...{ licensePlate: '', reason: '领取竞赛证书' },
+    name: '方静怡',
+    sex: '女',
+    mobile: '13800000010',
+    idCard: '330702198806124526',
+    intervieweeMobile: '13800000002',
+    userId: 'primary-mother',
+    visitType: 'selfOrder',
+    orderTime: Date.parse('2099-03-02T09:05+08:00') / 1000,
+    followNumber: 0,
+    licensePlate: '',
+    reason: '领取竞赛证书',
   });
 });
 

@@ -80,10 +80,19 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   const [sent] = await phone.requests(`${LEDGER}/water-6/submit`);
   expect(sent?.body.insertList).toEqual([
     {
-      ...{ deviceId: 'primary-device-5-2', deviceName: '饮水机-YS-002-二楼', maintainDate: '2026-12-30  00:00:00' },
-      ...{ cleanType: '', cleanInfo: '', clean: '', maintainDeviceName: '', maintainDeviceCode: '' },
-      ...{ maintainDeviceNum: 2, fileUrls: expect.stringMatching(/\.(png|jpg)$/), maintainerQuanlity: 'YES' },
-      ...{ maintainer: '吴建平', checker: '陈志刚' },
+      deviceId: 'primary-device-5-2',
+      deviceName: '饮水机-YS-002-二楼',
+      maintainDate: '2026-12-30  00:00:00',
+      cleanType: '',
+      cleanInfo: '',
+      clean: '',
+      maintainDeviceName: '',
+      maintainDeviceCode: '',
+      maintainDeviceNum: 2,
+      fileUrls: expect.stringMatching(/\.(png|jpg)$/),
+      maintainerQuanlity: 'YES',
+      maintainer: '吴建平',
+      checker: '陈志刚',
     },
     expect.objectContaining({ deviceName: '饮水机-YS-003-三楼' }),
   ]);

@@ -145,8 +145,13 @@ export class GroupStatusPage {
     const { userId = '', name = '', photo } = row[this.people()] ?? {};
     const { className, classId } = this.viewData();
     const userData: PersonOfList = {
-      ...{ domainUserId: userId, name, profile: { avatar: photo }, className },
-      ...{ signTime: row.attendanceDate, orgId: classId, bindType: this.kind().type },
+      domainUserId: userId,
+      name,
+      profile: { avatar: photo },
+      className,
+      signTime: row.attendanceDate,
+      orgId: classId,
+      bindType: this.kind().type,
     };
     void this.nav.push('AttendancePunchPersonalPage', { userData });
   }

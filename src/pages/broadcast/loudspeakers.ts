@@ -201,7 +201,10 @@ export class Loudspeakers {
       playLengthStr: piece.length,
     });
     this.hold({
-      ...{ piece, hashKey: reply.data, since, until },
+      piece,
+      hashKey: reply.data,
+      since,
+      until,
       log: log.then((opened) => (opened.ok ? opened.data?.id : undefined)),
     });
     return reply;

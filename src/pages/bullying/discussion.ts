@@ -24,9 +24,13 @@ function threads(all: readonly BullyingComment[]): Comment[] {
     all
       .filter(({ parentId }) => `${parentId || ''}` === `${parent?.id ?? ''}`)
       .map((comment) => ({
-        ...{ id: comment.id, createBy: comment.createBy, name: comment.updateBy ?? '' },
-        ...{ text: maskWords(comment.content), time: mToMs(comment.createTime) },
-        ...{ isLike: comment.isLike, likeNum: comment.likeCount },
+        id: comment.id,
+        createBy: comment.createBy,
+        name: comment.updateBy ?? '',
+        text: maskWords(comment.content),
+        time: mToMs(comment.createTime),
+        isLike: comment.isLike,
+        likeNum: comment.likeCount,
         replies: parent ? [] : answersTo(comment),
       }));
   return answersTo();

@@ -46,8 +46,10 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
       );
       if (!ready) return;
       const sure = await util.ask({
-        ...{ header: '确认提交', message: '是否确认提交，提交后不可修改' },
-        ...{ cancel: '否', ok: '是' },
+        header: '确认提交',
+        message: '是否确认提交，提交后不可修改',
+        cancel: '否',
+        ok: '是',
       });
       // What is still being put aside would undo it.
       if (sure && !page.sending()) await submit.run(held);

@@ -16,7 +16,10 @@ interface CameraNode extends TreeNode {
 }
 
 const nodeOf = (id: string, name: string, children: CameraNode[] = [], camera?: Camera): CameraNode => ({
-  ...{ id, data: { name }, children, camera },
+  id,
+  data: { name },
+  children,
+  camera,
 });
 
 function toNode({ name, children = [] }: CameraGroup, index: number): CameraNode {

@@ -108,7 +108,8 @@ export class MonthReportAddPage {
       usual: () => this.profile.user()?.realName || this.profile.user()?.name || '',
     }),
     line('mobile', '联系方式', '请输入您的手机号码', '请输入联系方式', {
-      ...{ keys: 'tel', max: 11 },
+      keys: 'tel',
+      max: 11,
       usual: () => this.profile.user()?.phone ?? '',
     }),
   ];
@@ -138,8 +139,11 @@ export class MonthReportAddPage {
   /** Of all types; the first two are those that most schools have to tell of. */
   protected readonly counts = linkedSignal(() =>
     (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
-      ...{ symAtypeId: id, symAtypeName: accidentName },
-      ...{ deathNum: '', injuriesNum: '', state: index < 2 },
+      symAtypeId: id,
+      symAtypeName: accidentName,
+      deathNum: '',
+      injuriesNum: '',
+      state: index < 2,
     })),
   );
   /** Whom the service refuses from the start can't report; later on, what was typed stays. */

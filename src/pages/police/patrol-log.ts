@@ -42,8 +42,13 @@ function mediaFile(fileUrl: string, number: number): SignFile {
 
 function voiceFile({ url, duration, size = 0 }: VoiceNote): SignFile {
   return {
-    ...{ id: '', logId: '', fileName: `录音${Date.now()}`, fileType: '2', fileUrl: url },
-    ...{ fileLength: duration, fileSize: bytesToSize(size) },
+    id: '',
+    logId: '',
+    fileName: `录音${Date.now()}`,
+    fileType: '2',
+    fileUrl: url,
+    fileLength: duration,
+    fileSize: bytesToSize(size),
   };
 }
 

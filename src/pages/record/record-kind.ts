@@ -173,7 +173,9 @@ export function stepOf(stage: Stage, record: Told): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);
   return {
-    ...{ title, time: record[time], lines: stageLines(stage, record) },
+    title,
+    time: record[time],
+    lines: stageLines(stage, record),
     media: fields.find(({ control }) => control === 'media')?.tell(record),
     people: people.map(({ name, mobile }): Contact => ({ name, phone: mobile })),
   };

@@ -25,8 +25,12 @@ export function searching(kind: () => SafetyKind) {
   const sought = () => (searches() ? untracked(entered) : { year: untracked(year) });
 
   return {
-    ...{ words, year: year.asReadonly(), searches: searches.asReadonly() },
-    ...{ entered, begin, sought },
+    words,
+    year: year.asReadonly(),
+    searches: searches.asReadonly(),
+    entered,
+    begin,
+    sought,
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** What stands out in the titles, once there was a search. */
     shownWords: computed(() => (searches() ? words() : '')),

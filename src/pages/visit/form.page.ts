@@ -87,7 +87,8 @@ export class VisitFormPage {
   };
 
   protected readonly phone = line('intervieweeMobile', '手机号', '请输入被访者手机号码', '请输入被访人手机号', {
-    ...{ keys: 'tel', max: 11 },
+    keys: 'tel',
+    max: 11,
     wrong: (phone) => {
       if (!valiMobile(phone)) return '被访人手机号有误，请重新输入';
       return this.host.data()?.name ? '' : this.host.message() || '请输入正确的被访人手机号';

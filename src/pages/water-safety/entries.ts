@@ -48,8 +48,15 @@ export function sent(entry: Maintenance) {
   const { deviceId, deviceName, maintainDate, maintainDeviceNum, fileUrls, maintainer, checker } = entry;
   const { cleanType = '', cleanInfo = '', clean = '', maintainDeviceName = '', maintainDeviceCode = '' } = entry;
   return {
-    ...{ deviceId, deviceName, maintainer, checker },
-    ...{ cleanType, cleanInfo, clean, maintainDeviceName, maintainDeviceCode },
+    deviceId,
+    deviceName,
+    maintainer,
+    checker,
+    cleanType,
+    cleanInfo,
+    clean,
+    maintainDeviceName,
+    maintainDeviceCode,
     maintainerQuanlity: entry.maintainerQuanlity ?? '',
     maintainDeviceNum: isNumber(maintainDeviceNum) ? parseInt(maintainDeviceNum!, 10) : null,
     // Two blanks: so the service reads it.

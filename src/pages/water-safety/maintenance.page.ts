@@ -20,7 +20,8 @@ const DEVICE = {
 };
 const DAY = {
   ...day('maintainDate', '选择日期'),
-  ...{ missing: '请选择日期', needed: false },
+  missing: '请选择日期',
+  needed: false,
   start: ({ record }: Start) => record?.['maintainDate'] ?? '',
   tell: ({ maintainDate }: Told) => maintainDate,
 };

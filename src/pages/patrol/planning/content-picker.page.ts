@@ -174,8 +174,10 @@ export class ContentPickerPage {
   protected async selectMembers(): Promise<void> {
     const [selected, checkList] = [this.selected(), this.members()];
     const chosen = await this.nav.modal('UserSelectPage', {
-      ...{ type: this.kind().role, checkList },
-      ...{ patrolArea: [...selected], patrolCount: selected.length },
+      type: this.kind().role,
+      checkList,
+      patrolArea: [...selected],
+      patrolCount: selected.length,
     });
     if (!chosen) return;
     const { ids, names } = toSelection(chosen);
