@@ -1,5 +1,5 @@
 import { deadlineText } from '../../components/fields/field';
-import type { Contact, Step } from '../../components/steps.component';
+import type { PersonToCall, Step } from '../../components/steps.component';
 import { strUrlToList } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { BullyingReport, ProcessStep, Staff } from './report';
@@ -53,7 +53,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
 }
 
 /** Whom a dispatch names, to be called. */
-export function contactsOf(step: ProcessStep, staff: readonly Staff[]): Contact[] {
+export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
   const people = processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => named(ids, staff)) : [];
   return [...new Set(people)].map(({ name, phone, mobile }) => ({ name, phone: phone || mobile }));
