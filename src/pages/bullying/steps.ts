@@ -1,4 +1,4 @@
-import { deadlineText } from '../../components/fields/field';
+import { timeInWords } from '../../components/fields/field';
 import type { PersonToCall, Step } from '../../components/steps.component';
 import { strUrlToList } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
@@ -47,7 +47,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
       ['化解协办人', names(step.helperId) || NONE],
       ['处理校警', names(step.policeId)],
       ['化解欺凌建议', description || NONE],
-      ['化解时限', deadlineText(mToMs(step.defuseEndTime)) ?? NONE],
+      ['化解时限', timeInWords(mToMs(step.defuseEndTime)) ?? NONE],
     ],
   };
 }
