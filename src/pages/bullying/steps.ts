@@ -14,6 +14,8 @@ const TITLES: Record<string, string> = {
   ASSIGNED: '已分派',
   CANCELED: '撤销',
 };
+const ASSIGNMENTS = ['ASSIGN', 'ASSIGNED'];
+const SETTLEMENTS = ['DEFUSE', 'COMPLETED'];
 const NONE = '无';
 
 function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[] {
@@ -23,15 +25,16 @@ function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[]
 /** A step in words. */
 export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const { processState, recordState, description, createTime } = step;
-  const title = TITLES[processState || recordState] ?? '';
+  const code = processState || recordState;
+  const title = TITLES[code] ?? '';
   const base = { title, time: mToMs(createTime), media: step.images ?? '' };
-  if (title !== '已分派') {
+  if (!ASSIGNMENTS.includes(code)) {
     // A revoke only repeats what was reported.
     const account = recordState === 'CANCELED' ? '' : description || NONE;
     return {
       ...base,
       lines: [
-        ['处理状态', title === '已化解' ? title : ''],
+        ['处理状态', SETTLEMENTS.includes(code) ? title : ''],
         ['情况说明', account],
       ],
     };
