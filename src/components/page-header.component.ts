@@ -12,7 +12,7 @@ import { Page } from '../core/navigation/page';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div class="bar">
-      @if (back() && page.place !== 'tab') {
+      @if (back() && page.layer !== 'tab') {
         @if (leave()) {
           <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
         } @else {

@@ -10,7 +10,7 @@ import { AudioPlayComponent } from './voice/audio-play.component';
 
 addIcons({ call });
 
-export interface Contact {
+export interface PersonToCall {
   name: string;
   phone?: string | null;
 }
@@ -27,7 +27,7 @@ export interface Step {
   /** As seconds, m:s or h:m:s; without it the note is measured. */
   voiceLength?: string | null;
   /** Who can be called about it. */
-  people?: readonly Contact[];
+  people?: readonly PersonToCall[];
 }
 
 /** The way of a record, step by step in the order given. */

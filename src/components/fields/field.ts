@@ -235,9 +235,9 @@ export const topics = (key: string, names: string, label: string, missing: strin
   tell: (record: Told): string | undefined => record[names],
 });
 
-/** A day with its time. */
-export const moment = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
-  control: 'moment' as const,
+/** A day with its time, sent as text. */
+export const dateTime = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
+  control: 'dateTime' as const,
   key,
   label,
   missing,
@@ -252,28 +252,28 @@ export const moment = (key: string, label: string, missing: string, usual = (): 
 
 /** A time by which it must be done: in three days at 18:00, until the user picks another. */
 export const deadline = (key: string, label: string, missing: string) =>
-  moment(key, label, missing, () => {
+  dateTime(key, label, missing, () => {
     const time = new Date();
     time.setDate(time.getDate() + 3);
     return toPicker(time.setHours(18, 0, 0));
   });
 
 /** A day with its time, for services that count the seconds. */
-export const instant = (key: string, label: string, missing: string) => ({
-  ...moment(key, label, missing),
+export const dateTimeInSeconds = (key: string, label: string, missing: string) => ({
+  ...dateTime(key, label, missing),
   format: 'yyyy年MM月dd日 HH:mm',
   placeholder: '请选择日期',
   start: ({ record }: Start): PickerTime => (record?.[key] ? toPicker(mToMs(record[key])) : ''),
   send: (value: PickerTime) => (value ? fixTime(value) : undefined),
-  tell: (record: Told): string | undefined => deadlineText(mToMs(record[key])),
+  tell: (record: Told): string | undefined => timeInWords(mToMs(record[key])),
 });
 
 /** When something began and when it ended. */
 export const period = (name: string) => {
-  const start = instant('startTime', `${name}开始时间`, '请选择开始时间');
+  const start = dateTimeInSeconds('startTime', `${name}开始时间`, '请选择开始时间');
   const minute = (time: PickerTime) => time.slice(0, 16);
   const end = {
-    ...instant('endTime', `${name}结束时间`, '请选择结束时间'),
+    ...dateTimeInSeconds('endTime', `${name}结束时间`, '请选择结束时间'),
     wrong: (value: PickerTime, draft: Draft) =>
       minute(value) < minute(draft.of(start)()) ? '开始时间不能大于结束时间' : '',
   };
@@ -282,7 +282,7 @@ export const period = (name: string) => {
 
 /** A day or a month, at first the present one; something always stands there. */
 export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
-  ...moment(key, label, '', toPicker),
+  ...dateTime(key, label, '', toPicker),
   kind,
   needed: true,
   format: kind === 'month' ? 'yyyy年MM月' : '',
@@ -291,8 +291,8 @@ export const day = (key: string, label: string, kind: 'date' | 'month' = 'date')
     record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
 });
 
-/** A deadline in words; `time` in milliseconds. */
-export const deadlineText = (time: number | undefined): string | undefined =>
+/** A day with its time, in words; `time` in milliseconds. */
+export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
 /** Photos and clips, or photos alone. */
@@ -408,7 +408,7 @@ export type Field =
       | typeof listed
       | typeof fact
       | typeof persons
-      | typeof moment
+      | typeof dateTime
       | typeof media
       | typeof voice
       | typeof named

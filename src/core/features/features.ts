@@ -93,8 +93,8 @@ const NEW_TASKS = {
 const CYCLES = ['day', 'week', 'month', 'special'];
 
 /**
- * What every feature is: scan, push, launcher, to-do tab and notification list read it here. It holds names only, so
- * that it costs nothing at start: a page is loaded when it is opened.
+ * What every feature is: scan, push, to-do tab and notification list read it here. It holds names only, so that it costs
+ * nothing at start: a page is loaded when it is opened.
  */
 export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   danger: {

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { PAGES } from '../../app/pages';
 import { LASTING, closeDialogs } from '../dialogs/dialogs';
-import { Page, type LeaveBy, type Params, type Place } from './page';
+import { Page, type Layer, type LeaveBy, type Params } from './page';
 import { PageHost } from './page-host';
 import { ProfileService, type OwnRelation, type Relation } from '../profile.service';
 import { UtilService } from '../dialogs/util.service';
@@ -114,11 +114,11 @@ export class NavService {
   }
 
   isShown(page: Page): boolean {
-    return page.place === 'modal' || page.place === 'popover' ? this.overlays().at(-1) === page : this.top() === page;
+    return page.layer === 'modal' || page.layer === 'popover' ? this.overlays().at(-1) === page : this.top() === page;
   }
 
   isOpen(page: Page): boolean {
-    return page.place === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
+    return page.layer === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
   }
 
   /** The uppermost open page of that name. */
@@ -217,7 +217,7 @@ export class NavService {
   /** The user wants to go back: false when there is nowhere to go. */
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
-    if (!page || page.place === 'tab' || (page.place === 'stack' && this.stack().length === 1)) return false;
+    if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
     // Who leaves what is on its way is asked once.
     if (await (page.sending() ? this.mayGoOn(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
@@ -334,12 +334,12 @@ export class NavService {
   private async layOver(
     name: PageName,
     params: Params | undefined,
-    place: 'modal' | 'popover',
+    layer: 'modal' | 'popover',
     own: OwnRelation | undefined,
     create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
   ): Promise<Page | undefined> {
     return this.once(name, async () => {
-      const page = await this.make(name, params, place, own);
+      const page = await this.make(name, params, layer, own);
       if (!page) return undefined;
       const element = await create(page);
       const left = () => {
@@ -373,11 +373,11 @@ export class NavService {
     await Promise.all([...passing.map((element) => element.dismiss()), closeDialogs()]);
   }
 
-  private async make(name: PageName, params: Params = {}, place: Place, own?: OwnRelation): Promise<Page | undefined> {
+  private async make(name: PageName, params: Params = {}, layer: Layer, own?: OwnRelation): Promise<Page | undefined> {
     const entry: PageEntry = PAGES[name];
     const { page, preset } = typeof entry === 'function' ? { page: entry, preset: {} } : entry;
     try {
-      return new Page(this.root, name, { ...preset, ...params }, place, await page(), own);
+      return new Page(this.root, name, { ...preset, ...params }, layer, await page(), own);
     } catch (error) {
       console.debug('page not loaded:', name, error);
       this.util.presentToast(NOT_OPENED);

@@ -43,7 +43,7 @@ export class PageHost implements FrameworkDelegate {
     const element = component.location.nativeElement as HTMLElement;
     element.classList.add(...classes);
     // Ionic hides a page that is left, but not one that is put beneath another.
-    if (page.place === 'stack' && !page.shown()) {
+    if (page.layer === 'stack' && !page.shown()) {
       element.classList.add('ion-page-hidden');
       element.setAttribute('aria-hidden', 'true');
     }

@@ -5,7 +5,8 @@ import type { OwnRelation } from '../profile.service';
 /** How the user asks to leave a page. */
 export type LeaveBy = 'header' | 'key' | 'swipe';
 
-export type Place = 'stack' | 'modal' | 'popover' | 'tab';
+/** Where a page lies: in the stack, above it, or below it as a tab. */
+export type Layer = 'stack' | 'modal' | 'popover' | 'tab';
 export type Params = Record<string, unknown>;
 
 /** What a page is asked to be left with between the tap on its button and the request. */
@@ -35,7 +36,7 @@ export class Page<Result = unknown> {
     private readonly nav: NavService,
     readonly name: string,
     readonly params: Params,
-    readonly place: Place,
+    readonly layer: Layer,
     readonly type: Type<unknown>,
     /**
      * The school that the page acts in, and as whom: the one that was current when it was opened, or that it has

@@ -17,6 +17,7 @@ export interface Action<A extends unknown[]> {
  * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
  * Who wants to leave meanwhile is asked first, and then hears of nothing but a failure.
  * The request answers undefined when there is nothing to send yet, and a `Once` for what must not be there twice.
+ * A question to the user belongs before `run`, or into a request without a cover, which would lie over it.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,

@@ -70,7 +70,10 @@ class TransportError extends Error {
 const JSON_HEADERS = { 'Content-Type': 'application/json' };
 const TIME_OUT = 60_000;
 
-/** The one client of every server. The ten request functions differ only in the row that they hand to `run`. */
+/**
+ * The one client of every server; features send through `ApiService`, which makes promises of its requests. The ten
+ * request functions differ only in the row that they hand to `run`.
+ */
 @Injectable({ providedIn: 'any' })
 export class HttpService {
   private readonly setting = inject(SettingService);

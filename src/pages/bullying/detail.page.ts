@@ -32,7 +32,7 @@ import {
   type ProcessStep,
   type Staff,
 } from './report';
-import { contactsOf, reportOf, stepOf } from './steps';
+import { peopleToCall, reportOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
   persons(key, '', label, type, missing, 'bullyingUserPage');
@@ -117,7 +117,7 @@ export class BullyingDetailPage {
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
     const callable = report.mobile && report.createBy !== member ? [reporter] : [];
     const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
-    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, others) }));
+    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: peopleToCall(step, others) }));
     // Why it came back is what its reporter has to read first.
     return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
   });

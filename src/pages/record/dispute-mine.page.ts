@@ -29,7 +29,7 @@ import { Reported } from './reported.component';
         <app-load-state [of]="record" />
       }
     </ion-content>
-    @if (state() === '未查看') {
+    @if (mayCancel()) {
       <ion-footer class="actions">
         <button class="second" [disabled]="cancel.busy()" (click)="cancel.run()">撤销上报</button>
       </ion-footer>
@@ -50,6 +50,11 @@ export class DisputeMinePage {
   protected readonly state = computed(() => {
     const record = this.record.data();
     return record?.state === 'CREATED' ? readLabel(record) : Constants[record?.state ?? ''];
+  });
+  /** As long as nobody has read it. */
+  protected readonly mayCancel = computed(() => {
+    const record = this.record.data();
+    return record?.state === 'CREATED' && !record.readState;
   });
 
   protected readonly cancel = stepOn(

@@ -1,7 +1,7 @@
 import type { Draft } from '../../components/fields/draft';
 import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
-import type { Contact, Step } from '../../components/steps.component';
+import type { PersonToCall, Step } from '../../components/steps.component';
 import type { SearchFilter } from '../../core/requests/api.service';
 import { holds } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';
@@ -177,6 +177,6 @@ export function stepOf(stage: Stage, record: Told): Step {
     time: record[time],
     lines: stageLines(stage, record),
     media: fields.find(({ control }) => control === 'media')?.tell(record),
-    people: people.map(({ name, mobile }): Contact => ({ name, phone: mobile })),
+    people: people.map(({ name, mobile }): PersonToCall => ({ name, phone: mobile })),
   };
 }

@@ -76,7 +76,7 @@ export class TabsPage {
 
   constructor() {
     effect(() => {
-      if (this.nav.front()?.place !== 'tab') return;
+      if (this.nav.front()?.layer !== 'tab') return;
       const relation = this.profile.currentRet();
       untracked(() => void this.loadRights(relation));
     });

@@ -1,4 +1,4 @@
-import { instant, line, outcome, text, type Field } from '../../components/fields/field';
+import { dateTimeInSeconds, line, outcome, text, type Field } from '../../components/fields/field';
 import { IDRegular, valiMobile } from '../../core/texts/texts';
 import { fixTime, type PickerTime } from '../../core/texts/times';
 
@@ -30,7 +30,7 @@ const NOTICE = 4 * 60_000;
 
 /** A time that has passed is of no use for another visit. */
 const visitTime = {
-  ...instant('orderTime', '到访时间', '请选择到访时间'),
+  ...dateTimeInSeconds('orderTime', '到访时间', '请选择到访时间'),
   format: '',
   placeholder: '请选择',
   start: (): PickerTime => '',

@@ -76,7 +76,7 @@ export class PlanningService {
     return listOf(this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`));
   }
 
-  /** The holidays from today to the end of the next year, as the midnights that begin them; none when it fails. */
+  /** The holidays from today to the end of the next year, as the midnights that begin them. */
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));

@@ -30,12 +30,12 @@ import { TaskService } from './task.service';
 
 /** One patrol task: its members answer it here, whatever kind it is. */
 @Component({
-  selector: 'app-patrol-task-page',
+  selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AnswerList, IonContent, IonFooter, LoadStateComponent, PageHeader, RiskItem, RowStretches, TaskFacts],
   templateUrl: './task.page.html',
 })
-export class PatrolTaskPage {
+export class PatrolDetailPage {
   readonly page = inject<Page>(Page);
   readonly id = input.required<string>();
 
