@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { PHONE_APP } from '../core/device/phone-app';
 import { dialogInFront } from '../core/dialogs/dialogs';
-import { NavService } from '../core/navigation/nav.service';
 import { UtilService } from '../core/dialogs/util.service';
+import { NavService } from '../core/navigation/nav.service';
 
 /** Going back from these leaves the app, whatever lies below. */
 const EXIT_PAGES = ['LoginPage', 'LoginVcodePage'];

@@ -9,13 +9,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { defineCustomElement as defineNav } from '@ionic/core/components/ion-nav.js';
-import { BackButtonService } from './back-button.service';
 import { browserDevice } from '../core/device/browser-device';
 import { onPhone } from '../core/device/device';
 import { PHONE_APP } from '../core/device/phone-app';
+import { UtilService } from '../core/dialogs/util.service';
 import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
-import { UtilService } from '../core/dialogs/util.service';
+import { BackButtonService } from './back-button.service';
 // Every page that sends something or leads on needs these: as part of the start they don't arrive in a dozen pieces later.
 import '../core/requests/action';
 import '../core/requests/api.service';

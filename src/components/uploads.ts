@@ -9,9 +9,9 @@ import {
   type Signal,
   type WritableSignal,
 } from '@angular/core';
-import { beforeSending } from '../core/navigation/page';
-import type { Bring } from '../core/files/storage';
 import { UtilService } from '../core/dialogs/util.service';
+import type { Bring } from '../core/files/storage';
+import { beforeSending } from '../core/navigation/page';
 
 /** Who has files on their way. */
 export interface Sending {

@@ -3,13 +3,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
+import { errCode, TransferError } from '../../core/device/transfer-errors';
 import { ClipboardService } from '../../core/dialogs/clipboard.service';
+import { PermissionService } from '../../core/dialogs/permission.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';
 import { Page } from '../../core/navigation/page';
-import { PermissionService } from '../../core/dialogs/permission.service';
 import { getSuffix } from '../../core/texts/texts';
-import { errCode, TransferError } from '../../core/device/transfer-errors';
-import { UtilService } from '../../core/dialogs/util.service';
 import { PageHeader } from '../page-header.component';
 import type { ViewerFile } from './viewer.page';
 

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { RECORDER, type Recording } from '../../core/device/recorder';
-import { PermissionService } from '../../core/dialogs/permission.service';
 import { Stopwatch } from '../../core/device/stopwatch';
+import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 
 /** Many press the button before they have ended it, in milliseconds. */

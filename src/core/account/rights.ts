@@ -1,7 +1,7 @@
 import { effect, inject, linkedSignal, signal, type Signal } from '@angular/core';
-import { AccountService } from './account.service';
 import { idle } from '../device/idle';
 import { ProfileService } from '../profile.service';
+import { AccountService } from './account.service';
 
 /**
  * What the user may do with the records of a module, as the platform answers: `rights = grantedRights(() => 'danger',

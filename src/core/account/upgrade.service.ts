@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService } from '../requests/api.service';
 import { INSTALLER } from '../device/installer';
 import { OTHER_APPS } from '../device/other-apps';
 import { PHONE_APP } from '../device/phone-app';
 import { LASTING } from '../dialogs/dialogs';
-import { HttpService } from '../requests/http.service';
+import { UtilService } from '../dialogs/util.service';
 import { NavService } from '../navigation/nav.service';
 import { ProfileService } from '../profile.service';
+import { ApiService } from '../requests/api.service';
+import { HttpService } from '../requests/http.service';
 import { SettingService, type HelpLink } from '../setting.service';
-import { UtilService } from '../dialogs/util.service';
 
 interface AppRelease {
   version: string | number;

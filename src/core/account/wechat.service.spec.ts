@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { ApiService } from '../requests/api.service';
 import { WECHAT } from '../device/wechat';
 import { UtilService } from '../dialogs/util.service';
+import { ApiService } from '../requests/api.service';
 import { WechatService } from './wechat.service';
 
 const LIN = { unionid: 'lin' };

@@ -1,9 +1,9 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { ApiService } from '../requests/api.service';
 import { WECHAT } from '../device/wechat';
+import { UtilService } from '../dialogs/util.service';
+import { ApiService } from '../requests/api.service';
 import { SettingService } from '../setting.service';
 import { getUUID, pathSegment } from '../texts/texts';
-import { UtilService } from '../dialogs/util.service';
 
 /** Who somebody is in WeChat. */
 export interface WechatUser {

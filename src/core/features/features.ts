@@ -1,5 +1,5 @@
-import type { SearchQuery } from '../requests/api.service';
 import type { Role } from '../profile.service';
+import type { SearchQuery } from '../requests/api.service';
 import type { ApiKey } from '../setting.service';
 
 /** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */

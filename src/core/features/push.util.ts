@@ -2,11 +2,11 @@ import { Injectable, Injector, effect, inject } from '@angular/core';
 import { BADGE } from '../device/badge';
 import { PUSH, type PushEvent } from '../device/push';
 import { closeDialogs } from '../dialogs/dialogs';
-import type { PageCall } from './features';
+import { UtilService } from '../dialogs/util.service';
 import { NavService } from '../navigation/nav.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { SettingService } from '../setting.service';
-import { UtilService } from '../dialogs/util.service';
+import type { PageCall } from './features';
 
 /** What the server attaches to every push. */
 interface PushPayload {

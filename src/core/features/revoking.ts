@@ -1,13 +1,13 @@
 import { inject } from '@angular/core';
+import { UtilService } from '../dialogs/util.service';
+import { ProfileService } from '../profile.service';
 import { action } from '../requests/action';
 import { ApiService } from '../requests/api.service';
-import { roleOf } from './features';
 import { asLeft, type Once } from '../requests/once';
-import { ProfileService } from '../profile.service';
+import { changeWhole } from '../requests/whole-report';
 import type { ApiKey } from '../setting.service';
 import { pathSegment, sameId } from '../texts/texts';
-import { UtilService } from '../dialogs/util.service';
-import { changeWhole } from '../requests/whole-report';
+import { roleOf } from './features';
 
 /** A report as its list has it. */
 interface Listed {

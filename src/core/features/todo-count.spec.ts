@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { ApiService, type Reply } from '../requests/api.service';
 import { BADGE } from '../device/badge';
 import { ProfileService, type Relation } from '../profile.service';
+import { ApiService, type Reply } from '../requests/api.service';
 import { TodoCount } from './todo-count';
 
 const relation = (domain: string) => ({ id: domain, domain }) as Relation;

@@ -1,10 +1,10 @@
 import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
-import { ApiService, UNREADABLE, listOf, type Reply } from '../requests/api.service';
 import { BADGE } from '../device/badge';
-import { featureOf, type Feature, type TodoSummary } from './features';
-import { ProfileService, type Relation } from '../profile.service';
-import { Turns } from '../requests/turns';
 import { UtilService, type TodoChange } from '../dialogs/util.service';
+import { ProfileService, type Relation } from '../profile.service';
+import { ApiService, UNREADABLE, listOf, type Reply } from '../requests/api.service';
+import { Turns } from '../requests/turns';
+import { featureOf, type Feature, type TodoSummary } from './features';
 
 /** An app with to-dos; `info` is absent until they have been counted. */
 export interface TodoApp {

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { CAMERA } from '../device/camera';
 import { getFileType, getMediaType } from '../device/media-kinds';
-import { PermissionService } from '../dialogs/permission.service';
 import { shrinkPicture } from '../device/pictures';
-import { UploadService } from './upload.service';
+import { PermissionService } from '../dialogs/permission.service';
 import { UtilService } from '../dialogs/util.service';
+import { UploadService } from './upload.service';
 
 /** What the album offers: 100 pictures alone, 101 clips as well. */
 export type SelectMode = 100 | 101;

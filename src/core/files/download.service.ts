@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import type { Reply } from '../requests/api.service';
 import { FILES, type Transfer } from '../device/files';
 import { getFileMimeType, getFileType } from '../device/media-kinds';
+import { errCode, TransferError } from '../device/transfer-errors';
 import { PermissionService } from '../dialogs/permission.service';
+import { UtilService } from '../dialogs/util.service';
 import { ProfileService } from '../profile.service';
+import type { Reply } from '../requests/api.service';
 import { SettingService } from '../setting.service';
 import { createRandomId, fileNameOf, getName, getSuffix, safeFileName } from '../texts/texts';
 import { ionDateFormate } from '../texts/times';
-import { errCode, TransferError } from '../device/transfer-errors';
-import { UtilService } from '../dialogs/util.service';
 
 /** A downloaded or exported file in the user's list. */
 export interface DownloadRecord {

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { errCode } from '../device/transfer-errors';
+import { UtilService } from '../dialogs/util.service';
 import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
 import { objectKey, type Begun, type Bring, type Progress, type StorageConfig, type Store } from './storage';
-import { errCode } from '../device/transfer-errors';
-import { UtilService } from '../dialogs/util.service';
 
 /** The upload service's answer to a voice note or another single file. */
 export interface UploadReply {

@@ -11,10 +11,10 @@ import {
 } from '@angular/core';
 import { PAGES } from '../../app/pages';
 import { LASTING, closeDialogs } from '../dialogs/dialogs';
+import { UtilService } from '../dialogs/util.service';
+import { ProfileService, type OwnRelation, type Relation } from '../profile.service';
 import { Page, type Layer, type LeaveBy, type Params } from './page';
 import { PageHost } from './page-host';
-import { ProfileService, type OwnRelation, type Relation } from '../profile.service';
-import { UtilService } from '../dialogs/util.service';
 
 type Loader = () => Promise<Type<unknown>>;
 

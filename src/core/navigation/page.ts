@@ -1,6 +1,6 @@
 import { DestroyRef, computed, effect, inject, signal, untracked, type Type } from '@angular/core';
-import type { NavService } from './nav.service';
 import type { OwnRelation } from '../profile.service';
+import type { NavService } from './nav.service';
 
 /** How the user asks to leave a page. */
 export type LeaveBy = 'header' | 'key' | 'swipe';

@@ -1,9 +1,9 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
+import { UtilService } from '../dialogs/util.service';
+import { NOT_SENT, Page } from '../navigation/page';
 import type { Reply } from './api.service';
 import { LostTries, type Once } from './once';
-import { NOT_SENT, Page } from '../navigation/page';
 import { Sent } from './sent';
-import { UtilService } from '../dialogs/util.service';
 
 export interface Action<A extends unknown[]> {
   /** Sends, unless it is on its way already. */

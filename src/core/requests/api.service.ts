@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import { refusalText } from '../dialogs/util.service';
+import type { ApiKey } from '../setting.service';
 import {
   HttpService,
   NO_CONNECTION,
@@ -8,8 +10,6 @@ import {
   type HttpCallback,
   type PlatformReply,
 } from './http.service';
-import type { ApiKey } from '../setting.service';
-import { refusalText } from '../dialogs/util.service';
 
 /**
  * How a request ended. A failure has a message that can be shown, unless it is about a sign-in that has ended;

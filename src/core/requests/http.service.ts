@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
+import { SIGNED_ELSEWHERE, UtilService, refusalText } from '../dialogs/util.service';
 import { NavService } from '../navigation/nav.service';
 import { ProfileService } from '../profile.service';
 import { SettingService, type ApiKey } from '../setting.service';
-import { SIGNED_ELSEWHERE, UtilService, refusalText } from '../dialogs/util.service';
 
 export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';

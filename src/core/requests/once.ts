@@ -1,5 +1,5 @@
-import { listOf, type Reply, type Rows } from './api.service';
 import { millisecondsOf, type Time } from '../texts/days';
+import { listOf, type Reply, type Rows } from './api.service';
 
 /** A try whose answer got lost: nobody knows whether it has arrived. */
 export interface LostTry<E = unknown> {

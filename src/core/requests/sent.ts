@@ -1,7 +1,7 @@
 import { Injectable, effect, inject, signal, untracked } from '@angular/core';
 import { idle } from '../device/idle';
-import { Page } from '../navigation/page';
 import { UtilService } from '../dialogs/util.service';
+import { Page } from '../navigation/page';
 
 /** What users report, take a step on or take back, by the ids of the apps that it belongs to. */
 @Injectable({ providedIn: 'root' })

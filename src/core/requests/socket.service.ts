@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { io, type Socket } from 'socket.io-client';
-import { SettingService } from '../setting.service';
 import { UtilService } from '../dialogs/util.service';
+import { SettingService } from '../setting.service';
 
 /** What the relay tells the school. The title and the message are only for what its type doesn't say. */
 export interface Alarm {

@@ -1,6 +1,6 @@
+import { pathSegment } from '../texts/texts';
 import { plain, type ApiService, type Reply } from './api.service';
 import { asLeft, type Once } from './once';
-import { pathSegment } from '../texts/texts';
 
 /** Where the business platform keeps reports of bullying. */
 export const REPORTS = '/v1/app/bullyReport';

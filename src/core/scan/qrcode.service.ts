@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from '../account/account.service';
-import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from '../requests/api.service';
-import { EquipmentService, type DeviceItem } from '../school/equipment.service';
+import { UtilService } from '../dialogs/util.service';
 import { FEATURES, featureOf, roleOf, type Question } from '../features/features';
-import { HttpService } from '../requests/http.service';
 import { ProfileService, type Relation } from '../profile.service';
+import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from '../requests/api.service';
+import { HttpService } from '../requests/http.service';
+import { EquipmentService, type DeviceItem } from '../school/equipment.service';
 import type { SchoolArea } from '../school/school-area';
 import { SettingService } from '../setting.service';
 import { pathSegment } from '../texts/texts';
-import { UtilService } from '../dialogs/util.service';
 
 /** What the platform reads in a code. */
 export interface QrcodeInfo {

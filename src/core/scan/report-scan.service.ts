@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { NavService } from '../navigation/nav.service';
 import { ApiService, type Reply } from '../requests/api.service';
 import { EquipmentService, type PickedDevice } from '../school/equipment.service';
-import { NavService } from '../navigation/nav.service';
-import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
+import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 
 /** What a report will be about. */
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from '../account/account.service';
+import { UtilService } from '../dialogs/util.service';
 import { featureOf, roleOf } from '../features/features';
 import { NavService } from '../navigation/nav.service';
 import { ProfileService, type Role } from '../profile.service';
-import { QrcodeService, type AreaTasks } from './qrcode.service';
 import type { SchoolArea } from '../school/school-area';
-import { UtilService } from '../dialogs/util.service';
+import { QrcodeService, type AreaTasks } from './qrcode.service';
 
 /** Every scan button: from a code on a wall or a device to the page that it calls for. */
 @Injectable({ providedIn: 'any' })

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from '../requests/api.service';
-import type { AreaNode } from './school-area';
 import { NAMELESS } from '../texts/texts';
+import type { AreaNode } from './school-area';
 
 /** The areas of the current school. */
 @Injectable({ providedIn: 'any' })

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../requests/api.service';
 import { OPEN_RECORDS } from '../features/features';
 import { ProfileService } from '../profile.service';
-import type { SchoolArea } from './school-area';
+import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../requests/api.service';
 import { pathSegment } from '../texts/texts';
+import type { SchoolArea } from './school-area';
 
 /** A kind of device that the school has: a named model, of which there are any number of units. */
 export interface Device {

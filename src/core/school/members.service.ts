@@ -1,6 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { ApiService } from '../requests/api.service';
 import type { UserProfile } from '../profile.service';
+import { ApiService } from '../requests/api.service';
 
 /** How members of schools show themselves: the name that they go by, and their picture. */
 @Injectable({ providedIn: 'root' })

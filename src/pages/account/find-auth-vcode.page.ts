@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { action } from '../../core/requests/action';
 import { NO_CONNECTION } from '../../core/requests/http.service';
-import { NavService } from '../../core/navigation/nav.service';
 import { hidePhone } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
 import { CodeEntry } from './code-entry.component';
 import { OwnAccountService } from './own-account.service';
 

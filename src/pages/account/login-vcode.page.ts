@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { UtilService } from '../../core/dialogs/util.service';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { valiMobile } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
 import { AgreementLine } from './agreement-line.component';
 import { PhoneField } from './phone-field.component';
 import { sendCode } from './send-code';

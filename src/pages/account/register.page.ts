@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { action } from '../../core/requests/action';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
+import { action } from '../../core/requests/action';
 import { valiMobile } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
 import { CodeField } from './code-field.component';
 import { OwnAccountService } from './own-account.service';
 import { PhoneField } from './phone-field.component';

@@ -4,14 +4,14 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { keyOutline, lockClosedOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
+import { UpgradeService } from '../../core/account/upgrade.service';
+import { PermissionService } from '../../core/dialogs/permission.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { HttpService } from '../../core/requests/http.service';
-import { NavService } from '../../core/navigation/nav.service';
-import { PermissionService } from '../../core/dialogs/permission.service';
-import { ProfileService } from '../../core/profile.service';
 import { SettingService } from '../../core/setting.service';
-import { UpgradeService } from '../../core/account/upgrade.service';
-import { UtilService } from '../../core/dialogs/util.service';
 
 addIcons({ keyOutline, lockClosedOutline });
 

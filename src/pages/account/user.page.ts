@@ -12,12 +12,12 @@ import {
   settingsOutline,
 } from 'ionicons/icons';
 import { Avatar } from '../../components/avatar.component';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { ScanService } from '../../core/scan/scan.service';
 import { SettingService } from '../../core/setting.service';
 import { NAMELESS } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
 
 addIcons({
   downloadOutline,

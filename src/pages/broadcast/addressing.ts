@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
-import { UtilService } from '../../core/dialogs/util.service';
 import { Loudspeakers } from './loudspeakers';
 
 /**

@@ -1,6 +1,6 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
-import type { Reply } from '../../core/requests/api.service';
 import { ProfileService } from '../../core/profile.service';
+import type { Reply } from '../../core/requests/api.service';
 import { Appendzero } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 

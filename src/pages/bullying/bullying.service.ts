@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
 import { holds, madeSince, type Once } from '../../core/requests/once';
-import { ProfileService } from '../../core/profile.service';
-import { pathSegment } from '../../core/texts/texts';
 import { REPORTS, changeWhole } from '../../core/requests/whole-report';
+import { pathSegment } from '../../core/texts/texts';
 import { checkWords } from '../../core/texts/words';
 import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 

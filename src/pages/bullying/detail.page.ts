@@ -14,13 +14,13 @@ import { PageHeader } from '../../components/page-header.component';
 import { StageBar, stageInSight } from '../../components/stage-bar.component';
 import { stepOn } from '../../components/step-on';
 import { Steps, type Step } from '../../components/steps.component';
-import type { Reply } from '../../core/requests/api.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
-import type { Once } from '../../core/requests/once';
 import { Page, whenAsked } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
+import type { Reply } from '../../core/requests/api.service';
+import type { Once } from '../../core/requests/once';
 import { fixTime } from '../../core/texts/times';
-import { UtilService } from '../../core/dialogs/util.service';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
 import {

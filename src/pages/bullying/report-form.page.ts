@@ -5,14 +5,14 @@ import { Draft } from '../../components/fields/draft';
 import { areas, fact, media, phone, text, voice } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/requests/action';
-import type { Place } from '../../core/school/equipment.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { strUrlToList } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
+import { action } from '../../core/requests/action';
 import { MOVED_ON } from '../../core/requests/whole-report';
+import type { Place } from '../../core/school/equipment.service';
+import { strUrlToList } from '../../core/texts/texts';
 import { BullyingService, type Reported } from './bullying.service';
 import type { BullyingReport } from './report';
 

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
-import { action, type Action } from '../../core/requests/action';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
-import { UtilService } from '../../core/dialogs/util.service';
+import { action, type Action } from '../../core/requests/action';
 import { BureauService, type CheckLedger } from './bureau.service';
 import type { CheckTable } from './check-table';
 

@@ -12,10 +12,10 @@ import { VgVideoComponent } from '../../components/media/vg-video.component';
 import { PageHeader } from '../../components/page-header.component';
 import { RichText } from '../../components/rich-text.component';
 import { SoundDirective } from '../../components/voice/sound.directive';
+import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';
 import { getName } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
-import { UtilService } from '../../core/dialogs/util.service';
 import { EducationService, type Id } from './education.service';
 
 addIcons({ downloadOutline, pause, play });

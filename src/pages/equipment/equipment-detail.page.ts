@@ -9,11 +9,11 @@ import { loaded } from '../../components/loaded';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import { EquipmentService, type DeviceItem } from '../../core/school/equipment.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { whenSent } from '../../core/requests/sent';
-import { UtilService } from '../../core/dialogs/util.service';
+import { EquipmentService, type DeviceItem } from '../../core/school/equipment.service';
 
 const STATES: Record<string, string> = {
   USING: '正常',

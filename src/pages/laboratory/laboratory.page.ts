@@ -5,9 +5,9 @@ import { addIcons } from 'ionicons';
 import { alertCircleOutline, micOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { ClipboardService } from '../../core/dialogs/clipboard.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { UtilService } from '../../core/dialogs/util.service';
 
 addIcons({ alertCircleOutline, micOutline });
 

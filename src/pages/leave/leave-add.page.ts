@@ -6,14 +6,14 @@ import { dateTime, fact, listed, media, outcome, text } from '../../components/f
 import { FieldForm } from '../../components/fields/field-form.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/requests/action';
-import { ChildrenService } from '../../core/school/children.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
+import { action } from '../../core/requests/action';
+import { ChildrenService } from '../../core/school/children.service';
 import { sameId } from '../../core/texts/texts';
 import { fixTime, mToMs, toPicker } from '../../core/texts/times';
-import { UtilService } from '../../core/dialogs/util.service';
 import { KINDS } from './leave';
 import { LeaveService, picturesOf, type Leave, type LeaveDetail } from './leave.service';
 

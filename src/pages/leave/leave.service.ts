@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
+import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
 import { holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
-import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts/texts';
 
 /** Where a request stands, and what each of its steps has led to. */

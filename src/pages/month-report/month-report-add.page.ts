@@ -20,13 +20,13 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pointAt } from '../../components/point-at';
-import { action } from '../../core/requests/action';
+import { UtilService, refusalText } from '../../core/dialogs/util.service';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
+import { action } from '../../core/requests/action';
 import { toPicker, type PickerTime } from '../../core/texts/times';
-import { UtilService, refusalText } from '../../core/dialogs/util.service';
 import { AccidentCounts } from './accident-counts.component';
 import {
   MonthReportService,

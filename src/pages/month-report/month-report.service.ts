@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
-import { dayOf } from '../../core/texts/days';
 import { holds, type Once } from '../../core/requests/once';
+import { dayOf } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
 
 const REPORTS = '/v1/webapi/monthlyreport';

@@ -6,10 +6,10 @@ import { DateField } from '../../components/date-field.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { groupBy } from '../../core/texts/group-by';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { whenSent } from '../../core/requests/sent';
+import { groupBy } from '../../core/texts/group-by';
 import { convertToDate, fixDate, toPicker } from '../../core/texts/times';
 import { POLICE_SIGNIN, PoliceService, pageOf } from './police.service';
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
+import { ProfileService } from '../../core/profile.service';
 import {
   ApiService,
   listOf,
@@ -9,7 +10,6 @@ import {
   type SearchFilter,
 } from '../../core/requests/api.service';
 import { asLeft, holds, madeSince, type Once } from '../../core/requests/once';
-import { ProfileService } from '../../core/profile.service';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
 

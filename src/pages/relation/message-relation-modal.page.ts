@@ -9,10 +9,10 @@ import { Named } from '../../components/named.component';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { AccountService } from '../../core/account/account.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
 import { MAP } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
 
 addIcons({ checkmarkCircle });
 

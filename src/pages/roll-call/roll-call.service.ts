@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
 import { changesOn, type Entries } from '../../core/requests/changes';
-import { convertDayOfWeek } from '../../core/texts/code-tables';
 import { NO_RIGHT } from '../../core/requests/http.service';
 import type { Once } from '../../core/requests/once';
+import { convertDayOfWeek } from '../../core/texts/code-tables';
 import { pathSegment } from '../../core/texts/texts';
 
 export type HalfDay = 1 | 2;

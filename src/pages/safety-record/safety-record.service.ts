@@ -1,9 +1,9 @@
 import { Injectable, inject, type WritableSignal } from '@angular/core';
 import type { Attachment, Offered, Told } from '../../components/fields/field';
+import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
 import { asGone, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
-import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { SafetyKind } from './safety-kind';

@@ -25,11 +25,11 @@ import {
 import { PAGES } from '../../app/pages';
 import { AccountService } from '../../core/account/account.service';
 import { FEATURES, featureOf } from '../../core/features/features';
+import { TodoCount } from '../../core/features/todo-count';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
-import { TodoCount } from '../../core/features/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
 

@@ -7,14 +7,14 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/requests/action';
-import type { Reply } from '../../core/requests/api.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
+import { action } from '../../core/requests/action';
+import type { Reply } from '../../core/requests/api.service';
 import { valiMobile } from '../../core/texts/texts';
-import { UtilService } from '../../core/dialogs/util.service';
 import { VisitService, type VisitOrder } from './visit.service';
 import { visitorFields } from './visitor-fields';
 

@@ -4,13 +4,13 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/requests/action';
-import type { Reply } from '../../core/requests/api.service';
-import { CaptureService } from '../../core/files/capture.service';
-import { minuteOf } from '../../core/texts/days';
-import { Page } from '../../core/navigation/page';
 import { pageShot } from '../../core/device/pictures';
 import { UtilService } from '../../core/dialogs/util.service';
+import { CaptureService } from '../../core/files/capture.service';
+import { Page } from '../../core/navigation/page';
+import { action } from '../../core/requests/action';
+import type { Reply } from '../../core/requests/api.service';
+import { minuteOf } from '../../core/texts/days';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 

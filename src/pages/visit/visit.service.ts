@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
+import { ProfileService } from '../../core/profile.service';
 import { ApiService, type PageResult, type Reply } from '../../core/requests/api.service';
 import { asGone, holds, madeSince, type Once } from '../../core/requests/once';
-import { ProfileService } from '../../core/profile.service';
 import { pathSegment } from '../../core/texts/texts';
 
 /** A visit that a visitor has booked, or to which a member of the staff has invited. All times are epoch seconds. */

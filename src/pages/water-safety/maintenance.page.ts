@@ -7,8 +7,8 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/navigation/page';
 import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Maintenance } from './entries';
 

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LineChart } from './line-chart.component';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import type { Reply } from '../../../core/requests/api.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { ProfileService } from '../../../core/profile.service';
+import type { Reply } from '../../../core/requests/api.service';
+import { LineChart } from './line-chart.component';
 import { getMonthBetween, lastMonths } from './month-range';
 import { PortalStatisticsService, type MonthCounts } from './portal-statistics.service';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import type { Look } from '../../../components/calendar/month.component';
 import { Year } from '../../../components/calendar/year.component';
-import { Page } from '../../../core/navigation/page';
 import { UtilService } from '../../../core/dialogs/util.service';
+import { Page } from '../../../core/navigation/page';
 import { lastMonths, monthOf, monthText, wrongRange, type StatisticsMonthRange } from './month-range';
 
 /** A sheet for a range of two to six months. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from '../../../core/account/account.service';
-import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
 import type { Relation, UserProfile } from '../../../core/profile.service';
+import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
 import { pathSegment } from '../../../core/texts/texts';
 
 /** A pupil bound to the user's account. */

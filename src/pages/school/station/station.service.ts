@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import type { Relation } from '../../../core/profile.service';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
