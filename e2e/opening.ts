@@ -1,7 +1,7 @@
 export type Params = Record<string, unknown>;
 
 /** One opening of a page. */
-export interface Visit {
+export interface Opening {
   name: string;
   params: Params;
   /** What its servers answer: all that they have, less, or nothing. */
@@ -23,7 +23,7 @@ declare const axe: typeof import('axe-core');
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
-/** Runs in the browser: decides from now on what the app's requests meet, and makes `visit`. */
+/** Runs in the browser: decides from now on what the app's requests meet, and makes `problemsOf`. */
 export async function prepare(): Promise<void> {
   const { nav, profile, util } = await service('http');
   /** What the user was told since the page was opened, or left. */
@@ -35,7 +35,7 @@ export async function prepare(): Promise<void> {
 
   const send = window.fetch;
   const unknown: string[] = [];
-  let answers: Visit['answers'] = 'normal';
+  let answers: Opening['answers'] = 'normal';
   let answering: Promise<void> | undefined;
   let running = 0;
   let asked = 0;
@@ -136,7 +136,7 @@ export async function prepare(): Promise<void> {
     await (clear ? nav.popToRoot() : nav.setRoot('WelcomePage'));
   };
 
-  const lookAt = async ({ usable, legible }: Pick<Visit, 'usable' | 'legible'>) => {
+  const lookAt = async ({ usable, legible }: Pick<Opening, 'usable' | 'legible'>) => {
     const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
     const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
     const problems = (await until(() => said.length > 0 || parts().some(shows))) ? [] : ['shows nothing'];
@@ -166,7 +166,8 @@ export async function prepare(): Promise<void> {
     ];
   };
 
-  const visit = async ({ name, params, answers: how, left, ...look }: Visit): Promise<string[]> => {
+  /** Opens a page and leaves it again. */
+  const problemsOf = async ({ name, params, answers: how, left, ...look }: Opening): Promise<string[]> => {
     if (alone.has(name) && (how !== 'sparse' || !Object.keys(params).length)) return [];
     asked = 0;
     let release: (() => void) | undefined;
@@ -196,5 +197,5 @@ export async function prepare(): Promise<void> {
         .slice(0, 300),
     );
   };
-  Object.assign(window, { visit });
+  Object.assign(window, { problemsOf });
 }

@@ -1,11 +1,9 @@
 import type { Phone } from './app.ts';
 
-const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name, exact: true }).tap();
-
 export async function chooseTopics(phone: Phone, ...names: string[]): Promise<void> {
-  await tap(phone, /^主题/);
+  await phone.tap(/^主题/);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
-  await tap(phone, '确定');
+  await phone.tap('确定');
 }
 
 export interface Kind {

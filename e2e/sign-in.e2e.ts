@@ -11,22 +11,22 @@ test('a wrong code can be typed again; a right one outlives a lost connection', 
   await phone.start();
   const { page } = phone;
   await page.getByLabel('手机号').fill('13800000002');
-  await page.getByRole('button', { name: '获取验证码' }).tap();
-  await expect(page.getByRole('status')).toHaveText('请先阅读并同意协议');
+  await phone.tap('获取验证码');
+  await phone.said('请先阅读并同意协议');
   await expect(page.getByRole('status')).toBeHidden();
   await page.getByRole('checkbox').check();
-  await page.getByRole('button', { name: '获取验证码' }).tap();
+  await phone.tap('获取验证码');
   await page.getByLabel('验证码').fill('000000');
-  await page.getByRole('button', { name: '下一步' }).tap();
-  await expect(page.getByRole('status')).toHaveText('验证码错误');
+  await phone.tap('下一步');
+  await phone.said('验证码错误');
   await expect(page.getByLabel('验证码')).toHaveValue('');
   await expect(page.getByLabel('验证码')).toBeFocused();
   await expect(page.getByRole('status')).toBeHidden();
   await page.getByLabel('验证码').fill(await phone.code('teacher'));
   await phone.answerNext({ path: '/v1/profile/read', drop: true });
-  await page.getByRole('button', { name: '下一步' }).tap();
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
-  await page.getByRole('button', { name: '下一步' }).tap();
+  await phone.tap('下一步');
+  await phone.said('网络连接失败，请重试');
+  await phone.tap('下一步');
   await expect(page.getByRole('tablist')).toBeVisible();
 });
 
@@ -36,7 +36,7 @@ test('the agreement is read without a code being sent, and the typed number stay
   const number = page.getByLabel('手机号');
   await number.fill('13800000002');
   await page.getByRole('checkbox').check();
-  await page.getByRole('button', { name: '《用户协议》' }).tap();
+  await phone.tap('《用户协议》');
   await expect(page.frameLocator('iframe').getByRole('heading')).toHaveText('用户协议');
   await phone.device('back');
   await phone.expectPage('LoginVcodePage', {});
@@ -53,11 +53,11 @@ test('who leaves a sign-in is not signed in later', async ({ phone }) => {
   await phone.enterCode('teacher');
   await phone.answerNext({ path: '/v1/profile/read', delay: 2000 });
   const answered = page.waitForResponse(/profile\/read/);
-  await page.getByRole('button', { name: '下一步' }).tap();
+  await phone.tap('下一步');
   await expect(page.getByText('登录中')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await expect(page.getByLabel('手机号')).toBeVisible();
   await answered;
   await expect.poll(() => page.evaluate(() => localStorage.getItem('token'))).toBeNull();
@@ -69,8 +69,8 @@ test.describe('on a new phone', () => {
   test.use({ used: false });
   test('the slides lead to the sign-in page, and show once', async ({ phone }) => {
     await phone.start();
-    await phone.page.getByRole('button', { name: '同意', exact: true }).tap();
-    await phone.page.getByRole('button', { name: '进入应用' }).tap();
+    await phone.tap(/^同意$/);
+    await phone.tap('进入应用');
     await expect(phone.page.getByLabel('手机号')).toBeVisible();
     await phone.start();
     await expect(phone.page.getByLabel('手机号')).toBeVisible();
