@@ -194,8 +194,8 @@ export const fact = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons for a role of their picker. The service names them under a key of its own; with `calls`, whoever
- * reads the record can call them.
+ * Up to ten persons for a role of their picker, as `UserSelectPage` numbers them. The service names them under a key of
+ * its own; with `calls`, whoever reads the record can call them.
  */
 export const persons = (
   key: string,
