@@ -42,6 +42,7 @@ test('the agreement is read without a code being sent, and the typed number stay
   await phone.expectPage('LoginVcodePage', {});
   await expect(number).toHaveValue('13800000002');
   expect(await phone.requests('/v2/auth/code/apply')).toHaveLength(0);
+  await number.tap();
   await number.press('Enter');
   await phone.expectPage('AuthVcodePage', { phone: '13800000002' });
   await phone.device('back');
