@@ -31,7 +31,13 @@ test('the back key closes what lies on top, then goes back a page, and at the en
     await answer;
   });
   expect(await frontName(phone)).toBe('AuthVcodePage');
-  await phone.device('back');
+  // twice, while a page is on its way
+  await page.evaluate(() => {
+    const { browserDevice } = window as unknown as { browserDevice: { open(name: string): void; back(): void } };
+    browserDevice.open('CustomerServicePage');
+    browserDevice.back();
+    browserDevice.back();
+  });
   await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
   await phone.device('back');

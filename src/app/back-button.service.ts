@@ -14,14 +14,25 @@ export class BackButtonService {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
+  /** Whoever presses twice goes back twice: each press finds what the last one has left. */
+  private last: Promise<unknown> = Promise.resolve();
+
   async listen(): Promise<void> {
-    (await this.app()).onBackKey(() => void this.press());
+    (await this.app()).onBackKey(() => this.press());
   }
 
-  private async press(): Promise<void> {
+  private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
-    // The question or the page that is just being made is what the user means.
-    await Promise.allSettled([this.util.coming, this.nav.coming]);
+    this.last = this.last.then(async () => {
+      // The question or the page that is just being made is what the user means.
+      await Promise.allSettled([this.util.coming, this.nav.settled()]);
+      void this.goBack();
+      // Its way is taken by then, or its question is on its way.
+      await new Promise((taken) => setTimeout(taken));
+    });
+  }
+
+  private async goBack(): Promise<void> {
     const dialog = dialogInFront();
     if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
     const page = this.nav.front();

@@ -108,9 +108,9 @@ export class NavService {
     if (swipes) this.askOnSwipe(element);
   }
 
-  /** Until a page that is on its way stands. */
-  get coming(): Promise<unknown> | undefined {
-    return this.way.coming?.opened;
+  /** Until what is being opened or left stands or has gone. */
+  settled(): Promise<unknown> {
+    return Promise.allSettled([this.way.last, this.way.coming?.opened]);
   }
 
   isShown(page: Page): boolean {
