@@ -2,6 +2,14 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import typescript from 'typescript-eslint';
 
+/** The folders of `src/core`, from top to bottom: each imports only from those below it. */
+const ROOMS = 'scan account school features files requests navigation dialogs device texts'.split(' ');
+
+const SPREAD_LITERAL = {
+  selector: 'ObjectExpression > SpreadElement > ObjectExpression',
+  message: 'These properties stand in the object itself, where the compiler sees unknown ones.',
+};
+
 export default defineConfig(
   { ignores: ['dist/', '.angular/', 'android/', 'ios/', 'test-results/'] },
   {
@@ -12,6 +20,7 @@ export default defineConfig(
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-empty-function': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'no-restricted-syntax': ['error', SPREAD_LITERAL],
     },
   },
   {
@@ -26,11 +35,28 @@ export default defineConfig(
       '@angular-eslint/no-output-native': 'off',
     },
   },
+  ...ROOMS.slice(1).map((room, above) => ({
+    files: [`src/core/${room}/*.ts`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: `^\\.\\./(${ROOMS.slice(0, above + 1).join('|')})/`,
+              message: 'A folder of src/core imports only from those below it, in the order above.',
+            },
+          ],
+        },
+      ],
+    },
+  })),
   {
     files: ['src/{pages,components}/**/*.ts'],
     rules: {
       'no-restricted-syntax': [
         'error',
+        SPREAD_LITERAL,
         {
           selector:
             "Decorator[expression.callee.name='Injectable'] Property[key.name='providedIn'][value.value='root']",

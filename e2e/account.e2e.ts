@@ -1,10 +1,6 @@
-import { expect, PEOPLE, test, type Phone } from './app.ts';
+import { PEOPLE, PICTURE, expect, test, type Phone } from './app.ts';
 import { signOut } from './stages.ts';
 
-const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-
-const said = (phone: Phone, text: string) => expect(phone.page.getByRole('status')).toHaveText(text);
-const tap = (phone: Phone, name: string) => phone.front.getByRole('button', { name, exact: true }).tap();
 /** Finds the field by its label, or by its placeholder where the page before has the same label. */
 const fill = ({ front }: Phone, name: string, text: string) =>
   front
@@ -15,26 +11,26 @@ const fill = ({ front }: Phone, name: string, text: string) =>
 async function signInWithPassword(phone: Phone, password: string): Promise<void> {
   await fill(phone, '请输入密码', password);
   await phone.front.getByRole('checkbox').check();
-  await tap(phone, '登录');
+  await phone.tap(/^登录$/);
 }
 
 test('signs in with a password, out again, and is asked for no more than the password then', async ({ phone }) => {
   await phone.start();
-  await tap(phone, '账号密码登录');
+  await phone.tap('账号密码登录');
   await fill(phone, '请输入账号', '+86 138 0000 0002');
   await signInWithPassword(phone, 'wrong-1');
-  await said(phone, '手机号码或密码错误');
+  await phone.said('手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await phone.page.route('**/auth/token', (route) => route.abort(), { times: 1 });
   await signInWithPassword(phone, 'anquan123');
-  await said(phone, '网络连接失败，请稍后再试');
-  await tap(phone, '登录');
+  await phone.said('网络连接失败，请稍后再试');
+  await phone.tap(/^登录$/);
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 
   await signOut(phone);
   await phone.start();
   await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE.teacher);
-  await tap(phone, '账号密码登录');
+  await phone.tap('账号密码登录');
   await signInWithPassword(phone, 'anquan123');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
@@ -43,24 +39,24 @@ test('a new account sets its first password before it enters', async ({ phone })
   await phone.start();
   await fill(phone, '手机号', PEOPLE.newcomer);
   await phone.front.getByRole('checkbox').check();
-  await tap(phone, '获取验证码');
+  await phone.tap('获取验证码');
   await fill(phone, '验证码', await phone.code('newcomer'));
-  await tap(phone, '下一步');
+  await phone.tap('下一步');
 
   await fill(phone, '请输入新密码', 'anquan:8');
   await fill(phone, '请确认新密码', 'anquan-8');
-  await tap(phone, '确定');
-  await said(phone, '密码格式不能包含特殊字符');
+  await phone.tap('确定');
+  await phone.said('密码格式不能包含特殊字符');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '请输入新密码', 'anquan_8');
-  await tap(phone, '确定');
-  await said(phone, '两次输入密码不一致！');
+  await phone.tap('确定');
+  await phone.said('两次输入密码不一致！');
   await fill(phone, '请确认新密码', 'anquan_8');
-  await tap(phone, '确定');
+  await phone.tap('确定');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 
   await signOut(phone);
-  await tap(phone, '账号密码登录');
+  await phone.tap('账号密码登录');
   await signInWithPassword(phone, 'anquan_8');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
@@ -68,23 +64,23 @@ test('a new account sets its first password before it enters', async ({ phone })
 test('recovers a forgotten password; a spent code leads back to the phone number', async ({ phone }) => {
   await phone.page.clock.install();
   await phone.start();
-  await tap(phone, '账号密码登录');
-  await tap(phone, '忘记密码 ？');
+  await phone.tap('账号密码登录');
+  await phone.tap('忘记密码 ？');
   await fill(phone, '请输入手机号', PEOPLE.guard);
 
   const toNewPassword = async () => {
-    await tap(phone, '获取验证码');
+    await phone.tap('获取验证码');
     await expect(phone.front.getByLabel('验证码')).toBeVisible();
     await fill(phone, '验证码', await phone.code('guard'));
-    await tap(phone, '下一步');
+    await phone.tap('下一步');
     await fill(phone, '请输入新密码', 'baoan-2027');
     await fill(phone, '请确认新密码', 'baoan-2027');
   };
 
-  await tap(phone, '获取验证码');
+  await phone.tap('获取验证码');
   await fill(phone, '验证码', '000000');
-  await tap(phone, '下一步');
-  await said(phone, '验证码错误');
+  await phone.tap('下一步');
+  await phone.said('验证码错误');
   await expect(phone.front.getByLabel('验证码')).toHaveValue('');
   const resend = phone.front.getByRole('button', { name: '重新发送' });
   await resend.tap({ force: true });
@@ -94,18 +90,18 @@ test('recovers a forgotten password; a spent code leads back to the phone number
   await resend.tap();
   await expect(resend).toHaveText(/重新发送（\d+）/);
   expect(await phone.requests('/v2/auth/code/apply')).toHaveLength(2);
-  await tap(phone, '返回');
+  await phone.tap('返回');
 
   await toNewPassword();
   await phone.answerNext({ path: '/v2/profile/password/reset', body: { status: 1002, message: '验证码已过期' } });
-  await tap(phone, '确定');
-  await said(phone, '验证码已过期');
+  await phone.tap('确定');
+  await phone.said('验证码已过期');
   await phone.page.clock.runFor(2000);
   await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE.guard);
 
   await toNewPassword();
-  await tap(phone, '确定');
-  await said(phone, '修改密码成功');
+  await phone.tap('确定');
+  await phone.said('修改密码成功');
   await fill(phone, '请输入账号', PEOPLE.guard);
   await signInWithPassword(phone, 'baoan-2027');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
@@ -115,19 +111,19 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.tab('我的');
-  await page.getByRole('button', { name: '林晓燕' }).tap();
-  await phone.front.getByRole('button', { name: '昵称' }).tap();
+  await phone.tap('林晓燕');
+  await phone.tap('昵称');
   await phone.answerNext({ path: '/v1/profile/update', body: { status: 1001, message: '昵称不合适' } });
   await fill(phone, '昵称', '小林老师');
-  await tap(phone, '完成');
-  await said(phone, '昵称不合适');
+  await phone.tap('完成');
+  await phone.said('昵称不合适');
   await expect(page.locator('app-personal-info-page')).not.toContainText('小林老师');
-  await tap(phone, '完成');
+  await phone.tap('完成');
   await expect(phone.front.getByRole('button', { name: '昵称' })).toContainText('小林老师');
 
-  await phone.device('pick', [{ name: '我.png', type: 'image/png', base64: RED }]);
-  await phone.front.getByRole('button', { name: '头像' }).tap();
-  await page.getByRole('button', { name: '从相册中选择' }).tap();
+  await phone.device('pick', [{ name: '我.png', type: 'image/png', base64: PICTURE }]);
+  await phone.tap('头像');
+  await phone.answer('从相册中选择');
   const stored = /\/storage\/public\/png\/.+\.png$/;
   await expect(phone.front.locator('img')).toHaveAttribute('src', stored);
 
@@ -145,20 +141,20 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
 test('changes the password for whoever knows the old one', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.open('SettingPage');
-  await phone.front.getByRole('button', { name: '密码设置' }).tap();
+  await phone.tap('密码设置');
   await fill(phone, '旧密码', 'anquan124');
   await fill(phone, '新密码', '12345678');
-  await tap(phone, '确定');
-  await said(phone, '密码格式不正确');
+  await phone.tap('确定');
+  await phone.said('密码格式不正确');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '新密码', 'xiaolin-8');
   await fill(phone, '确认密码', 'xiaolin-8');
-  await tap(phone, '确定');
-  await said(phone, '旧密码不正确');
+  await phone.tap('确定');
+  await phone.said('旧密码不正确');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '旧密码', 'anquan123');
-  await tap(phone, '确定');
-  await said(phone, '修改密码成功');
+  await phone.tap('确定');
+  await phone.said('修改密码成功');
   await expect(phone.front.getByRole('button', { name: '退出登录' })).toBeVisible();
 });
 
@@ -171,15 +167,15 @@ test('a downloaded file is listed for its user, opens, and can be deleted', asyn
     await (await service('download')).downloadFile(url);
   }, `${gateway.url}/storage/document/消防自查表.xlsx`);
   await phone.tab('我的');
-  await page.getByRole('button', { name: '我的下载' }).tap();
+  await phone.tap('我的下载');
   await expect(phone.front).toContainText('共1个文件');
-  const [opened] = await Promise.all([page.waitForEvent('download'), tap(phone, '打开')]);
+  const [opened] = await Promise.all([page.waitForEvent('download'), phone.tap('打开')]);
   expect(opened.suggestedFilename()).toMatch(/^消防自查表_\d{14}\.xlsx$/);
 
   await expect(page.getByRole('status')).toBeHidden();
-  await tap(phone, '删除');
-  await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap();
-  await said(phone, '删除成功');
+  await phone.tap('删除');
+  await phone.answer('确认');
+  await phone.said('删除成功');
   await expect(phone.front).toContainText('共0个文件');
 });
 
@@ -189,29 +185,29 @@ test('a phone without an account registers, and the account moves to another pho
     (await (await fetch(`${phone.gateway.url}/_test/codes`)).json())[number] as string;
   const sendCode = async (number: string) => {
     await fill(phone, '手机号码', number);
-    await tap(phone, '发送验证码');
+    await phone.tap('发送验证码');
     await expect(phone.front.getByRole('button', { name: '后重新发送' })).toBeVisible();
     await fill(phone, '验证码', await codeOf(number));
   };
   await phone.start();
   await phone.open('RegisterPage');
   await fill(phone, '手机号码', PEOPLE.teacher);
-  await tap(phone, '发送验证码');
-  await said(phone, '该号码已经注册');
+  await phone.tap('发送验证码');
+  await phone.said('该号码已经注册');
   await sendCode(first);
-  await tap(phone, '下一步');
+  await phone.tap('下一步');
   await fill(phone, '输入登录密码', 'anquan_8');
   await fill(phone, '确认密码', 'anquan_8');
-  await tap(phone, '确认');
+  await phone.tap('确认');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 
   await phone.open('AccountPhonePage');
   await expect(phone.front).toContainText(first);
-  await tap(phone, '更换手机号');
+  await phone.tap('更换手机号');
   await sendCode(second);
-  await tap(phone, '确定');
+  await phone.tap('确定');
   await expect(phone.front).toContainText('手机换绑成功');
-  await tap(phone, '完成');
+  await phone.tap('完成');
   await phone.open('SettingPage');
   await expect(phone.front).toContainText(second);
 });

@@ -9,17 +9,16 @@ test('one tap on an alarm contact opens the dialler, also when the connection is
   await phone.signIn('guard');
   const called = await phone.opensOutside();
   await phone.tab('应用');
-  await front.getByRole('button', { name: '一键报警' }).tap();
+  await phone.tap('一键报警');
   await expect(front.getByRole('button', { name: '急诊值班室' })).toBeVisible();
   await page.waitForLoadState('networkidle');
   await page.context().setOffline(true);
-  await front.getByRole('button', { name: '急诊值班室' }).tap();
+  await phone.tap('急诊值班室');
   await expect.poll(called).toEqual(['tel:0579-82204420']);
 });
 
 test('an alarm goes out with the right code and a connection, and is confirmed', async ({ phone }) => {
   const { front, page } = phone;
-  const said = page.getByRole('status');
   const sent: unknown[] = [];
   page.on('websocket', (channel) =>
     channel.on('framesent', ({ payload }) => {
@@ -29,32 +28,32 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   const [code, confirm] = [front.getByLabel('请输入密码'), front.getByRole('button', { name: '确定' })];
   await phone.signIn('teacher');
   await phone.tab('我的');
-  await front.getByRole('button', { name: '实验室' }).tap();
-  await front.getByRole('button', { name: '一键报警' }).tap();
+  await phone.tap('实验室');
+  await phone.tap('一键报警');
   const online = () => expect.poll(() => page.evaluate(async () => (await service('socket')).online())).toBe(true);
   await online();
 
-  await front.getByRole('button', { name: '火灾警报' }).tap();
+  await phone.tap('火灾警报');
   await code.fill(`${deployment.alarmCode} `);
   await confirm.tap();
-  await expect(said).toHaveText('密码错误，请重新输入');
+  await phone.said('密码错误，请重新输入');
   await expect(code).toHaveValue('');
   await code.fill(deployment.alarmCode!);
   await page.evaluate(async () => (await service('socket')).socket.io.engine.close());
   await confirm.tap();
-  await expect(said).toHaveText('服务器连接中，请稍等');
+  await phone.said('服务器连接中，请稍等');
   await online();
   await confirm.dblclick();
-  await expect(said).toHaveText('发送成功');
+  await phone.said('发送成功');
 
-  await front.getByRole('button', { name: '其他' }).tap();
+  await phone.tap('其他');
   await front.getByLabel('标题').fill('燃气泄漏');
   await code.fill(deployment.alarmCode!);
   await confirm.tap();
-  await expect(said).toHaveText('请输入警报内容');
+  await phone.said('请输入警报内容');
   await front.getByLabel('警报标语').fill('食堂燃气泄漏，请远离食堂');
   await confirm.tap();
-  await expect(said).toHaveText('发送成功');
+  await phone.said('发送成功');
   expect(sent).toEqual([
     ['join', 'primary-teacher'],
     ['join', 'primary-teacher'],
@@ -65,7 +64,6 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
 
 test('an alarm that the relay doesn’t confirm says so, wherever the user is by then', async ({ phone }) => {
   const { front, page } = phone;
-  const said = page.getByRole('status');
   const answers: (() => void)[] = [];
   const open = new Set<unknown>();
   await page.routeWebSocket(/socket\.io/, (channel) => {
@@ -83,16 +81,17 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   const raise = async () => {
     const before = answers.length;
     await expect.poll(() => page.evaluate(async () => (await service('socket')).online())).toBe(true);
-    await front.getByRole('button', { name: '火灾警报' }).tap();
+    await phone.tap('火灾警报');
     await front.getByLabel('请输入密码').fill(deployment.alarmCode!);
-    await front.getByRole('button', { name: '确定' }).tap();
+    await phone.tap('确定');
     await expect.poll(() => answers.length).toBe(before + 1);
   };
   const confirmed = async () => {
     answers.pop()!();
-    await expect(said).toHaveText('发送成功');
+    await phone.said('发送成功');
   };
-  const unconfirmed = () => expect(said).toHaveText('警报可能没有送达，请重试或直接拨打电话', { timeout: 7000 });
+  const unconfirmed = () =>
+    expect(page.getByRole('status')).toHaveText('警报可能没有送达，请重试或直接拨打电话', { timeout: 7000 });
   await phone.signIn('teacher');
   await phone.open('SocketPage');
   await raise();
@@ -123,7 +122,7 @@ test('speech is taken live until the page is left', async ({ phone }) => {
     Object.assign(window, { stream });
   });
   await phone.open('BroadcastLivePage');
-  await front.getByRole('button', { name: '喊话' }).tap();
+  await phone.tap('喊话');
   await expect(front.getByText('已连接，请讲话')).toBeVisible();
   await expect(front.getByText('00:00:01')).toBeVisible();
   await phone.open('LaboratoryPage');

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test';
 import { startGateway, type Gateway } from '../gateway/server.ts';
 
@@ -20,6 +21,11 @@ export const PEOPLE = {
 } as const;
 
 export type Person = keyof typeof PEOPLE;
+
+/** What people attach: a small red square, and a clip of a second, both in Base64. */
+export const PICTURE =
+  'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface Answer {
   path: string;
@@ -81,15 +87,34 @@ export class Phone {
     await this.start();
     await this.page.getByLabel('手机号').fill(PEOPLE[person]);
     await this.page.getByRole('checkbox').check();
-    await this.page.getByRole('button', { name: '获取验证码' }).tap();
+    await this.tap('获取验证码');
     await this.page.getByLabel('验证码').fill(await this.code(person));
   }
 
   /** Signs in with a code, as a person does. */
   async signIn(person: Person): Promise<void> {
     await this.enterCode(person);
-    await this.page.getByRole('button', { name: '下一步' }).tap();
+    await this.tap('下一步');
     await expect(this.page.getByRole('tablist')).toBeVisible();
+  }
+
+  /** Taps the one button of the page in front whose name holds these words, or fits the pattern. */
+  async tap(name: string | RegExp): Promise<void> {
+    await this.front.getByRole('button', { name }).tap();
+  }
+
+  /** Takes a button of the alert or sheet in front, which asks this, and waits until the question has gone. */
+  async answer(button: string, question: string | RegExp = ''): Promise<void> {
+    const dialog = this.page.locator('ion-alert, ion-action-sheet').filter({ hasText: question });
+    const choice = dialog.getByRole('button', { name: button, exact: true });
+    const taken = await choice.elementHandle();
+    await choice.tap();
+    await taken!.waitForElementState('hidden');
+  }
+
+  /** The app tells the user this, for a moment and over all pages. */
+  async said(text: string | RegExp): Promise<void> {
+    await expect(this.page.getByRole('status').and(this.page.locator('.toast'))).toHaveText(text);
   }
 
   /** Chooses one of the four tabs; then it is its page that is seen. */
@@ -137,6 +162,17 @@ export class Phone {
     );
   }
 
+  /** Reads a code with the scanner behind a button. */
+  async scan(code: string, button: string | RegExp = '扫一扫'): Promise<void> {
+    await this.device('scan', code);
+    await this.tap(button);
+  }
+
+  /** Taps a notification of the phone about a record of one of the apps. */
+  async tapNotification(appBundleId: string, recordId: string | number, domain = 'primary'): Promise<void> {
+    await this.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
+  }
+
   /** The back key, the swipe from the edge and the arrow of the page in front. */
   waysBack(): (() => Promise<void>)[] {
     const swipe = async () => {
@@ -146,7 +182,7 @@ export class Phone {
       for (let x = 25; x <= 325; x += 20) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(x) });
       await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     };
-    return [() => this.device('back'), swipe, () => this.front.getByRole('button', { name: '返回' }).tap()];
+    return [() => this.device('back'), swipe, () => this.tap('返回')];
   }
 
   /** Notes what the app calls or opens outside itself, in place of a dialler and a browser. */

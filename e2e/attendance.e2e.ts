@@ -33,7 +33,10 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   await expect(front.getByText(`迟到人员：${today}人次`)).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
   expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({
-    ...{ dayTimeParameter: '2026-12-31', orgId: 'primary-class-1', bindType: '0', state: '2' },
+    dayTimeParameter: '2026-12-31',
+    orgId: 'primary-class-1',
+    bindType: '0',
+    state: '2',
   });
   await phone.device('back');
 
@@ -43,7 +46,7 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(inMonth);
   expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
-  await front.getByRole('button', { name: /^31 \d 人次/ }).tap();
+  await phone.tap(/^31 \d 人次/);
   await expect(front.getByText('2026/12/31迟到人员')).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
 
@@ -57,25 +60,24 @@ test('departments are followed and unfollowed, and their leave is told in local 
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('principal');
   await phone.open('AttendancePunchStaffPage');
-  const { front, page } = phone;
-  const says = (text: string) => expect(page.getByRole('status')).toHaveText(text);
+  const { front } = phone;
   const change = async (name: string, button: string) => {
     await front.locator('.group', { hasText: name }).getByRole('button', { name: button }).tap();
-    await page.getByRole('button', { name: '确定' }).tap();
+    await phone.answer('确定');
   };
   await expect(front.getByText('您还没有关注部门')).toBeVisible();
-  await front.getByRole('button', { name: '我关注的' }).tap();
+  await phone.tap('我关注的');
   await front.getByRole('tab', { name: '未关注' }).tap();
   await phone.answerNext({ path: '/v1/appapi/attendancefollow', body: { code: 1001 } });
   await change('安全办公室', '关注');
-  await says('添加关注失败，请重试');
+  await phone.said('添加关注失败，请重试');
   await change('安全办公室', '关注');
-  await says('添加关注成功');
+  await phone.said('添加关注成功');
   await change('教务处', '关注');
   await expect(front.locator('.group', { hasText: '教务处' })).toBeHidden();
   await front.getByRole('tab', { name: '已关注' }).tap();
   await change('安全办公室', '取消关注');
-  await says('已取消关注');
+  await phone.said('已取消关注');
   await phone.device('back');
 
   await expect(front.getByRole('tab')).toHaveText(['教务处']);
@@ -95,7 +97,7 @@ test('no figures stand where none could be read', async ({ phone, phoneOf }) => 
   await front.getByText('月报').tap();
   await expect(front.getByRole('alert')).toHaveText('抱歉：获取数据失败');
   await expect(figures).toHaveCount(0);
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await expect(figures.first()).toBeVisible();
 
   await phone.answerNext({ path: '/v1/appapi/attendancefollow/getClassOrOrganization', body: { code: 1004 } });

@@ -12,54 +12,51 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
 }) => {
   const { front, page } = phone;
   const clock = front.getByRole('timer');
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
   await phone.signIn('principal');
   await choose(phone, '南门');
   await phone.device('back');
   await openConsole(phone, '我的录音');
-  await tap('创建');
-  await tap('录音');
+  await phone.tap('创建');
+  await phone.tap('录音');
   await expect(clock).toHaveText('00:00:01');
-  await tap('暂停');
+  await phone.tap('暂停');
   await page.waitForTimeout(1200);
   await expect(clock).toHaveText('00:00:01');
-  await tap('继续');
+  await phone.tap('继续');
   await expect(clock).toHaveText('00:00:02');
-  await tap('暂停');
+  await phone.tap('暂停');
 
   // neither the back key nor a second thought throws it away, and a lost connection doesn't either
   await phone.device('back');
-  await expect(page.getByText('你确认删除该录音吗？')).toBeVisible();
-  await tap('取消');
-  await tap('保存');
-  await tap('取消');
+  await phone.answer('取消', '你确认删除该录音吗？');
+  await phone.tap('保存');
+  await phone.answer('取消');
   await phone.answerNext({ path: '/v1/oss/upload', drop: true });
-  await tap('保存');
+  await phone.tap('保存');
   await page.getByPlaceholder('录音文件名称').fill('防溺水提醒');
-  await tap('确定');
-  await expect(page.getByRole('status')).toHaveText('保存失败，错误信息：连接失败');
-  await tap('录音');
-  await expect(page.getByText('你确认删除该录音吗？')).toBeVisible();
-  await tap('取消');
+  await phone.answer('确定');
+  await phone.said('保存失败，错误信息：连接失败');
+  await phone.tap('录音');
+  await phone.answer('取消', '你确认删除该录音吗？');
   await expect(clock).toHaveText('00:00:02');
-  await tap('保存');
+  await phone.tap('保存');
   await page.getByPlaceholder('录音文件名称').fill('防溺水提醒');
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
-  await tap('确定');
+  await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
   // whoever hides the cover can't begin another one, which the end of the upload would throw away
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
-  await expect(page.getByRole('status')).toHaveText('保存中');
-  await expect(page.getByRole('status')).toHaveText('保存成功');
+  await phone.said('保存中');
+  await phone.said('保存成功');
   await phone.device('back');
 
   await expect(front.getByText('00:02')).toBeVisible();
-  await tap('广播防溺水提醒');
-  await tap('确定');
+  await phone.tap('广播防溺水提醒');
+  await phone.answer('确定');
   await expect.poll(() => heard(phone)).toMatchObject([{ terminals: ['南门_301'] }]);
 
-  await tap('编辑');
+  await phone.tap('编辑');
   const row = front.locator('.row', { hasText: '防溺水提醒' });
   await phone.answerNext({ path: '/v1/webapi/broadcastrecord', body: { code: 500, message: '' } });
   for (const [answer, name] of [
@@ -68,44 +65,42 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   ] as const) {
     await row.getByRole('button', { name: '重命名' }).tap();
     await page.getByPlaceholder('录音文件名称').fill('假期防溺水');
-    await tap('确定');
-    await expect(page.getByRole('status')).toHaveText(answer);
+    await phone.answer('确定');
+    await phone.said(answer);
     await expect(front.getByText(name)).toBeVisible();
   }
   await phone.device('back');
   await expect(front.getByText('假期防溺水')).toBeVisible();
-  await tap('编辑');
+  await phone.tap('编辑');
   await front.locator('.row', { hasText: '假期防溺水' }).getByRole('button', { name: '删除' }).tap();
-  await tap('确认');
-  await expect(page.getByRole('status')).toHaveText('删除成功');
+  await phone.answer('确认');
+  await phone.said('删除成功');
   await expect(front.getByText('2首')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('2首')).toBeVisible();
 });
 
 test('a spoken message goes to the terminals and the school that it was spoken for', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('supervisor');
   await openConsole(phone, '广播讲话');
-  await front.getByRole('button', { name: '开始' }).tap();
-  await page.getByRole('button', { name: '选择区域' }).tap();
+  await phone.tap('开始');
+  await phone.answer('选择区域');
   await front.getByRole('checkbox', { name: '主席台' }).check();
   await phone.device('back');
-  await front.getByRole('button', { name: '开始' }).tap();
+  await phone.tap('开始');
   await expect(front.getByRole('timer')).toHaveText('00:00:01');
   await phone.answerNext({ path: '/v1/oss/upload', delay: 3000 });
-  await front.getByRole('button', { name: '停止' }).tap();
+  await phone.tap('停止');
   await expect(front.getByText('广播发送中...')).toBeVisible();
 
   // meanwhile other terminals are chosen, and another school's console is opened
   await choose(phone, '南门');
   await front.getByRole('checkbox', { name: '主席台' }).uncheck();
-  await phone.device('push', 'notificationOpened', {
-    ...{ dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' },
-  });
+  await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await choose(phone, '一楼走廊');
-  await expect(page.getByRole('status')).toHaveText('广播发送成功');
+  await phone.said('广播发送成功');
   expect(await heard(phone)).toMatchObject([{ terminals: ['主席台_201'] }]);
   expect(await heard(phone, 'middle')).toEqual([]);
 });
@@ -121,7 +116,7 @@ test('a message ends after a minute and goes on air; what is being spoken goes w
     const late = () => new Promise<never>((_, fail) => setTimeout(fail, 500, new DOMException('', 'NotFoundError')));
     Object.assign(navigator.mediaDevices, { getUserMedia: late });
   });
-  await front.getByRole('button', { name: '开始' }).tap();
+  await phone.tap('开始');
   // on another tab nobody could stop it
   await expect(front.locator('ion-header')).toHaveAttribute('inert');
   await page.clock.runFor(500);
@@ -129,35 +124,34 @@ test('a message ends after a minute and goes on air; what is being spoken goes w
   await phone.device('back');
   await page.clock.runFor(61_000);
   await openConsole(phone, '广播讲话');
-  await front.getByRole('button', { name: '开始' }).tap();
+  await phone.tap('开始');
   await page.clock.runFor(500);
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
   await page.clock.runFor(61_000);
-  await expect(page.getByRole('status')).toHaveText('广播发送成功');
+  await phone.said('广播发送成功');
   expect(await heard(phone)).toHaveLength(1);
 });
 
 test('on a phone a call breaks a message off, and nobody hears the half of it', async ({ phone }) => {
   const { front, page } = phone;
   const android = await beAndroid(page);
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
   await phone.signIn('principal');
   await phone.tab('应用');
-  await tap('校园广播');
+  await phone.tap('校园广播');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
-  await tap('试听校歌');
+  await phone.tap('试听校歌');
   await expect(front.getByText('【正在播放】')).toBeVisible();
   await front.getByRole('tab', { name: '广播讲话' }).tap();
-  await tap('开始');
-  await tap('点击授权');
+  await phone.tap('开始');
+  await phone.answer('点击授权');
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
   // the microphone would take it up
   await expect(front.getByText('【正在播放】')).toBeHidden();
   await android.happen('VoiceRecorder.voiceRecordingInterrupted');
-  await expect(page.getByRole('status')).toHaveText('录音已中断');
-  await tap('开始');
-  await tap('停止');
-  await expect(page.getByRole('status')).toHaveText('广播发送成功');
+  await phone.said('录音已中断');
+  await phone.tap('开始');
+  await phone.tap('停止');
+  await phone.said('广播发送成功');
   expect(await heard(phone)).toHaveLength(1);
   // no recording stays on the phone
   expect((await android.calls()).filter(({ call }) => call === 'Filesystem.deleteFile')).toHaveLength(2);
@@ -166,23 +160,22 @@ test('on a phone a call breaks a message off, and nobody hears the half of it', 
 test('a refused list of recordings closes the console, but never while something is on air', async ({ phone }) => {
   const { front, page } = phone;
   const refuse = () => phone.answerNext({ path: '/v1/webapi/broadcastrecord/findAll', body: { code: 500 } });
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
   await phone.signIn('principal');
   await choose(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
-  await tap('广播校歌');
-  await tap('确定');
+  await phone.tap('广播校歌');
+  await phone.answer('确定');
   await refuse();
   await front.getByRole('tab', { name: '我的录音' }).tap();
   await expect(front.getByRole('alert')).toBeVisible();
-  await tap('停止');
-  await tap('确定');
-  await expect(page.getByRole('status')).toHaveText('广播已停止');
+  await phone.tap('停止');
+  await phone.answer('确定');
+  await phone.said('广播已停止');
   // the console would have closed by now
   await page.waitForTimeout(2100);
   await refuse();
-  await tap('重新加载');
-  await expect(page.getByRole('status')).toHaveText('抱歉：操作失败，请重试');
+  await phone.tap('重新加载');
+  await phone.said('抱歉：操作失败，请重试');
   await expect(page.locator('app-broadcast-page')).toHaveCount(0);
 });

@@ -1,27 +1,25 @@
 import { expect, test, type Phone } from './app.ts';
 import { choose, heard } from './loudspeakers.ts';
 
-const confirm = ({ page }: Phone) => page.getByRole('button', { name: '确定' }).tap();
 const onAir = ({ front }: Phone) => front.locator('app-on-air');
 
 async function play(phone: Phone, name: string): Promise<void> {
-  await phone.front.getByRole('button', { name: `广播${name}`, exact: true }).tap();
-  await confirm(phone);
+  await phone.tap(`广播${name}`);
+  await phone.answer('确定');
 }
 
 async function openRecordOf(phone: Phone, domain: string): Promise<void> {
-  const record = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain };
-  await phone.device('push', 'notificationOpened', record);
+  await phone.tapNotification('danger', 'danger-12', domain);
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 }
 
 test('music goes to the chosen zones or to the whole school, until it is stopped or ends', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('director');
   await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
   await phone.open('BroadcastPage');
-  await front.getByRole('button', { name: '广播校歌' }).tap();
-  await page.getByRole('button', { name: '选择区域' }).tap();
+  await phone.tap('广播校歌');
+  await phone.answer('选择区域');
   for (const zone of ['操场 ( 2 )', '校门 ( 1 )']) await front.getByRole('checkbox', { name: zone }).check();
   await phone.device('back');
   await play(phone, '校歌');
@@ -30,14 +28,13 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   expect(await heard(phone)).toMatchObject([{ url: expect.stringContaining('校歌'), terminals: everywhere.slice(3) }]);
 
   await expect(front.getByRole('slider')).toHaveValue('60');
-  await front.getByRole('button', { name: '增大音量' }).tap();
+  await phone.tap('增大音量');
   await expect.poll(() => heard(phone)).toMatchObject([{ volume: '70' }]);
   await front.getByRole('slider').fill('30');
   await expect.poll(() => heard(phone)).toMatchObject([{ volume: '30' }]);
 
-  await front.getByRole('button', { name: '广播放学曲' }).tap();
-  await expect(page.getByText('请先停止当前广播')).toBeVisible();
-  await page.getByRole('button', { name: '确认' }).tap();
+  await phone.tap('广播放学曲');
+  await phone.answer('确认', '请先停止当前广播');
 
   // the console is left, and then the app
   await front.getByRole('slider').fill('10');
@@ -49,8 +46,8 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await phone.start();
   await phone.open('BroadcastPage');
   await onAir(phone).getByRole('button', { name: '停止' }).tap();
-  await confirm(phone);
-  await expect(page.getByRole('status')).toHaveText('广播已停止');
+  await phone.answer('确定');
+  await phone.said('广播已停止');
   expect(await heard(phone)).toMatchObject([{ stopped: true }]);
 
   await front.getByRole('checkbox', { name: '全校广播' }).check();
@@ -76,16 +73,15 @@ test('each school hears what was sent from its own console, whatever comes in be
   await phone.device('back');
   await front.getByRole('checkbox', { name: '南门' }).check();
   await phone.device('back');
-  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await phone.tap('广播校歌');
   await expect(page.getByText('确认发送广播')).toBeVisible();
   await openRecordOf(phone, 'middle');
   await expect(page.getByText('确认发送广播')).toBeHidden();
 
   // there nothing is chosen, though its terminals have the same addresses
   await phone.open('BroadcastPage');
-  await front.getByRole('button', { name: '广播校歌' }).tap();
-  await expect(page.getByText('使用广播功能前，请先选择广播区域')).toBeVisible();
-  await page.getByRole('button', { name: '取消' }).tap();
+  await phone.tap('广播校歌');
+  await phone.answer('取消', '使用广播功能前，请先选择广播区域');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.answerNext({ path: '/middle/v1/broadcast/play/mp3', delay: 2500 });
   await play(phone, '放学曲');
@@ -93,7 +89,7 @@ test('each school hears what was sent from its own console, whatever comes in be
   // it is on its way when the user goes back to the first console
   await phone.device('back');
   await phone.device('back');
-  await confirm(phone);
+  await phone.answer('确定');
   await phone.device('back');
   await expect(front.getByText('已添加【默认】区域')).toBeVisible();
   await play(phone, '校歌');
@@ -108,9 +104,9 @@ test('each school hears what was sent from its own console, whatever comes in be
   // and can be stopped there
   await openRecordOf(phone, 'middle');
   await phone.open('BroadcastPage');
-  await front.getByRole('button', { name: '停止广播放学曲' }).tap();
-  await confirm(phone);
-  await expect(page.getByRole('status')).toHaveText('广播已停止');
+  await phone.tap('停止广播放学曲');
+  await phone.answer('确定');
+  await phone.said('广播已停止');
   expect(await heard(phone, 'middle')).toMatchObject([{ stopped: true }]);
   expect(await heard(phone)).toMatchObject([{ stopped: false }]);
 });
@@ -121,10 +117,10 @@ test('a console says nothing for another one that lies over it', async ({ phone 
   await choose(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
-  await front.getByRole('button', { name: '广播校歌' }).tap();
+  await phone.tap('广播校歌');
   await expect(page.getByText('确认发送广播')).toBeVisible();
   await phone.open('BroadcastPage');
-  await confirm(phone);
+  await phone.answer('确定');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.device('back');
   await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
@@ -138,21 +134,20 @@ test('a piece is heard on the phone until it ends, and one that can’t be playe
   const { front, page } = phone;
   await phone.signIn('director');
   await phone.open('BroadcastPage');
-  await front.getByRole('button', { name: '试听下课铃' }).tap();
+  await phone.tap('试听下课铃');
   await expect(front.getByText('【正在播放】下课铃_1693526401')).toBeVisible();
-  await front.getByRole('button', { name: '试听上课铃' }).tap();
-  await expect(page.getByText('请先停止当前播放')).toBeVisible();
-  await page.getByRole('button', { name: '确认' }).tap();
+  await phone.tap('试听上课铃');
+  await phone.answer('确认', '请先停止当前播放');
   await expect(front.getByText('【正在播放】')).toBeHidden({ timeout: 8000 });
   await page.route(/storage.music/, (route) => route.abort());
-  await front.getByRole('button', { name: '试听放学曲' }).tap();
-  await expect(page.getByRole('status').last()).toHaveText('音源文件出错，请联系管理员');
+  await phone.tap('试听放学曲');
+  await phone.said('音源文件出错，请联系管理员');
   await expect(front.getByRole('button', { name: '试听放学曲' })).toBeVisible();
   expect(await heard(phone)).toEqual([]);
 });
 
 test('a piece without an end that can’t be stopped makes room for the next one', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };
   await phone.signIn('director');
@@ -170,9 +165,8 @@ test('a piece without an end that can’t be stopped makes room for the next one
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();
-  await confirm(phone);
-  await expect(page.getByText('停止失败，是否不再显示该广播？')).toBeVisible();
-  await page.getByRole('button', { name: '是', exact: true }).tap();
+  await phone.answer('确定');
+  await phone.answer('是', '停止失败，是否不再显示该广播？');
   await expect(onAir(phone)).toBeEmpty();
   await play(phone, '疏散通知');
   await expect(onAir(phone)).toContainText('疏散通知');

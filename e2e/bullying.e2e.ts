@@ -1,22 +1,8 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickPlace, revoke } from './stages.ts';
+import { choose, pickPlace, revoke, speak, submit } from './stages.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
-
-async function send({ front, page }: Phone, button = '提交'): Promise<void> {
-  await front.getByRole('button', { name: button, exact: true }).tap();
-  await expect(page.getByRole('status')).toHaveText('提交成功');
-}
-
-async function speak({ front, page }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '按住说话' }).hover();
-  await page.mouse.down();
-  await expect(page.getByText('请说话...')).toBeVisible();
-  await page.waitForTimeout(2100);
-  await page.mouse.up();
-  await expect(front.getByRole('button', { name: '播放语音' })).toBeVisible();
-}
 
 test('a report with a voice note is returned, corrected and settled, and its reporter sees how far it is', async ({
   phone: parent,
@@ -26,29 +12,31 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   const [dispatcher, principal] = [await phoneOf('director'), await phoneOf('principal')];
   const dispatch = async (text: string) => {
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
-    await dispatcher.front.getByRole('button', { name: text }).tap();
+    await dispatcher.tap(text);
     await choose(dispatcher, '化解负责人', '周明远');
     await dispatcher.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
-    await send(dispatcher);
+    await submit(dispatcher);
     await dispatcher.expectPage('BullyingTodoPage', {});
   };
   const settle = async (text: string, outcome: string, account: string) => {
     await principal.front.getByRole('tab', { name: '待化解' }).tap();
-    await principal.front.getByRole('button', { name: text }).tap();
+    await principal.tap(text);
     await expect(principal.front.getByText('先联系双方家长')).toBeVisible();
     await principal.front.getByText(outcome, { exact: true }).tap();
     await principal.front.getByLabel('情况说明').fill(account);
-    await send(principal);
+    await submit(principal);
     await principal.expectPage('BullyingTodoPage', {});
   };
 
   await parent.signIn('parent');
   await parent.open('BullyingPage');
-  await parent.front.getByRole('button', { name: '手动上报' }).tap();
+  await parent.tap('手动上报');
   await pickPlace(parent, '欺凌区域', '田径场');
   await parent.front.getByLabel('欺凌文字描述').fill(STORY);
   await speak(parent);
-  await send(parent, '确定提交');
+  await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
+  await parent.tap('确定提交');
+  await parent.said('提交成功');
   const row = parent.front.getByRole('button', { name: STORY });
   await expect(row).toContainText('未查看');
 
@@ -64,10 +52,11 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await expect(row).toContainText('退回');
   await row.tap();
   await expect(parent.front.getByText('请补充是哪几位同学')).toBeVisible();
-  await parent.front.getByRole('button', { name: '修改上报' }).tap();
+  await parent.tap('修改上报');
   await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await parent.front.getByLabel('欺凌文字描述').fill(`${STORY}，是五年级2班的`);
-  await send(parent, '确定提交');
+  await parent.tap('确定提交');
+  await parent.said('提交成功');
   await parent.expectPage('BullyingDetailPage', {});
   await expect(parent.front.getByText('五年级2班')).toBeVisible();
   await parent.device('back');
@@ -89,8 +78,8 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   const { front, page } = parent;
   await parent.signIn('parent');
   await parent.open('BullyingPage');
-  await front.getByRole('button', { name: '孩子放学后' }).tap();
-  await front.getByRole('button', { name: '修改上报' }).tap();
+  await parent.tap('孩子放学后');
+  await parent.tap('修改上报');
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
   const [dispatcher, colleague] = [await phoneOf('director'), await phoneOf('supervisor')];
@@ -103,19 +92,19 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
     await one.front.getByLabel('化解欺凌建议').fill(advice);
   }
   await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
-  await dispatcher.front.getByRole('button', { name: '提交' }).tap();
-  await expect(dispatcher.page.getByRole('status')).toHaveText('抱歉：接口访问失败');
-  await send(dispatcher);
+  await dispatcher.tap('提交');
+  await dispatcher.said('抱歉：接口访问失败');
+  await submit(dispatcher);
   // what was written too late can still be read
-  await colleague.front.getByRole('button', { name: '提交' }).tap();
+  await colleague.tap('提交');
   await expect(colleague.front.getByText('先联系双方家长')).toBeVisible();
 
-  await front.getByRole('button', { name: '确定提交' }).tap();
+  await parent.tap('确定提交');
   await expect(page.getByText('该上报已有新的进展，请查看')).toBeVisible();
   await parent.device('back');
   await expect(front.getByLabel('欺凌文字描述')).toHaveValue(STORY);
-  await front.getByRole('button', { name: '确定提交' }).tap();
-  await page.getByRole('button', { name: '查看', exact: true }).tap();
+  await parent.tap('确定提交');
+  await parent.answer('查看');
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
   await parent.device('back');
@@ -125,19 +114,19 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
 });
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('director');
   await phone.open('BullyingPage');
   const rows = front.getByRole('button', { name: /上报人/ });
   await expect(rows).toHaveCount(5);
-  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.tap('筛选');
   await front.getByLabel('关键字').fill('作业本&');
-  await front.getByRole('button', { name: '上报区域' }).tap();
+  await phone.tap('上报区域');
   await front.getByRole('searchbox').fill('图书馆');
-  await front.getByRole('button', { name: '选择图书馆' }).tap();
-  await front.getByRole('button', { name: '导出Excel' }).tap();
-  await page.getByRole('button', { name: '导出', exact: true }).tap();
-  await expect(page.getByRole('status')).toHaveText('导出成功，可在我的下载中查看');
+  await phone.tap('选择图书馆');
+  await phone.tap('导出Excel');
+  await phone.answer('导出');
+  await phone.said('导出成功，可在我的下载中查看');
   const exported = new URL((await phone.requests(`${REPORTS}/exportExcel`))[0]!.url, 'http://localhost');
   expect([...exported.searchParams].slice(0, 5)).toEqual([
     ['description', '作业本&'],
@@ -147,32 +136,34 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
     ['reportSource', ''],
   ]);
   await front.getByLabel('关键字').fill('作业本');
-  await front.getByRole('button', { name: '搜索' }).tap();
+  await phone.tap('搜索');
   await expect(rows).toHaveCount(1);
-  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.tap('筛选');
   await expect(front.getByRole('button', { name: '上报区域' })).toContainText('图书馆');
   await phone.device('back');
 
   await rows.tap();
-  await front.getByRole('button', { name: '点赞 0' }).tap();
+  await phone.tap('点赞 0');
   await expect(front.getByRole('button', { name: '点赞 1' })).toBeVisible();
   for (const [button, text] of [
     ['写评论', '不要再提跳楼，跳楼不是玩笑'],
     ['回复', '已经提醒'],
   ] as const) {
-    await front.getByRole('button', { name: button }).tap();
+    await phone.tap(button);
     await front.getByRole('textbox').fill(text);
-    await front.getByRole('button', { name: '发表' }).tap();
+    await phone.tap('发表');
   }
   await expect(front.getByRole('article').last()).toContainText('不要再提**，**不是玩笑');
   await expect(front.getByRole('article').last()).toContainText('已经提醒');
   await phone.device('back');
 
-  await front.getByRole('button', { name: '重置' }).tap();
+  await phone.tap('重置');
   await revoke(phone);
   await expect(front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
   expect((await phone.requests(`${REPORTS}/reback`))[0]!.body).toMatchObject({
-    ...{ state: 'CANCELED', updateTime: null, anonymous: false },
+    state: 'CANCELED',
+    updateTime: null,
+    anonymous: false,
     proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
   });
 
@@ -187,8 +178,7 @@ test('a code on the wall leads to a report there, and the list to its school', a
   const { front } = phone;
   const scan = async (on: Phone, area: string) => {
     await on.open('BullyingPage');
-    await on.device('scan', `quillon:area:${area}`);
-    await on.front.getByRole('button', { name: '扫码上报' }).tap();
+    await on.scan(`quillon:area:${area}`, '扫码上报');
   };
   await phone.signIn('supervisor');
   await scan(phone, 'middle-area-3');

@@ -1,49 +1,38 @@
 import { expect, test, type Phone } from './app.ts';
+import { attach, pickPlace } from './stages.ts';
 
-const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const TASK = '春季开学校园安全专项检查';
 
-const tap = ({ front }: Phone, name: string) => front.getByRole('button', { name, exact: true }).tap();
-const answer = ({ page }: Phone, name: string) => page.locator('ion-alert').getByRole('button', { name }).tap();
 /** One item of a table, or one table of a task. */
 const item = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
 
 async function addPhoto(phone: Phone): Promise<void> {
-  await phone.device('pick', [{ name: 'a.png', type: 'image/png', base64: PICTURE }]);
-  await phone.front.getByRole('button', { name: '添加图片' }).tap();
-  await phone.page.getByRole('button', { name: '从相册选取' }).tap();
+  await attach(phone, 'a.png');
   await expect(phone.front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
 }
 
-async function pickArea({ front }: Phone, area: string): Promise<void> {
-  await front.getByRole('button', { name: '隐患区域' }).tap();
-  await front.getByRole('searchbox').fill(area);
-  await front.getByRole('button', { name: `选择${area}` }).tap();
-}
-
 /** Hands in the table that is open, and is back on the page of its task. */
-async function submit(phone: Phone, button = '提交'): Promise<void> {
-  await tap(phone, button);
-  await answer(phone, '是');
-  await expect(phone.page.getByText('提交成功，请尽快上报相应盖章文件')).toBeVisible();
-  await answer(phone, '确认');
+async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promise<void> {
+  await phone.tap(button);
+  await phone.answer('是');
+  await phone.answer('确认', '提交成功，请尽快上报相应盖章文件');
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查任务');
 }
 
 async function stamp(phone: Phone, table: string): Promise<void> {
   await item(phone, table).getByRole('button', { name: '盖章文件' }).tap();
-  await tap(phone, '上传盖章文件');
+  await phone.tap('上传盖章文件');
   await addPhoto(phone);
-  await tap(phone, '上报');
-  await answer(phone, '是');
+  await phone.tap('上报');
+  await phone.answer('是');
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查盖章文件');
   await phone.device('back');
   await expect(item(phone, table)).toContainText('盖章文件已上传');
 }
 
 async function finish(phone: Phone): Promise<void> {
-  await tap(phone, '完成提交');
-  await answer(phone, '确认');
+  await phone.tap('完成提交');
+  await phone.answer('确认');
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查表');
 }
 
@@ -56,16 +45,16 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await todo.tap();
   await item(phone, TASK).getByRole('button', { name: '开始检查' }).tap();
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
-  await tap(phone, '开始检查');
+  await phone.tap('开始检查');
 
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
   await item(phone, '责任书').getByText('未签订').tap();
   await item(phone, '责任书').getByLabel('隐患描述').fill('后勤处还没有签');
   await addPhoto(phone);
-  await pickArea(phone, '门卫室');
+  await pickPlace(phone, '隐患区域', '门卫室');
   await item(phone, '分管负责人').getByLabel('姓名').fill('陈志刚');
-  await tap(phone, '暂存');
-  await expect(page.getByRole('status')).toHaveText('暂存成功');
+  await phone.tap('暂存');
+  await phone.said('暂存成功');
   await phone.device('back');
 
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
@@ -81,26 +70,26 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await item(phone, '安全出口').getByText('符合', { exact: true }).tap();
   await item(phone, '食品留样').getByPlaceholder('其他分数').fill('5.0');
 
-  await tap(phone, '查看汇总');
+  await phone.tap('查看汇总');
   await expect(front.getByText('不通过项：1 项')).toBeVisible();
-  await tap(phone, '查看不通过项');
+  await phone.tap('查看不通过项');
   await expect(front.locator('app-check-entry')).toHaveCount(1);
   await item(phone, '责任书').getByText('部分签订').tap();
-  await tap(phone, '保存');
+  await phone.tap('保存');
   await expect(front.getByText('不通过项：0 项')).toBeVisible();
   // a check that fails here leads back to its item
-  await tap(phone, '确认提交');
+  await phone.tap('确认提交');
   await expect(item(phone, '其他需要说明')).toBeInViewport();
   await item(phone, '其他需要说明').getByRole('textbox').fill('无');
-  await tap(phone, '查看汇总');
+  await phone.tap('查看汇总');
   await submit(phone, '确认提交');
 
   await stamp(phone, '校园安全专项检查表');
   await item(phone, '校园周边环境排查表').getByRole('button', { name: '填报' }).tap();
   for (const what of ['占道经营', '减速带']) await item(phone, what).getByText('符合', { exact: true }).tap();
   await submit(phone);
-  await tap(phone, '完成提交');
-  await expect(page.getByRole('status')).toHaveText('请完成任务后再提交');
+  await phone.tap('完成提交');
+  await phone.said('请完成任务后再提交');
   await stamp(phone, '校园周边环境排查表');
   await finish(phone);
   await expect(item(phone, TASK)).toBeHidden();
@@ -119,7 +108,7 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '编辑' }).tap();
   await item(phone, '每月检查').getByPlaceholder('其他分数').fill('9');
   await item(phone, '每月检查').getByLabel('隐患描述').fill('三月的记录没有签字');
-  await pickArea(phone, '门卫室');
+  await pickPlace(phone, '隐患区域', '门卫室');
   await submit(phone);
   await stamp(phone, '校园安全专项检查表');
   await finish(phone);
@@ -131,19 +120,19 @@ test('who leaves a changed table loses no answer to a service that refuses or is
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';
   await phone.signIn('director');
   await phone.open('BureauTaskPage', { id: 'inspection-4' });
-  await tap(phone, '填报');
+  await phone.tap('填报');
   await item(phone, '插座').first().getByText('不符合').tap();
   await item(phone, '插座').first().getByLabel('隐患描述').fill('插座烧黑');
   for (const failure of [{ drop: true }, { body: { status: 409, message: '该表格正在汇总' } }]) {
     await phone.answerNext({ path: stage, ...failure });
     await phone.device('back');
-    await answer(phone, '是');
-    await expect(page.getByRole('status')).toHaveText(failure.body?.message ?? '网络连接失败，请重试');
+    await phone.answer('是');
+    await phone.said(failure.body?.message ?? '网络连接失败，请重试');
     await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
     await expect(page.getByRole('status')).toBeHidden();
   }
   await phone.device('back');
-  await answer(phone, '是');
+  await phone.answer('是');
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
@@ -161,14 +150,17 @@ test('the item that keeps a table back comes into view, however far down it is',
   await phone.signIn('director');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({
-    ...{ id: place, title: `第${place}项`, type: 'RADIO', options },
+    id: place,
+    title: `第${place}项`,
+    type: 'RADIO',
+    options,
     checkResult: place === 470 ? null : { result: 1, passed: 1 },
   }));
   const data = [{ id: 1, name: '逐项检查', isSelfCheck: 'NO', itemOptions }];
   await phone.answerNext({ path: '/v1/checkTask/inspection-4-table-1/ledger/detail', body: { status: 0, data } });
   await phone.open('BureauDetailPage', { id: 'inspection-4-table-1' });
   await expect(item(phone, '第0项')).toBeInViewport();
-  await tap(phone, '提交');
+  await phone.tap(/^提交$/);
   await expect(item(phone, '第470项')).toBeInViewport({ ratio: 1 });
   await expect(item(phone, '第200项')).toHaveCount(0);
 });

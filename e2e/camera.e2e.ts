@@ -8,8 +8,8 @@ test('a camera is found by its place and watched live, as a stream or on the pag
   const { front, page } = phone;
   await phone.signIn('guard');
   await phone.tab('应用');
-  await front.getByRole('button', { name: '视频监控' }).tap();
-  await front.getByRole('button', { name: '校门与围墙（4）' }).tap();
+  await phone.tap('视频监控');
+  await phone.tap('校门与围墙（4）');
 
   const video = front.locator('video');
   await front.getByText('南门入口').tap();
@@ -29,7 +29,7 @@ test('a camera is found by its place and watched live, as a stream or on the pag
   await phone.answerNext({ path: '/v1/appapi/monitor/monitorvideo/getPlayUrl', drop: true });
   await front.getByText('西门').tap();
   await expect(front.getByRole('status')).toHaveText('网络连接失败，请重试');
-  await front.getByRole('button', { name: '重新连接' }).tap();
+  await phone.tap('重新连接');
   await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
 });
 
@@ -53,7 +53,7 @@ test('the picture is live: nothing plays under another page, nor again from what
 
   await players.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
   await expect(front.getByRole('status')).toHaveText('数据请求失败');
-  await front.getByRole('button', { name: '重新连接' }).tap();
+  await phone.tap('重新连接');
   await expect(front.getByRole('status')).toBeHidden();
 });
 

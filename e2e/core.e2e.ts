@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { beAndroid } from './android.ts';
-import { expect, test } from './app.ts';
+import { PICTURE, expect, test } from './app.ts';
 
 /**
  * Inside the page: a core service by its name, as a page of the app would use it.
@@ -9,13 +9,12 @@ import { expect, test } from './app.ts';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
-const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';
 
 test('what the user picks lies in the storage, at the addresses that come back', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.device('pick', [
-    { name: '东门,裂缝.PNG', type: 'image/png', base64: RED },
+    { name: '东门,裂缝.PNG', type: 'image/png', base64: PICTURE },
     { name: 'b.png', type: 'image/png', base64: BLUE },
   ]);
   const addresses = await phone.page.evaluate(async () => {
@@ -27,7 +26,7 @@ test('what the user picks lies in the storage, at the addresses that come back',
     expect.stringMatching(/\/storage\/public\/png\/\d{8}\/b_\d+\.png$/),
   ]);
   const stored = await Promise.all(addresses.map(async (address) => (await fetch(address)).arrayBuffer()));
-  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([RED, BLUE]);
+  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
 test('without its usual configuration the other storage takes over, and a lost file is told', async ({ phone }) => {
@@ -37,14 +36,14 @@ test('without its usual configuration the other storage takes over, and a lost f
   await phone.answerNext({ path: '/v1/oss/encrypt/config', status: 503 });
   const clip = Buffer.alloc(300_000, 7).toString('base64');
   await phone.device('pick', [
-    { name: 'lost.png', type: 'image/png', base64: RED },
+    { name: 'lost.png', type: 'image/png', base64: PICTURE },
     { name: '巡查.mp4', type: 'video/mp4', base64: clip },
   ]);
   const addresses = await phone.page.evaluate(async () => {
     const files = await (await service('capture')).pickPhotos();
     return (await service('upload')).uploadMutiFiles(files) as Promise<string[]>;
   });
-  await expect(phone.page.getByRole('status')).toHaveText('上传失败！');
+  await phone.said('上传失败！');
   expect(addresses.map(decodeURI)).toEqual([
     expect.stringMatching(/^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com\/public\/mp4\/\d{8}\/巡查_\d+\.mp4$/),
   ]);
@@ -88,7 +87,6 @@ test('credentials that lapse in the middle of an upload are renewed, and only th
 
 test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {
   const { page, gateway } = phone;
-  const toast = page.getByRole('status');
   const run = (call: string, ...args: unknown[]) =>
     page.evaluate(async ([name, values]) => (await service('download'))[name](...values), [call, args] as const);
   await phone.signIn('teacher');
@@ -96,12 +94,12 @@ test('an export is listed and opens, until it is deleted; a refusal leaves nothi
   const address = `${gateway.url}/storage/document/隐患.xlsx`;
   await phone.answerNext({ path: '/document/隐患.xlsx', body: { status: 1104, message: '您没有导出权限' } });
   await run('exportExcel', address, '隐患.xlsx');
-  await expect(toast).toHaveText('导出失败：您没有导出权限');
+  await phone.said('导出失败：您没有导出权限');
   expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
-  await expect(toast).toBeHidden();
+  await expect(page.getByRole('status')).toBeHidden();
 
   await run('exportExcel', address, '隐患.xlsx');
-  await expect(toast).toHaveText('导出成功，可在我的下载中查看');
+  await phone.said('导出成功，可在我的下载中查看');
   const { data } = await run('getLocalList');
   expect(data).toEqual([expect.objectContaining({ filename: '隐患', filepath: '隐患.xlsx', suffix: 'xlsx' })]);
 
@@ -112,9 +110,9 @@ test('an export is listed and opens, until it is deleted; a refusal leaves nothi
 
   expect(await run('delLocalFile', data[0])).toBe(true);
   expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
-  await expect(toast).toBeHidden();
+  await expect(page.getByRole('status')).toBeHidden();
   await run('openFile', '隐患.xlsx');
-  await expect(toast).toHaveText('打开失败，不支持该文件格式');
+  await phone.said('打开失败，不支持该文件格式');
 });
 
 test('on an Android phone the plugins do the work, and the user learns first why', async ({ phone }) => {
@@ -126,20 +124,19 @@ test('on an Android phone the plugins do the work, and the user learns first why
 
   const photo = () => page.evaluate(async () => (await (await service('capture')).takePhoto())?.name);
   const refused = photo();
-  await expect(page.getByRole('alertdialog')).toContainText('拍照功能需要开启相机权限');
-  await page.getByRole('button', { name: '取消' }).tap();
+  await phone.answer('取消', '拍照功能需要开启相机权限');
   expect(await refused).toBeUndefined();
   expect(await asked('Camera.requestPermissions')).toEqual([]);
 
   const taken = photo();
-  await page.getByRole('button', { name: '点击授权' }).tap();
+  await phone.answer('点击授权');
   expect(await taken).toBe('IMG_1.jpg');
   expect(await asked('Camera.takePhoto')).toEqual([
     { call: 'Camera.takePhoto', options: expect.objectContaining({ quality: 50, targetWidth: 1024 }) },
   ]);
 
   expect(await page.evaluate(async () => (await (await service('capture')).captureVideo())?.name)).toBe('VID_1.mp4');
-  await expect(page.getByRole('status')).toHaveText('视频超过15秒，上传会比较慢');
+  await phone.said('视频超过15秒，上传会比较慢');
   await expect(page.getByRole('status')).toBeHidden();
 
   const kept = await page.evaluate(async (url) => {
@@ -150,7 +147,7 @@ test('on an Android phone the plugins do the work, and the user learns first why
     return [data.map((file: { filepath: string }) => file.filepath), await download.delLocalFile(data[0])];
   }, `${gateway.url}/storage/document/隐患.xlsx`);
   expect(kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
-  await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
+  await phone.said('下载成功，可在我的下载中查看');
   expect(await asked('FileOpener.open')).toHaveLength(1);
 });
 
@@ -160,8 +157,8 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
   const { calls } = await beAndroid(page, [
     [
-      { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: RED },
-      { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: RED },
+      { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: PICTURE },
+      { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: PICTURE },
       clip(`${copies}/IMG%203.MP4`),
       // whatever lies elsewhere may be the user's own
       clip('file:///DCIM/IMG_4.MP4'),
@@ -180,7 +177,7 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
     });
   expect(await choose()).toEqual(
     expect.arrayContaining([
-      ['IMG_1.jpg', RED],
+      ['IMG_1.jpg', PICTURE],
       // the web view draws it itself
       ['IMG_2.jpg', expect.stringMatching(/^\/9j\//)],
       ['IMG_4.MP4', btoa('7')],
@@ -227,11 +224,11 @@ test('only a refusal of the rights signs the user out', async ({ phone }) => {
   expect(await load()).toBe(true);
   await phone.answerNext({ path, body: '<html>' });
   expect(await load()).toBe(false);
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请稍后再试');
+  await phone.said('网络连接失败，请稍后再试');
   await expect(page.getByRole('tablist')).toBeVisible();
   await expect(page.getByRole('status')).toBeHidden();
   await phone.answerNext({ path, body: { status: 500, message: '' } });
   expect(await load()).toBe(false);
-  await expect(page.getByRole('status')).toHaveText('权限验证失败，请重新登录');
+  await phone.said('权限验证失败，请重新登录');
   await expect(page.getByLabel('手机号')).toBeVisible();
 });

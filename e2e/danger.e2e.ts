@@ -1,10 +1,9 @@
 import { expect, test } from './app.ts';
-import { choose, historyOf, pickArea, select, submit, workOff } from './stages.ts';
+import { attach, choose, comment, historyOf, pickArea, select, speak, submit, workOff } from './stages.ts';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
-const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 const TEXT = '围墙边的配电箱没有上锁';
 
 test('a danger goes from a teacher, with photos and a voice note, to its acceptance', async ({
@@ -18,17 +17,9 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
 
   await teacher.signIn('teacher');
   await teacher.open('DangerListPage');
-  await teacher.front.getByRole('button', { name: '手动上报' }).tap();
-  await teacher.device('pick', [
-    { name: 'a.png', type: 'image/png', base64: PICTURE },
-    { name: 'b.png', type: 'image/png', base64: PICTURE },
-  ]);
-  await select(teacher, '添加图片', '从相册选取');
-  await teacher.front.getByRole('button', { name: '按住说话' }).hover();
-  await teacher.page.mouse.down();
-  await expect(teacher.page.getByText('请说话...')).toBeVisible();
-  await teacher.page.waitForTimeout(2100);
-  await teacher.page.mouse.up();
+  await teacher.tap('手动上报');
+  await attach(teacher, 'a.png', 'b.png');
+  await speak(teacher);
   await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
   await pickArea(teacher, '田径场');
@@ -60,12 +51,10 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
   // a comment that didn't arrive can be sent again
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
-  await teacher.front.getByRole('button', { name: '写评论' }).tap();
-  await teacher.front.getByRole('textbox', { name: '评论' }).fill('谢谢各位');
-  await teacher.front.getByRole('button', { name: '发表' }).tap();
-  await expect(teacher.page.getByRole('status')).toHaveText('服务繁忙');
+  await comment(teacher, '谢谢各位');
+  await teacher.said('服务繁忙');
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
-  await teacher.front.getByRole('button', { name: '发表' }).tap();
+  await teacher.tap('发表');
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
 });
 
@@ -73,15 +62,15 @@ test('a report that arrives after its page was left is in the list all the same'
   const { page, front } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
-  await front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
   await pickArea(phone, '田径场');
   await phone.answerNext({ path: '/v1/danger/create', delay: 3000 });
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(page.getByText('上报中')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await expect(front.locator('h1')).toHaveText('隐患排查');
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
@@ -90,7 +79,7 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerListPage');
-  await front.getByRole('button', { name: '快捷上报' }).tap();
+  await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
   // what is checked there is asked once for each area, or again if that got lost
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
@@ -99,9 +88,9 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await pickArea(phone, '后厨');
   const checks = front.locator('app-area-checks');
   await expect(checks).toHaveText('检查内容:体育器材 场地地面 燃气安全 食品留样 防滑地面');
-  await front.getByRole('button', { name: '隐患区域' }).tap();
+  await phone.tap('隐患区域');
   await front.getByRole('checkbox', { name: '后厨' }).uncheck();
-  await front.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('确定');
   await expect(checks).toHaveText('检查内容:体育器材 场地地面');
   expect([await phone.requests(kitchen!), await phone.requests(track!)].map(({ length }) => length)).toEqual([1, 2]);
   await select(phone, '隐患级别', '一般隐患');
@@ -110,13 +99,13 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await choose(phone, '验收人员', '陈志刚');
   // what was refused can be sent again, and a burst of taps sends it once
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(phone.page.getByRole('status')).toHaveText('您没有对应操作权限');
-  for (let tap = 0; tap < 3; tap++) await front.getByRole('button', { name: '提交' }).tap();
-  await expect(phone.page.getByRole('status')).toHaveText('提交成功');
-  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.tap('提交');
+  await phone.said('您没有对应操作权限');
+  for (let tap = 0; tap < 3; tap++) await phone.tap('提交');
+  await phone.said('提交成功');
+  await phone.tap('筛选');
   await front.getByLabel('结束时间').fill(new Date().toLocaleDateString('sv'));
-  await front.getByRole('button', { name: '搜索' }).tap();
+  await phone.tap('搜索');
   await front.getByRole('tab', { name: '已完成' }).tap();
   await expect(front.getByRole('button', { name: TEXT })).toHaveCount(1);
   expect(await phone.requests('/v1/danger/quick/create')).toHaveLength(2);
@@ -127,7 +116,7 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
   // whoever comes too late is shown how far the record has come, and what was written for it
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
@@ -139,19 +128,18 @@ test('a list shows what was sent above it, whoever opened that page', async ({ p
   await front.getByRole('tab', { name: '待验收' }).tap();
   const row = front.getByRole('button', { name: '伸缩门轨道翘起' });
   await expect(row).toBeVisible();
-  const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-4', domain: 'primary' };
-  await phone.device('push', 'notificationOpened', notice);
+  await phone.tapNotification('danger', 'danger-4');
   await expect(front.getByLabel('验收意见')).toBeVisible();
   await submit(phone);
   await phone.expectPage('DangerTodoPage', {});
   await expect(row).toBeHidden();
 
   await phone.open('RepairReportPage', { area: { id: 'primary-area-27', name: '后厨' } });
-  await front.getByRole('button', { name: '上报应用类型' }).tap();
-  await front.getByRole('button', { name: '隐患排查' }).tap();
+  await phone.tap('上报应用类型');
+  await phone.tap('隐患排查');
   await phone.expectPage('DangerReportPage', {});
   await phone.page.getByLabel('隐患文字描述').fill(TEXT);
-  await phone.page.getByRole('button', { name: '提交', exact: true }).tap();
+  await phone.tap(/^提交$/);
   await phone.expectPage('DangerListPage', {});
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
@@ -180,28 +168,23 @@ test('a record says to a dispatcher too that it was taken back; quick work meets
 
 test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
   const { front } = phone;
-  const scan = async (code: string) => {
-    await phone.device('scan', code);
-    await front.getByRole('button', { name: /扫/ }).tap();
-  };
   await phone.signIn('supervisor');
   await phone.tab('应用');
-  await scan('quillon:area:primary-area-3');
+  await phone.scan('quillon:area:primary-area-3', /扫/);
   await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
   await phone.device('back');
 
-  await scan('quillon:area:primary-area-27');
+  await phone.scan('quillon:area:primary-area-27', /扫/);
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
+  // as Android hands it over
   const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.device('push', 'notificationOpened', JSON.stringify(notice));
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
   // the other school would refuse it
-  await front.getByRole('button', { name: '写评论' }).tap();
-  await front.getByRole('textbox', { name: '评论' }).fill('先关总阀');
-  await front.getByRole('button', { name: '发表' }).tap();
+  await comment(phone, '先关总阀');
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });

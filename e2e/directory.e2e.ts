@@ -5,9 +5,8 @@ test('the third tab shows the officers and the offices of the current school, an
   await phone.signIn('supervisor');
   const calls = await phone.opensOutside();
   await phone.tab('校警联动');
-  await front.getByRole('button', { name: '13800000007' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText('138-0000-0007');
-  await page.getByRole('button', { name: '立即呼叫' }).tap();
+  await phone.tap('13800000007');
+  await phone.answer('立即呼叫', '138-0000-0007');
   await expect.poll(calls).toEqual(['tel:13800000007']);
   // an officer who has only a mobile
   await expect(front.locator('article', { hasText: '白雪梅' }).getByRole('button')).toHaveText('13700000203');
@@ -17,14 +16,14 @@ test('the third tab shows the officers and the offices of the current school, an
   await expect(front.getByRole('button', { name: '赵铁山' })).toBeHidden();
   await front.getByRole('tab', { name: '公安' }).tap();
   await expect(front.getByText('临江区教育局安全科')).toBeHidden();
-  await front.getByRole('button', { name: '白雪梅' }).tap();
+  await phone.tap('白雪梅');
   await phone.device('back');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
   // another school's people never show under the new school
   await phone.tab('待办');
-  await page.getByRole('button', { name: '切换学校' }).tap();
-  await page.getByRole('button', { name: '云溪市第三中学' }).tap();
+  await phone.tap('切换学校');
+  await phone.tap('云溪市第三中学');
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await phone.answerNext({ path: '/v1/app/addressbook/campusPoliceLinkage', delay: 1000 });
   await phone.tab('校警联动');
@@ -47,7 +46,7 @@ test('the directory offers what the user may read; only a known 0 closes a kind'
     /^校内暂住人员信息\s*当前校内暂住5人\s*查询$/,
     /^校园社团信息\s*当前社团数量4个\s*查询$/,
   ]);
-  await expect(phone.page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   await expect(rows.nth(2)).toBeDisabled();
   await rows.nth(1).tap();
   await expect(front.locator('app-entry-row').first()).toContainText('电话：139');
@@ -60,8 +59,8 @@ test('among 2,000 students a name is found while it is written, but not by half 
   const asked = async () =>
     (await phone.requests(LIST)).map(({ url }) => new URL(url, 'http://x').searchParams.get('name'));
   await phone.signIn('supervisor');
-  await page.getByRole('button', { name: '切换学校' }).tap();
-  await page.getByRole('button', { name: '云溪市第三中学' }).tap();
+  await phone.tap('切换学校');
+  await phone.tap('云溪市第三中学');
   await phone.open('SchoolPersonPage');
   await front.getByText('当前在录学生人数2016人').tap();
   await front.getByPlaceholder('请输入学生姓名').tap();
@@ -82,24 +81,23 @@ test('among 2,000 students a name is found while it is written, but not by half 
 });
 
 test('a parent has children, a club its members, a resident’s record its warning', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('director');
   const calls = await phone.opensOutside();
   await phone.open('ParentSearchPage');
   await front.getByPlaceholder('请输入家长姓名').fill('方静怡');
   await phone.answerNext({ path: '/v1/app/school/getStudentByPatriarch', drop: true });
-  await front.getByRole('button', { name: '方静怡' }).tap();
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('方静怡');
+  await phone.tap('重新加载');
   await expect(front.locator('h3')).toHaveText(['孩子1', '孩子2']);
   await expect(front.locator('.row', { hasText: '顾俊杰' }).getByLabel('男', { exact: true })).toBeVisible();
   await expect(front.getByText('三年级1班')).toBeVisible();
-  await front.getByRole('button', { name: '联系电话' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText('确认拨打电话');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('联系电话');
+  await phone.answer('确定', '确认拨打电话');
   await expect.poll(calls).toEqual(['tel:13800000010']);
 
   await phone.open('LeagueSearchPage');
-  await front.getByRole('button', { name: '书画社' }).tap();
+  await phone.tap('书画社');
   await expect(front.getByText('教职工', { exact: true })).toHaveCount(1);
   await expect(front.getByText('学生', { exact: true })).toHaveCount(9);
 

@@ -1,24 +1,23 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, historyOf, submit, take } from './stages.ts';
+import { choose, comment, historyOf, submit, take } from './stages.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 
 /** From the list, with the code of a classroom. */
 async function report(phone: Phone): Promise<void> {
-  const { front, page } = phone;
-  await phone.device('scan', 'quillon:area:primary-area-3');
-  await front.getByRole('button', { name: '扫码上报' }).tap();
+  const { front } = phone;
+  await phone.scan('quillon:area:primary-area-3', '扫码上报');
   await expect(front.getByRole('button', { name: '所在区域' })).toContainText('101教室');
   for (const [row, choice] of [
     ['纠纷类型', '肢体冲突'],
     ['纠纷关系', '学生之间'],
   ] as const) {
-    await front.getByRole('button', { name: row }).tap();
-    await front.getByRole('button', { name: choice }).tap();
+    await phone.tap(row);
+    await phone.tap(choice);
   }
   await front.getByLabel('纠纷文字描述').fill('  ');
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('请填写纠纷文字描述');
+  await phone.tap('提交');
+  await phone.said('请填写纠纷文字描述');
   await front.getByLabel('纠纷文字描述').fill(TEXT);
   await submit(phone);
   await phone.expectPage('DisputeListPage', {});
@@ -64,10 +63,8 @@ test('a dispute goes from a scanned area to its settlement, by way of a handler 
   await take(dispatcher, '已化解', TEXT);
   await expect(dispatcher.front.getByText('双方道歉，座位已调开')).toBeVisible();
   expect(await historyOf(dispatcher)).toEqual(['已完成', '已分派', '退回', '已分派', '上报信息']);
-  await dispatcher.front.getByRole('button', { name: '写评论' }).tap();
-  await dispatcher.front.getByRole('textbox', { name: '评论' }).fill('处理得很及时');
-  await dispatcher.front.getByRole('button', { name: '发表' }).tap();
-  await dispatcher.front.getByRole('button', { name: '赞这条评论' }).tap();
+  await comment(dispatcher, '处理得很及时');
+  await dispatcher.tap('赞这条评论');
   await expect(dispatcher.front.getByRole('button', { name: '赞这条评论' })).toHaveText('1');
 
   await teacher.front.getByRole('tab', { name: '已化解' }).tap();
@@ -77,27 +74,26 @@ test('a dispute goes from a scanned area to its settlement, by way of a handler 
 });
 
 test('its reporter takes back a dispute that nobody has read', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   const cancel = front.getByRole('button', { name: '撤销上报' });
-  const confirm = () => page.getByRole('button', { name: '确定' }).tap();
   await phone.signIn('teacher');
   await phone.open('DisputeListPage');
   await expect(front.getByRole('button', { name: '体育课上撞伤牙齿' })).toContainText('已查看');
   await expect(cancel).toHaveCount(1);
-  await front.getByRole('button', { name: '家长认为孩子受伤后通知太晚' }).tap();
+  await phone.tap('家长认为孩子受伤后通知太晚');
   await expect(front.getByRole('heading', { name: '纠纷排查流程' })).toBeVisible();
   await expect(front.getByText('未查看')).toBeVisible();
   await phone.answerNext({ path: '/v1/dispute/dispute-7/cancel', body: { status: 409, message: '该纠纷正在分派' } });
   for (const outcome of ['该纠纷正在分派', '撤销成功']) {
     await cancel.tap();
-    await confirm();
-    await expect(page.getByRole('status')).toHaveText(outcome);
+    await phone.answer('确定');
+    await phone.said(outcome);
   }
   await expect(cancel).toHaveCount(0);
 
   await report(phone);
   await cancel.tap();
-  await confirm();
+  await phone.answer('确定');
   await expect(front.getByRole('button', { name: TEXT })).toBeHidden();
   await front.getByRole('tab', { name: '已撤销' }).tap();
   await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');

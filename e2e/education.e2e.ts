@@ -4,12 +4,12 @@ const isPlaying = (phone: Phone, player: 'audio' | 'video') =>
   phone.front.locator(player).evaluate((one: HTMLMediaElement) => !one.paused && one.currentTime > 0);
 
 test('a teacher finds an article by its stage and topic, reads it and keeps its file', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('teacher');
   const opened = await phone.opensOutside();
   await phone.tab('应用');
   await front.getByRole('tab', { name: '警务与宣教' }).tap();
-  await front.getByRole('button', { name: '安全教育库' }).tap();
+  await phone.tap('安全教育库');
   await expect(front.getByText('5/29')).toBeVisible();
 
   const library = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
@@ -19,27 +19,27 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
   };
   expect(await asked()).toEqual([null, null, null, null]);
   // "全部" of the second group
-  await front.getByRole('button', { name: '教育阶段' }).tap();
+  await phone.tap('教育阶段');
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
   await expect.poll(asked).toEqual(['20', '20', '', '']);
-  await front.getByRole('button', { name: '小学' }).tap();
-  await front.getByRole('button', { name: '高年级' }).tap();
-  await front.getByRole('button', { name: '知识分类' }).tap();
+  await phone.tap('小学');
+  await phone.tap('高年级');
+  await phone.tap('知识分类');
   await front.getByRole('searchbox').fill('逃生');
-  await front.getByRole('button', { name: '消防安全', exact: true }).tap();
+  await phone.tap(/^消防安全$/);
   await expect.poll(asked).toEqual(['23', '', '1', '逃生']);
   await expect(front.getByText('1/1')).toBeVisible();
 
-  await front.getByRole('button', { name: '校园火灾逃生' }).tap();
+  await phone.tap('校园火灾逃生');
   await expect(front.getByRole('cell', { name: '厕所、走廊' })).toBeVisible();
   await expect(front.getByText('发布人：临江区消防救援大队')).toBeVisible();
   await expect(front.getByAltText('教学楼一层疏散路线图')).toBeVisible();
   await front.getByRole('link', { name: '消防科普网' }).tap();
   await expect.poll(opened).toEqual(['https://www.example.com/119']);
-  await front.getByRole('button', { name: '家庭逃生路线图模板.pdf' }).tap();
-  await page.getByRole('button', { name: '确定' }).tap();
-  await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
+  await phone.tap('家庭逃生路线图模板.pdf');
+  await phone.answer('确定');
+  await phone.said('下载成功，可在我的下载中查看');
 });
 
 test('topics of one name are told apart, and the back key closes their panel first', async ({ phone }) => {
@@ -49,11 +49,11 @@ test('topics of one name are told apart, and the back key closes their panel fir
   await phone.answerNext({ path: '/v1/app/legalsecurity/resourcecategory/findAll', body: { code: 200, result } });
   await phone.open('LegalEducationListPage');
   const second = front.getByRole('button', { name: '其他' }).nth(1);
-  await front.getByRole('button', { name: '知识分类' }).tap();
+  await phone.tap('知识分类');
   await expect(second).toBeVisible();
   await phone.device('back');
   await expect(second).toBeHidden();
-  await front.getByRole('button', { name: '知识分类' }).tap();
+  await phone.tap('知识分类');
   await second.tap();
   const asked = () => phone.requests('/v1/app/legalsecurity/resourceeducationlibrary/appPage');
   await expect.poll(async () => (await asked()).at(-1)!.url).toContain('knowledgePointsCategory=8&');
@@ -65,7 +65,7 @@ test('a film and a sound are played, the sound at the second try', async ({ phon
   const { front, page } = phone;
   await phone.signIn('parent');
   await phone.open('LegalEducationListPage');
-  await front.getByRole('button', { name: '过马路，停一停、看一看' }).tap();
+  await phone.tap('过马路，停一停、看一看');
   await front.getByRole('button', { name: '播放', exact: true }).first().tap();
   await expect.poll(() => isPlaying(phone, 'video')).toBe(true);
   await phone.device('back');
@@ -73,15 +73,15 @@ test('a film and a sound are played, the sound at the second try', async ({ phon
   await front.getByRole('searchbox').fill('儿歌');
   await front.getByRole('searchbox').press('Enter');
   await page.route('**/music/**', (route) => route.abort());
-  await front.getByRole('button', { name: '消防安全儿歌' }).tap();
-  await front.getByRole('button', { name: '播放' }).tap();
-  await expect(page.getByRole('status')).toHaveText('音频播放失败');
+  await phone.tap('消防安全儿歌');
+  await phone.tap('播放');
+  await phone.said('音频播放失败');
   await page.unroute('**/music/**');
-  await front.getByRole('button', { name: '播放' }).tap();
+  await phone.tap('播放');
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(true);
-  await front.getByRole('button', { name: '暂停' }).tap();
+  await phone.tap('暂停');
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(false);
-  await front.getByRole('button', { name: '下载音频' }).tap();
+  await phone.tap('下载音频');
   await expect(page.getByRole('alertdialog')).toContainText('消防安全儿歌.wav');
 });
 
@@ -90,10 +90,10 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   await phone.signIn('teacher');
   await phone.open('LegalClassroomListPage');
   await front.getByRole('tab', { name: '四年级' }).tap();
-  await front.getByRole('button', { name: '第2周 《火场逃生有方法》 四年级' }).tap();
+  await phone.tap('第2周 《火场逃生有方法》 四年级');
   await expect(front.getByText('作业: 画一张家庭逃生路线图')).toBeVisible();
   await expect(front.getByRole('button', { name: '1. 校园火灾逃生：先报警，再撤离 (图文) 必讲' })).toBeVisible();
-  await front.getByRole('button', { name: '2. 灭火器怎么用 (视频) 选讲' }).tap();
+  await phone.tap('2. 灭火器怎么用 (视频) 选讲');
   await phone.expectPage('LegalClassroomDetailPage', {});
   await expect(front.locator('video')).toBeVisible();
   await phone.device('back');
@@ -125,6 +125,6 @@ test('whoever may not read is shown nothing and asks for nothing; a refused libr
   const path = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
   await parent.answerNext({ path, body: { code: 1001, message: 'x' } });
   await parent.open('LegalEducationListPage');
-  await expect(parent.page.getByRole('status')).toHaveText('抱歉：获取数据失败');
+  await parent.said('抱歉：获取数据失败');
   await expect(parent.page.getByRole('tablist')).toBeVisible();
 });

@@ -31,7 +31,13 @@ test('the back key closes what lies on top, then goes back a page, and at the en
     await answer;
   });
   expect(await frontName(phone)).toBe('AuthVcodePage');
-  await phone.device('back');
+  // twice, while a page is on its way
+  await page.evaluate(() => {
+    const { browserDevice } = window as unknown as { browserDevice: { open(name: string): void; back(): void } };
+    browserDevice.open('CustomerServicePage');
+    browserDevice.back();
+    browserDevice.back();
+  });
   await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
   await phone.device('back');
@@ -41,10 +47,8 @@ test('the back key closes what lies on top, then goes back a page, and at the en
 test('a page whose code can’t be loaded isn’t called a missing one', async ({ phone }) => {
   await phone.page.route('**/task.page-*.js', (route) => route.abort());
   await phone.signIn('teacher');
-  await phone.device('push', 'notificationOpened', {
-    ...{ dataType: 'APP', appBundleId: 'bureau', recordId: 'task-1', domain: 'primary' },
-  });
-  await expect(phone.page.getByRole('status')).toHaveText('页面打开失败，请重试');
+  await phone.tapNotification('bureau', 'task-1');
+  await phone.said('页面打开失败，请重试');
 });
 
 test('a name without a page leaves the screen, two quick taps open one page, and a new root clears the rest', async ({
@@ -94,20 +98,19 @@ test('every way back asks the same question, once, and what is being sent is not
   for (const leave of phone.waysBack()) {
     await leave();
     await expect(question).toHaveCount(1);
-    await page.getByRole('button', { name: '取消' }).tap();
+    await phone.answer('取消');
     await expect(question).toBeHidden();
   }
 
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await phone.answerNext({ path: '/v1/danger/create', delay: 3000, drop: true });
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(page.getByText('上报中')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await expect(page.getByText('上报中，确定离开？')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定', '上报中，确定离开？');
   await expect(page.getByRole('tablist')).toBeVisible();
-  await expect(page.getByRole('status')).toHaveText('刚才的内容可能没有提交成功：网络连接失败，请重试');
+  await phone.said('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
 test('on Android only the phone’s own gesture leads back', async ({ phone }) => {
@@ -143,7 +146,7 @@ test('the keyboard covers no field that is being written in', async ({ phone }) 
 
   await page.setViewportSize({ width: 390, height: 844 });
   await phone.open('RepairListPage');
-  await phone.front.getByRole('button', { name: '筛选' }).tap();
+  await phone.tap('筛选');
   const word = phone.front.getByLabel('关键字');
   await word.focus();
   await page.setViewportSize({ width: 844, height: 190 });
@@ -154,23 +157,23 @@ test('the panel of a filter ends with the screen', async ({ phone }) => {
   await phone.page.setViewportSize({ width: 844, height: 390 });
   await phone.signIn('principal');
   await phone.open('SchoolSelectListPage');
-  await phone.front.getByRole('button', { name: '教育阶段' }).tap();
+  await phone.tap('教育阶段');
   await expect(phone.front.getByRole('button', { name: '完成' })).toBeInViewport({ ratio: 1 });
 });
 
 test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {
-  const { front, page } = phone;
+  const { page } = phone;
   const path = '/v1/app/appSafeWorkCount/getCount';
   await phone.signIn('director');
   await phone.open('SafetyWorkListPage');
-  await front.getByRole('button', { name: '安全巡查' }).tap();
+  await phone.tap('安全巡查');
   const lost = page.waitForEvent('requestfailed', (request) => request.url().includes(path));
   await phone.answerNext({ path, delay: 1000, drop: true });
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(page.getByText('查询中')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await expect(page.getByRole('tablist')).toBeVisible();
   await lost;
   await page.waitForTimeout(200);
@@ -186,8 +189,8 @@ for (const [what, answer] of [
     const { page } = phone;
     await phone.enterCode('teacher');
     await phone.answerNext(answer);
-    await page.getByRole('button', { name: '下一步' }).tap();
-    await expect(page.getByRole('status')).toHaveText(/^网络连接失败/);
+    await phone.tap('下一步');
+    await phone.said(/^网络连接失败/);
     const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
     expect(left).toEqual([null, 'null']);
   });

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { pickArea, select, submit } from './stages.ts';
+import { attach, pickArea, select, submit } from './stages.ts';
 
 /* Answers that come late, second taps, and what the user has turned away from meanwhile. */
 
@@ -32,22 +32,21 @@ test('a report is opened once, and not for who has gone on', async ({ phone }) =
 });
 
 test('a report can be written without a connection', async ({ phone }) => {
-  const { front, page } = phone;
+  const { page } = phone;
   const rights = page.waitForResponse(/findDomainUserPerms/);
   await phone.signIn('teacher');
   await rights;
   await page.route(/validatePermission/, (route) => route.abort());
   await phone.open('DangerListPage');
-  await front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.tap('手动上报');
   await expect(form(phone)).toBeVisible();
 });
 
 test('a scan that was given up leads nowhere, and leaves the school', async ({ phone }) => {
-  const { front, page } = phone;
+  const { page } = phone;
   await phone.signIn('supervisor');
   await phone.answerNext({ path: '/v1/area/middle-area-3/readByIdentity', delay: 1500 });
-  await front.getByRole('button', { name: '扫一扫' }).tap();
-  await phone.device('scan', 'quillon:area:middle-area-3');
+  await phone.scan('quillon:area:middle-area-3');
   const answered = page.waitForResponse(/readByIdentity/);
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await phone.device('back');
@@ -60,16 +59,16 @@ test('from the tap on a report isn’t left without a question', async ({ phone 
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
-  await front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
   await pickArea(phone, '田径场');
   const question = page.getByText('内容还没有提交，确定离开？');
 
   // the question is taken back once it doesn't hold any more
-  await front.getByRole('button', { name: '提交', exact: true }).tap();
+  await phone.tap(/^提交$/);
   await phone.device('back');
   await expect(question).toBeVisible();
-  await expect(page.getByRole('status')).toHaveText('提交成功');
+  await phone.said('提交成功');
   await expect(question).toBeHidden();
   await expect(form(phone)).toHaveCount(0);
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
@@ -80,17 +79,16 @@ test('from the tap on a report isn’t left without a question', async ({ phone 
     await uploads.promise;
     await route.continue();
   });
-  await front.getByRole('button', { name: '手动上报' }).tap();
-  await phone.device('pick', [{ name: 'a.png', type: 'image/png', base64: 'AAAA' }]);
-  await select(phone, '添加图片', '从相册选取');
+  await phone.tap('手动上报');
+  await attach(phone, 'a.png');
   await front.getByLabel('隐患文字描述').fill('第二份');
   await pickArea(phone, '田径场');
-  await front.getByRole('button', { name: '提交', exact: true }).tap();
+  await phone.tap(/^提交$/);
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
   await expect(question).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await expect(form(phone)).toHaveCount(0);
   uploads.resolve();
   await page.waitForTimeout(500);
@@ -101,7 +99,7 @@ test('a photo that the phone is still reading goes along with the report', async
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
-  await front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill('围栏倒了');
   await pickArea(phone, '田径场');
   await page.evaluate(() => {
@@ -146,7 +144,7 @@ test('the policy comes before a tapped notification, and the back key closes onl
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
   await expect(page.getByText('发现新版本9')).toBeAttached();
   await expect(page.locator('app-record-detail-page')).toHaveCount(0);
-  await page.getByRole('button', { name: '同意', exact: true }).tap();
-  await page.getByRole('button', { name: '取消' }).tap();
+  await phone.tap(/^同意$/);
+  await phone.answer('取消');
   await expect(page.getByText('伸缩门轨道翘起')).toBeVisible();
 });

@@ -1,8 +1,8 @@
 import { expect, test, type Phone } from './app.ts';
+import { attach } from './stages.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
-const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 /** How the lists name the request of the first journey: for a day that no sample request is about. */
 const ROW = /2099\/03\/02/;
 
@@ -10,47 +10,41 @@ const ROW = /2099\/03\/02/;
 const steps = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
 const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '请假审批' }).locator('.badge');
 
-async function confirm({ page }: Phone): Promise<void> {
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
-}
-
-async function openFrom({ front }: Phone, tab: string): Promise<void> {
-  await front.getByRole('tab', { name: tab }).tap();
-  await front.getByRole('button', { name: ROW }).tap();
+async function openFrom(phone: Phone, tab: string): Promise<void> {
+  await phone.front.getByRole('tab', { name: tab }).tap();
+  await phone.tap(ROW);
 }
 
 test('leave is asked for, refused, asked for again, granted and cancelled', async ({ phone: mother, phoneOf }) => {
   test.slow();
-  const { front, page } = mother;
+  const { front } = mother;
   await mother.signIn('mother');
   await mother.open('LeavePage');
-  await front.getByRole('button', { name: '我要请假' }).tap();
+  await mother.tap('我要请假');
   for (const [child, teacher] of [
     ['顾思琪', '徐佳怡班主任'],
     ['顾俊杰', '林晓燕班主任'],
   ] as const) {
-    await front.getByRole('button', { name: '请假学生' }).tap();
-    await page.getByRole('button', { name: child }).tap();
+    await mother.tap('请假学生');
+    await mother.answer(child);
     await expect(front.getByText(teacher)).toBeVisible();
   }
   await front.getByLabel('开始时间').fill('2099-03-02T08:00');
   await front.getByLabel('结束时间').fill('2099-03-02T11:30');
   await front.getByText('咳嗽').tap();
   await front.getByLabel('请假事由').fill('去医院复查，中午返校');
-  await mother.device('pick', [{ name: '挂号单.png', type: 'image/png', base64: RED }]);
-  await front.getByRole('button', { name: '添加图片' }).tap();
-  await page.getByRole('button', { name: '从相册选取' }).tap();
-  await front.getByRole('button', { name: '提交' }).tap();
+  await attach(mother, '挂号单.png');
+  await mother.tap('提交');
   await expect(front.getByRole('button', { name: ROW })).toContainText('待审批');
 
   const teacher = await phoneOf('teacher');
   await expect(todo(teacher)).toHaveText('2');
-  await teacher.front.getByRole('button', { name: '请假审批' }).tap();
-  await teacher.front.getByRole('button', { name: ROW }).tap();
+  await teacher.tap('请假审批');
+  await teacher.tap(ROW);
   await expect(teacher.front.getByRole('button', { name: '图片1' })).toBeVisible();
   await teacher.front.getByLabel('审批意见').fill('当天有测试，请改到下午');
-  await teacher.front.getByRole('button', { name: '拒绝' }).tap();
-  await confirm(teacher);
+  await teacher.tap('拒绝');
+  await teacher.answer('确定');
   await expect(teacher.front.getByRole('heading', { name: '请假审批' })).toBeVisible();
   await expect(teacher.front.getByRole('button', { name: ROW })).toHaveCount(0);
   await teacher.device('back');
@@ -58,20 +52,20 @@ test('leave is asked for, refused, asked for again, granted and cancelled', asyn
 
   await openFrom(mother, '审批拒绝');
   await expect(front.getByText('当天有测试，请改到下午')).toBeVisible();
-  await front.getByRole('button', { name: '重新提交' }).tap();
+  await mother.tap('重新提交');
   await front.getByLabel('开始时间').fill('2099-03-02T09:00');
-  await front.getByRole('button', { name: '提交' }).tap();
+  await mother.tap('提交');
   await expect(front.getByRole('heading', { name: '请假记录' })).toBeVisible();
 
   await teacher.open('LeaveApprovalPage');
   await openFrom(teacher, '待审批');
   await expect(teacher.front.getByLabel('审批意见')).toHaveValue('');
-  await teacher.front.getByRole('button', { name: '通过' }).tap();
-  await confirm(teacher);
+  await teacher.tap('通过');
+  await teacher.answer('确定');
   await openFrom(teacher, '已审批');
-  await teacher.front.getByRole('button', { name: '撤销' }).tap();
+  await teacher.tap('撤销');
   await teacher.front.getByLabel('撤销说明').fill('家长来电，改期');
-  await teacher.front.getByRole('button', { name: '确定' }).tap();
+  await teacher.tap('确定');
   await expect(teacher.front.getByText('家长来电，改期')).toBeVisible();
 
   await openFrom(mother, '已撤销');
@@ -84,77 +78,73 @@ test('a request is withdrawn, and says so to the teacher who is too late', async
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
   await mother.signIn('parent');
   await mother.open('LeavePage');
-  await mother.front.getByRole('button', { name: '顾雨桐' }).tap();
-  await mother.front.getByRole('button', { name: '撤销' }).tap();
-  await confirm(mother);
-  await expect(mother.page.getByRole('status')).toHaveText('撤销成功');
+  await mother.tap('顾雨桐');
+  await mother.tap('撤销');
+  await mother.answer('确定');
+  await mother.said('撤销成功');
   await expect(mother.front.getByText('没有数据')).toBeVisible();
 
-  await teacher.front.getByRole('button', { name: '通过' }).tap();
-  await confirm(teacher);
-  await expect(teacher.page.getByRole('status')).toHaveText('处理失败，请重试');
+  await teacher.tap('通过');
+  await teacher.answer('确定');
+  await teacher.said('处理失败，请重试');
   await expect(steps(teacher)).toHaveText(['待审批', '已撤销']);
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 
 test('who asks once more for what is granted by then is told so, and sees it', async ({ phone: mother, phoneOf }) => {
-  const { front, page } = mother;
+  const { front } = mother;
   await mother.signIn('parent');
   await mother.open('LeaveDetailPage', { id: 'leave-1' });
-  await front.getByRole('button', { name: '重新提交' }).tap();
-  await confirm(mother);
+  await mother.tap('重新提交');
+  await mother.answer('确定');
   await front.getByLabel('请假事由').fill('还在发烧，再休息两天');
 
   const teacher = await phoneOf('teacher');
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
-  await teacher.front.getByRole('button', { name: '通过' }).tap();
-  await confirm(teacher);
-  await expect(teacher.page.getByRole('status')).toHaveText('操作成功');
+  await teacher.tap('通过');
+  await teacher.answer('确定');
+  await teacher.said('操作成功');
 
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText('该请假已审批同意');
-  await confirm(mother);
+  await mother.tap('提交');
+  await mother.answer('确定', '该请假已审批同意');
   await expect(front.getByLabel('请假事由')).toHaveValue('还在发烧，再休息两天');
   await mother.device('back');
   await expect(steps(mother)).toHaveText(['待审批', '审批同意']);
 });
 
 test('a teacher who is also a parent decides as the one, and sees her own request as the other', async ({ phone }) => {
-  const { front, page } = phone;
-  const push = (appBundleId: string, recordId: string) =>
-    phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain: 'primary' });
+  const { front } = phone;
   await phone.signIn('teacher');
   await phone.open('HomePage');
   for (const member of ['primary-mother', 'middle-teacher']) {
-    await front.getByRole('button', { name: '扫一扫' }).tap();
-    await phone.device('scan', `quillon:bind:${member}`);
-    await front.getByRole('button', { name: '添加绑定' }).tap();
+    await phone.scan(`quillon:bind:${member}`);
+    await phone.tap('添加绑定');
     await phone.expectPage('HomePage', {});
   }
   await phone.device('back');
 
-  await push('leave', 'leave-2');
+  await phone.tapNotification('leave', 'leave-2');
   await expect(front.getByText('参加区里的围棋比赛')).toBeVisible();
   await phone.device('back');
 
-  await page.getByRole('button', { name: '切换学校' }).tap();
-  await page.getByRole('button', { name: '方静怡 家长' }).tap();
+  await phone.tap('切换学校');
+  await phone.tap('方静怡 家长');
   const grant = front.getByRole('button', { name: '通过' });
-  await push('leaveApro', 'leave-1');
+  await phone.tapNotification('leaveApro', 'leave-1');
   await expect(grant).toBeVisible();
   await phone.device('back');
   await phone.open('NotificationPage');
-  await front.getByRole('button', { name: '顾雨桐的家长提交了病假申请' }).tap();
+  await phone.tap('顾雨桐的家长提交了病假申请');
   await expect(grant).toBeVisible();
   await phone.device('back');
   await phone.device('back');
   await todo(phone).tap();
-  await front.getByRole('button', { name: '顾雨桐 待审批' }).tap();
+  await phone.tap('顾雨桐 待审批');
   await grant.tap();
-  await confirm(phone);
-  await expect(page.getByRole('status')).toHaveText('操作成功');
+  await phone.answer('确定');
+  await phone.said('操作成功');
   // another school's request
-  await front.getByRole('button', { name: '顾俊杰 待审批' }).tap();
+  await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();
 });
 
@@ -162,9 +152,19 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
   const { front } = phone;
   await phone.signIn('mother');
   const leave = {
-    ...{ id: 41, userId: 'primary-class-1-pupil-4', state: 'REFUSED', processState: 'REFUSED', remark: '请改期' },
-    ...{ startTime: 1804032027, endTime: 1804060859, vacateCategory: 'absenceLeave', vacateCause: '比赛' },
-    ...{ disease: null, auditor: null, number: 'QJ-41', extra: { a: null } },
+    id: 41,
+    userId: 'primary-class-1-pupil-4',
+    state: 'REFUSED',
+    processState: 'REFUSED',
+    remark: '请改期',
+    startTime: 1804032027,
+    endTime: 1804060859,
+    vacateCategory: 'absenceLeave',
+    vacateCause: '比赛',
+    disease: null,
+    auditor: null,
+    number: 'QJ-41',
+    extra: { a: null },
   };
   // whatever their addresses end in; one has none
   const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
@@ -174,20 +174,29 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
   await phone.answerNext({ path: `${SERVICE}/save`, body: { code: 200 } });
   await phone.open('LeaveDetailPage', { id: '41' });
   await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(2);
-  await front.getByRole('button', { name: '重新提交' }).tap();
+  await phone.tap('重新提交');
   await expect(front.getByText('林晓燕班主任')).toBeVisible();
   await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(2);
   await front.getByLabel('请假事由').fill('围棋比赛');
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect.poll(() => phone.requests(`${SERVICE}/save`)).toHaveLength(1);
   const [{ body } = { body: undefined }] = await phone.requests(`${SERVICE}/save`);
   const { ownerId } = body.studentVacateInfo;
   expect(ownerId).toBe('primary-teacher');
   expect(body).toEqual({
     studentVacateInfo: {
-      ...{ ...leave, state: 'CREATED', processState: '', vacateCause: '围棋比赛', disease: '', ownerId },
-      ...{ name: '顾俊杰', studentNo: '20250104', classId: 'primary-class-1', className: '一年级1班' },
-      ...{ gradeId: 'primary-一年级', gradeIdName: '一年级' },
+      ...leave,
+      state: 'CREATED',
+      processState: '',
+      vacateCause: '围棋比赛',
+      disease: '',
+      ownerId,
+      name: '顾俊杰',
+      studentNo: '20250104',
+      classId: 'primary-class-1',
+      className: '一年级1班',
+      gradeId: 'primary-一年级',
+      gradeIdName: '一年级',
     },
     vacatePics,
   });
@@ -196,20 +205,18 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
 });
 
 test('the form says what is missing, and asks again for lists that got lost', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('mother');
   const submit = async (problem: string) => {
-    await front.getByRole('button', { name: '提交' }).tap();
-    await expect(page.getByRole('alertdialog')).toContainText(problem);
-    await confirm(phone);
-    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+    await phone.tap('提交');
+    await phone.answer('确定', problem);
   };
   await phone.answerNext({ path: CHILDREN, drop: true });
   await phone.open('LeaveAddPage');
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
   await submit('请选择请假人');
   await phone.answerNext({ path: CHILDREN, body: { code: 200, result: [{ id: 1, name: '顾小满', owner: null }] } });
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await expect(front.getByText('顾小满')).toBeVisible();
   await submit('班级未设置班主任');
 
@@ -217,8 +224,8 @@ test('the form says what is missing, and asks again for lists that got lost', as
   await phone.open('LeaveAddPage', { obj: { id: '1', userId: 'elsewhere', ownerId: 'primary-teacher' } });
   await expect(front.getByText('请选择您的孩子')).toBeVisible();
   await submit('请选择请假人');
-  await front.getByRole('button', { name: '请假学生' }).tap();
-  await page.getByRole('button', { name: '顾俊杰' }).tap();
+  await phone.tap('请假学生');
+  await phone.answer('顾俊杰');
   await front.getByLabel('开始时间').fill('2099-03-02T08:00');
   await submit('请选择请假结束时间');
   await front.getByLabel('结束时间').fill('2099-03-02T07:59');

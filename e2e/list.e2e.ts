@@ -26,7 +26,7 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
   await phone.answerNext(answer(25, '甲', 10, 15));
   await phone.open('DangerListPage');
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await front.getByText('甲3').hover();
   for (const pages of [
     [0, 0, 1],
@@ -42,7 +42,7 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
   expect(await asked()).toEqual([0, 0, 1, 1, 1]);
   await phone.answerNext({ path: SEARCH, drop: true });
   await front.getByRole('tab', { selected: true }).last().tap();
-  await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
+  await phone.said('加载失败：网络连接失败，请重试');
 
   await phone.answerNext({ ...answer(3, '迟'), delay: 1500 });
   await phone.answerNext(answer(2, '新'));

@@ -51,7 +51,7 @@ for (const [name, { person, begin, send, path, said, asks, once, looks, truth }]
         await send(phone);
         await expect(told.or(page.getByRole('alertdialog')).filter({ hasText: said })).toBeVisible();
         if (asks) {
-          await page.getByRole('button', { name: '取消', exact: true }).tap();
+          await phone.answer('取消');
           await leave(phone);
         }
       } else if (!once) await leave(phone);

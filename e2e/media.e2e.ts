@@ -1,8 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { expect, test, type Phone } from './app.ts';
-
-const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
+import { CLIP, PICTURE, expect, test, type Phone } from './app.ts';
 
 /** Slides fingers over the screen, each from one place to another; without `lift` they stay there. */
 async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][], lift = true) {
@@ -30,9 +27,9 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   await phone.open('DangerListPage');
   await phone.open('DangerReportPage', { area: place });
   await phone.device('pick', [
-    { name: '裂缝.png', type: 'image/png', base64: RED },
+    { name: '裂缝.png', type: 'image/png', base64: PICTURE },
     { name: '操场.MP4', type: 'video/mp4', base64: CLIP },
-    { name: '没完没了.png', type: 'image/png', base64: RED },
+    { name: '没完没了.png', type: 'image/png', base64: PICTURE },
     { name: '说明.pdf', type: 'application/pdf', base64: btoa('%PDF-') },
   ]);
   let lost = true;
@@ -47,22 +44,22 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   await page
     .getByRole('button', { name: '添加图片/视频' })
     .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
-  await page.getByRole('button', { name: '从相册选取' }).tap();
-  await expect(page.getByRole('status')).toHaveText('不支持该文件格式');
+  await phone.answer('从相册选取');
+  await phone.said('不支持该文件格式');
 
   const clip = front.getByRole('button', { name: '视频2', exact: true });
   await expect(clip).toHaveText('上传失败');
   // what else is missing is told before any file is waited for
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('请填写隐患内容');
+  await phone.tap('提交');
+  await phone.said('请填写隐患内容');
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   // nobody needs to wait for a file that is taken out again
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
-  await front.getByRole('button', { name: '删除图片3' }).tap();
-  await expect(page.getByRole('status')).toHaveText('有附件未上传成功，请重试或删除');
+  await phone.tap('删除图片3');
+  await phone.said('有附件未上传成功，请重试或删除');
 
   lost = false;
   await clip.tap();
@@ -74,14 +71,14 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   await phone.device('back');
 
   await expect(page.getByRole('status')).toBeHidden();
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('提交成功');
+  await phone.tap('提交');
+  await phone.said('提交成功');
   // the report closes itself, unless the user is quicker
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
   const stored = await Promise.all(sent.map(async (address) => (await fetch(address)).arrayBuffer()));
-  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([RED, CLIP]);
+  expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, CLIP]);
   await page.waitForTimeout(1200);
   await phone.expectPage('DangerListPage', {});
 });
@@ -122,8 +119,8 @@ for (const [storage, part] of [
     const film = async (name: string) => {
       const base64 = Buffer.alloc(part + 1, 7).toString('base64');
       await phone.device('pick', [{ name, type: 'video/mp4', base64 }]);
-      await page.getByRole('button', { name: '添加图片/视频' }).tap();
-      await page.getByRole('button', { name: '视频', exact: true }).tap();
+      await phone.tap('添加图片/视频');
+      await phone.answer('视频');
     };
 
     await film('操场&1.MP4');
@@ -143,17 +140,17 @@ for (const [storage, part] of [
     await expect.poll(() => sent.length).toBeGreaterThan(9);
     // what is taken out while it is waited for is missed all the same
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
-    await front.getByRole('button', { name: '提交' }).tap();
+    await phone.tap('提交');
     await expect(page.getByText('上传中')).toBeVisible();
     await phone.device('back');
     await front.getByLabel('隐患文字描述').fill('');
-    await front.getByRole('button', { name: '删除视频2' }).tap();
-    await expect(page.getByRole('status')).toHaveText('请填写隐患内容');
+    await phone.tap('删除视频2');
+    await phone.said('请填写隐患内容');
     const { length } = sent;
     held.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
-    await front.getByRole('button', { name: '提交' }).tap();
-    await expect(page.getByRole('status')).toHaveText('提交成功');
+    await phone.tap('提交');
+    await phone.said('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
     expect(here(report!.body.images)).toBe(here(begun.split('?')[0]!));
@@ -167,8 +164,8 @@ test("an iPhone's clip is stored as one that every phone plays", async ({ phone 
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
   await phone.device('pick', [{ name: '操场.MOV', type: 'video/quicktime', base64: clip.toString('base64') }]);
-  await page.getByRole('button', { name: '添加图片/视频' }).tap();
-  await page.getByRole('button', { name: '视频', exact: true }).tap();
+  await phone.tap('添加图片/视频');
+  await phone.answer('视频');
   const tile = phone.front.getByRole('button', { name: '视频1', exact: true });
   await expect(tile).toHaveText('');
   await tile.tap();
@@ -192,7 +189,7 @@ test('two fingers enlarge a picture, then the others keep still; a drag downward
   const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12, images };
   await phone.answerNext({ path: '/v1/danger/1/read', body: { status: 0, data: record } });
   await phone.open('DangerDetailPage', { id: '1' });
-  await phone.page.getByRole('button', { name: '图片3' }).tap();
+  await phone.tap('图片3');
   const gallery = phone.page.locator('app-galler-modal-page');
   const second = gallery.locator('img').nth(1);
   await expect(second).toBeInViewport();
@@ -255,7 +252,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
     await expect(page.getByText('请说话...')).toBeHidden();
   };
   await hold(0);
-  await expect(page.getByRole('status')).toHaveText('说话时间太短');
+  await phone.said('说话时间太短');
 
   await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
   // the finger slips, and holds the button after all
@@ -263,14 +260,14 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await page.mouse.down();
   await page.mouse.up();
   await hold(2100);
-  await page.getByRole('button', { name: '重新上传录音' }).tap();
+  await phone.tap('重新上传录音');
   await expect(page.getByText('02〞')).toBeVisible();
 
-  await page.getByRole('button', { name: '播放语音' }).tap();
+  await phone.tap('播放语音');
   await expect(page.getByRole('button', { name: '停止播放' })).toBeVisible();
   // a note plays to its end
   await expect(page.getByRole('button', { name: '播放语音' })).toBeVisible();
-  await page.getByRole('button', { name: '删除语音' }).tap();
+  await phone.tap('删除语音');
   await expect(button).toBeVisible();
 });
 
@@ -289,7 +286,7 @@ test('attachments of one name are two files, and each is fetched once', async ({
     await open(id, title);
     await expect(phone.front.getByText('文件已下载')).toBeVisible();
     const download = page.waitForEvent('download');
-    await phone.front.getByRole('button', { name: '打开文件' }).tap();
+    await phone.tap('打开文件');
     expect((await download).suggestedFilename()).toBe(id === '1' ? '检查表.xlsx' : '检查表(2).xlsx');
     await phone.device('back');
   }

@@ -3,11 +3,6 @@ import { submit } from './stages.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
-async function scan(phone: Phone, text: string): Promise<void> {
-  await phone.front.getByRole('button', { name: '扫一扫' }).tap();
-  await phone.device('scan', text);
-}
-
 /** So many dangers wait, and what the tab and the icon show is the sum of all rows, quick reports aside. */
 async function expectTodos(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
@@ -28,9 +23,9 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await phone.signIn('supervisor');
   await expect.poll(async () => (await phone.requests(DANGERS)).length).toBe(1);
   const late = page.waitForResponse(/domain=primary.*allTodo|allTodo.*domain=primary/);
-  await page.getByRole('button', { name: '切换学校' }).tap();
+  await phone.tap('切换学校');
   await page.getByPlaceholder('搜索').fill('第三');
-  await page.getByRole('button', { name: '云溪市第三中学' }).tap();
+  await phone.tap('云溪市第三中学');
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
   // they are those of both schools, as in the lists behind them
@@ -48,7 +43,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
 });
 
 test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {
-  const { page, gateway } = phone;
+  const { gateway } = phone;
   await phone.signIn('director');
   await expectTodos(phone, 5);
 
@@ -62,15 +57,15 @@ test('the to-dos follow a report that arrives, one that is taken back, and one o
   await phone.device('push', 'message', { dataType: 'APP', appBundleId: 'danger', recordId: 'x', domain: 'primary' });
   await expectTodos(phone, 6);
 
-  await scan(phone, 'quillon:area:primary-area-27');
+  await phone.scan('quillon:area:primary-area-27');
   const report = phone.front.locator('app-report-row', { hasText: '一楼餐厅地面湿滑' });
   await report.getByRole('button', { name: '撤销上报' }).tap();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await expect(report).toBeHidden();
   await phone.device('back');
   await expectTodos(phone, 5);
 
-  await scan(phone, 'quillon:area:primary-area-3');
+  await phone.scan('quillon:area:primary-area-3');
   await phone.front.getByLabel('隐患文字描述').fill('灯管松动');
   await submit(phone);
   await expectTodos(phone, 6);
@@ -82,16 +77,16 @@ test('every scan button leads on; among open records the new area takes the plac
   await phone.signIn('director');
   for (const name of ['待办', '应用', '我的'] as const) {
     await phone.tab(name);
-    await scan(phone, 'quillon:area:primary-area-27');
+    await phone.scan('quillon:area:primary-area-27');
     await phone.expectPage('UserTaskPage', { data: { area: { id: 'primary-area-27' } } });
     await phone.device('back');
   }
-  await scan(phone, 'quillon:area:primary-area-27');
+  await phone.scan('quillon:area:primary-area-27');
   await expect(phone.front.getByText('区域：后厨').first()).toBeVisible();
-  await scan(phone, 'quillon:equipment:primary-device-5-1');
+  await phone.scan('quillon:equipment:primary-device-5-1');
   await phone.expectPage('EquipmentDetailPage', { id: 'primary-device-5-1' });
   await phone.device('back');
-  await scan(phone, 'quillon:area:primary-area-3');
+  await phone.scan('quillon:area:primary-area-3');
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
 });
 
@@ -101,10 +96,10 @@ test('says what is missing when answers fail, and gets it at the next try', asyn
   await phone.answerNext({ path: '/v1/notification/search', ...lost });
   await phone.answerNext({ path: DANGERS, ...lost });
   await phone.signIn('director');
-  await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
-  await page.getByRole('button', { name: '部分待办未能更新' }).tap();
+  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.tap('部分待办未能更新');
   await expectTodos(phone, 5);
-  await page.getByRole('button', { name: '消息加载失败' }).tap();
+  await phone.tap('消息加载失败');
   await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
 });
 
@@ -117,15 +112,14 @@ test('a user of several schools chooses one before anything else', async ({ phon
   const back = phone.front.getByRole('button', { name: '返回' });
   await expect(page.getByText('网络连接失败，请重试')).toBeVisible();
   await expect(back).toBeVisible();
-  await page.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await expect(page.getByRole('button', { name: '临江区实验小学' })).toBeVisible();
   await expect(back).toBeHidden();
-  await page.getByRole('button', { name: '临江区实验小学' }).tap();
+  await phone.tap('临江区实验小学');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 
 test('a notice is read with its files, and nothing in it leads out of the app', async ({ phone }) => {
-  const { page } = phone;
   const message = {
     title: '防汛',
     message: `<p>请看 <a href="https://example.com/" target="_top">说明</a></p><img src="x" onerror="alert(1)" width="9">`,
@@ -149,9 +143,8 @@ test('a notice is read with its files, and nothing in it leads out of the app', 
   await expect(phone.front.getByText('说明')).toBeVisible();
   await expect(phone.front.locator('[href], [onerror], [width]')).toHaveCount(0);
   await expect(phone.front.getByText('附件二')).toBeVisible();
-  await page.getByRole('button', { name: '1.【PDF】汛期.检查表.pdf' }).tap();
-  await expect(page.getByText('文件过大无法预览 (10.00MB)，请先下载后查看')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('1.【PDF】汛期.检查表.pdf');
+  await phone.answer('确定', '文件过大无法预览 (10.00MB)，请先下载后查看');
 
   await phone.answerNext({ path: '/v1/message/8/detail', body: { status: 0, data: null } });
   await phone.open('NotificationDetailPage', { id: 8 });
@@ -164,8 +157,8 @@ test('a report of one kind becomes one of another, and the way back leads to its
   const { page } = phone;
   const area = { id: 'primary-area-27', name: '后厨' };
   const change = async (to: string) => {
-    await phone.front.getByRole('button', { name: '上报应用类型' }).tap();
-    await phone.front.getByRole('button', { name: to }).tap();
+    await phone.tap('上报应用类型');
+    await phone.tap(to);
   };
   await phone.signIn('director');
   await phone.open('DangerTodoPage');

@@ -17,13 +17,7 @@ async function openFromLauncher(phone: Phone, app: string): Promise<void> {
   await phone.signIn('director');
   await phone.tab('应用');
   await phone.front.getByRole('tab', { name: '安全台账' }).tap();
-  await phone.front.getByRole('button', { name: app, exact: true }).tap();
-}
-
-async function confirm({ page }: Phone, text: string): Promise<void> {
-  const alert = page.getByRole('alertdialog').filter({ hasText: text });
-  await alert.getByRole('button', { name: '确定' }).tap();
-  await expect(alert).toHaveCount(0);
+  await phone.tap(app);
 }
 
 test('a forgotten month is reported with two kinds of accident', async ({ phone }) => {
@@ -32,47 +26,53 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   const [reported, forgotten] = [month(1), month(3)];
   const taken = `${reported.text}份的月报已存在，请选择其他月份`;
   await openFromLauncher(phone, '安全月报');
-  await front.getByRole('button', { name: '创建月报' }).tap();
+  await phone.tap('创建月报');
   await front.getByLabel('安全宣传教育参与人数').fill('412人');
   await front.getByLabel('月报日期').fill(reported.value);
-  await confirm(phone, taken);
-  await front.getByRole('button', { name: '提交' }).tap();
-  await confirm(phone, taken);
+  await phone.answer('确定', taken);
+  await phone.tap('提交');
+  await phone.answer('确定', taken);
   await front.getByLabel('月报日期').fill(forgotten.value);
-  await front.getByRole('button', { name: '提交' }).tap();
-  await confirm(phone, '请输入安全责任人');
+  await phone.tap('提交');
+  await phone.answer('确定', '请输入安全责任人');
 
   await front.getByLabel('联系方式').fill('138 0000 0003');
   await front.getByLabel('安全责任人').fill('周明远');
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
-  await front.getByRole('button', { name: '选择需要填报的事故类型' }).tap();
+  await phone.tap('选择需要填报的事故类型');
   for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('确定');
   await front.getByLabel('溺水事故死亡人数').fill('1');
   await front.getByLabel('校舍设施事故重伤人数').fill('2');
-  await front.getByRole('button', { name: '添加事故记录' }).tap();
+  await phone.tap('添加事故记录');
   await front.getByLabel('(2) 发生事故日期').fill(`${forgotten.value}-05`);
   await front.getByLabel('事故简况').last().fill('走廊吊顶脱落');
   await front.getByLabel('上访维稳综治情况').fill('无上访');
   await front.getByLabel('安全生产情况').fill('已全面检查吊顶');
 
   await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('保存成功');
+  await phone.tap('提交');
+  await phone.said('网络连接失败，请重试');
+  await phone.tap('提交');
+  await phone.said('保存成功');
   const [lost, saved, ...more] = await phone.requests(`${REPORTS}/app`);
   expect(more).toEqual([]);
   expect(saved?.body).toEqual(lost?.body);
   expect(saved?.body).toMatchObject({
-    ...{ orgId: 'primary', orgName: '临江区实验小学', author: '陈志刚', mobile: '13800000003' },
-    ...{ reportTitle: `${forgotten.text}校园安全月报`, securityActivityNum: '5', securityPartakeNum: '412' },
+    orgId: 'primary',
+    orgName: '临江区实验小学',
+    author: '陈志刚',
+    mobile: '13800000003',
+    reportTitle: `${forgotten.text}校园安全月报`,
+    securityActivityNum: '5',
+    securityPartakeNum: '412',
     reportDate: expect.stringMatching(`^${forgotten.value}-01 \\d\\d:\\d\\d:\\d\\d$`),
     recordList: [
       {
         accidentDate: expect.stringMatching(`^${forgotten.value}-05 \\d\\d:\\d\\d:\\d\\d$`),
-        ...{ accidentMark: '走廊吊顶脱落', accidentDescribe: '' },
+        accidentMark: '走廊吊顶脱落',
+        accidentDescribe: '',
       },
     ],
   });
@@ -80,9 +80,9 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   expect(accidentList).toHaveLength(9);
   expect(accidentList[0]).toMatchObject({ symAtypeName: '交通事故', deathNum: 0, injuriesNum: 0, state: false });
 
-  await front.getByRole('button', { name: forgotten.text }).tap();
+  await phone.tap(forgotten.text);
   await expect(front.getByRole('row', { name: '溺水事故' })).toHaveText(/溺水事故\s*1\s*0/);
-  await front.getByRole('button', { name: '共9项点击展开查看>' }).tap();
+  await phone.tap('共9项点击展开查看>');
   await expect(front.getByRole('row', { name: '校舍设施事故' })).toHaveText(/校舍设施事故\s*0\s*2/);
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
@@ -94,45 +94,44 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.answerNext({ path: TYPES, drop: true });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, delay: 1500, body: { code: 200, result: { flag: true } } });
   await phone.open('MonthReportAddPage');
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   await front.getByLabel('安全责任人').fill('周明远');
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
   await front.getByLabel('月报日期').fill(month(3).value);
   await expect(activities).toHaveValue('7');
 
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('抱歉：获取数据失败');
+  await phone.tap('提交');
+  await phone.said('抱歉：获取数据失败');
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(front.getByLabel('交通事故死亡人数')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
-  await front.getByRole('button', { name: '提交' }).tap();
-  await confirm(phone, '请输入上访维稳综治情况');
+  await phone.tap('提交');
+  await phone.answer('确定', '请输入上访维稳综治情况');
 
   await front.getByLabel('上访维稳综治情况').fill('无上访');
   await front.getByLabel('安全生产情况').fill('无事故');
   await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.tap('提交');
+  await phone.said('网络连接失败，请重试');
   // Who may not read the list is asked.
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText('上次可能已经提交成功');
-  await page.getByRole('button', { name: '取消' }).tap();
+  await phone.tap('提交');
+  await phone.answer('取消', '上次可能已经提交成功');
   // A colleague was quicker.
   const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
   await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } });
-  await front.getByRole('button', { name: '提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('保存失败');
-  await confirm(phone, `${month(3).text}份的月报已存在`);
+  await phone.tap('提交');
+  await phone.said('保存失败');
+  await phone.answer('确定', `${month(3).text}份的月报已存在`);
 
   await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
   await front.getByLabel('月报日期').fill(month(20).value);
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
   // said once, or it would cover the fate of the report
   await expect(page.getByRole('status')).toHaveCount(0);
@@ -144,30 +143,28 @@ test('what was changed after a report had arrived unheard is no colleague’s, n
   await begin(phone);
   await phone.answerNext({ path, lose: true });
   await send(phone);
-  await expect(phone.page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   await phone.front.getByLabel('安全生产情况').fill('已全面检查并整改');
   await send(phone);
-  await confirm(phone, '月报已提交，之后的修改未能保存');
+  await phone.answer('确定', '月报已提交，之后的修改未能保存');
   expect(await phone.requests(path)).toHaveLength(1);
 });
 
 test('the safety work of two weeks is counted', async ({ phone }) => {
-  const { front, page } = phone;
-  const told = page.getByRole('status');
-  const submit = () => front.getByRole('button', { name: '提交' }).tap();
+  const { front } = phone;
   await openFromLauncher(phone, '安全工作情况');
   await front.getByLabel('结束时间').fill('2026-12-13');
   await front.getByLabel('开始时间').fill('2026-12-14');
-  await submit();
-  await expect(told).toHaveText('开始时间不能大于结束时间');
+  await phone.tap('提交');
+  await phone.said('开始时间不能大于结束时间');
   await front.getByLabel('结束时间').fill('2026-12-27');
-  await submit();
-  await expect(told).toHaveText('请选择要查询的安全项');
-  for (const item of ['安全会议', '安全巡查']) await front.getByRole('button', { name: item }).tap();
+  await phone.tap('提交');
+  await phone.said('请选择要查询的安全项');
+  for (const item of ['安全会议', '安全巡查']) await phone.tap(item);
   await phone.answerNext({ path: COUNTS, body: { code: 500, message: '统计服务正在维护' } });
-  await submit();
-  await expect(told).toHaveText('统计服务正在维护');
-  await submit();
+  await phone.tap('提交');
+  await phone.said('统计服务正在维护');
+  await phone.tap('提交');
   await expect(front.getByText('2026/12/27')).toBeVisible();
   await expect(front.getByText(/^安全巡查\s*10$/)).toBeVisible();
   await expect(front.getByText(/^安全会议\s*2$/)).toBeVisible();

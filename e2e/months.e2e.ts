@@ -36,15 +36,15 @@ test('a parent reads the month of each child at the school, punch by punch', asy
 
   // the other child, with the same month and the same filter
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
-  await phone.front.getByRole('button', { name: '切换孩子' }).tap();
+  await phone.tap('切换孩子');
   await expect(page.getByRole('radio', { name: '顾俊杰' })).toBeChecked();
   await page.getByRole('radio', { name: '顾思琪' }).check();
   await phone.answerNext({ path: CHILD_MONTH, drop: true });
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('确定');
   await expect(phone.front.getByText('顾思琪')).toBeVisible();
   await expect(phone.front.getByText('网络连接失败，请重试')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '– 迟到', pressed: true })).toBeVisible();
-  await phone.front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await expect(phone.front.getByRole('button', { name: /^\d+ 迟到$/, pressed: true })).toBeVisible();
   const asked = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
   expect(asked.get('attendanceDate')).toBe(day.slice(0, 7));
@@ -69,13 +69,12 @@ test('a parent reads the month of each child at the school, punch by punch', asy
 test("a notification of a child's punch opens it, tapped in the list or on the phone", async ({ phone }) => {
   await phone.signIn('mother');
   await phone.open('NotificationPage');
-  await phone.front.getByRole('button', { name: /顾俊杰已于.*到校/ }).tap();
+  await phone.tap(/顾俊杰已于.*到校/);
   await expect(phone.front.getByText('到校签到')).toBeVisible();
   const { params } = await phone.device<{ params: { id: string } }>('front');
   await phone.device('back');
   await phone.device('back');
-  const extra = { dataType: 'APP', appBundleId: 'childAtt', recordId: params.id, domain: 'primary' };
-  await phone.device('push', 'notificationOpened', extra);
+  await phone.tapNotification('childAtt', params.id);
   await expect(phone.front.getByText('一年级1班')).toBeVisible();
 });
 
@@ -88,7 +87,10 @@ test('a month of the staff, and nothing without the right', async ({ phone, phon
   await expectCounted(phone);
 
   const userData = {
-    ...{ domainUserId: 'primary-class-1-pupil-4', name: '顾俊杰', className: '一年级1班', bindType: '0' },
+    domainUserId: 'primary-class-1-pupil-4',
+    name: '顾俊杰',
+    className: '一年级1班',
+    bindType: '0',
     signTime: `${day.slice(0, 7)}-01`,
   };
   await phone.open('AttendancePunchPersonalPage', { userData });
@@ -114,8 +116,8 @@ test('the rates of a rule, by day, grade and class', async ({ phone }) => {
   await expect(front.getByRole('heading', { name: '学生到离校考勤' })).toBeVisible();
 
   // a grade is the sum of its classes
-  await front.getByRole('button', { name: '年级' }).tap();
-  await page.getByRole('button', { name: '三年级' }).tap();
+  await phone.tap('年级');
+  await phone.answer('三年级');
   const card = front.locator('app-point-card').first();
   await card.getByRole('button', { name: '班级明细' }).tap();
   await expect(card.getByRole('rowheader')).toHaveText(['三年级1班', '三年级2班']);
@@ -125,11 +127,11 @@ test('the rates of a rule, by day, grade and class', async ({ phone }) => {
 
   // the staff's rule has departments; its figures don't stand under the other's name
   await phone.answerNext({ path: '/v1/appapi/attendancesummary/rule-staff/detail', drop: true });
-  await front.getByRole('button', { name: '切换规则' }).tap();
-  await page.getByRole('button', { name: '教职工考勤' }).tap();
+  await phone.tap('切换规则');
+  await phone.answer('教职工考勤');
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
   await expect(card).toBeHidden();
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await card.getByRole('button', { name: '部门明细' }).tap();
   await expect(card.getByRole('rowheader', { name: '教务处' })).toBeVisible();
 

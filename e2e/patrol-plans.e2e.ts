@@ -6,7 +6,7 @@ const RELEASE = '/v1/patrolOverview/createOverview';
 /** Chooses what one more group patrols, and by whom. */
 async function addGroup(phone: Phone, content: string | RegExp, members: string[]): Promise<void> {
   const { front } = phone;
-  await front.getByRole('button', { name: '+添加' }).tap();
+  await phone.tap('+添加');
   await front.getByRole('checkbox', { name: content }).check();
   await choose(phone, /^选择人员$/, ...members);
   await expect(front.getByText(members.join('、'))).toBeVisible();
@@ -14,15 +14,15 @@ async function addGroup(phone: Phone, content: string | RegExp, members: string[
 
 async function begin(phone: Phone, kind: string, name: string): Promise<void> {
   await phone.open('PatrolReleasePage');
-  await phone.front.getByRole('button', { name: '巡查类型' }).tap();
-  await phone.page.getByRole('button', { name: kind }).tap();
+  await phone.tap('巡查类型');
+  await phone.answer(kind);
   await phone.front.getByLabel('任务名称').fill(name);
 }
 
 async function submitForToday(phone: Phone): Promise<void> {
   const { front } = phone;
   await pickToday(phone);
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
 }
 
@@ -36,7 +36,7 @@ test('a plan for two groups stands in the to-do of their members', async ({ phon
   await phone.signIn('director');
   await begin(phone, '区域巡查', '放学前巡查');
   await addGroup(phone, '操场', ['赵铁山', '田大勇']);
-  await phone.front.getByRole('button', { name: '+添加' }).tap();
+  await phone.tap('+添加');
   await expect(phone.front.getByRole('checkbox', { name: '操场' })).toBeDisabled();
   await phone.device('back');
   await addGroup(phone, '配电房', ['林晓燕']);
@@ -62,7 +62,7 @@ test('devices and risk indicators are patrolled, too', async ({ phone, phoneOf }
   await phone.signIn('director');
   await begin(phone, '设备设施巡查', '灭火器检查');
   await addGroup(phone, /干粉灭火器/, ['吴建平']);
-  await phone.front.getByRole('button', { name: '+添加' }).tap();
+  await phone.tap('+添加');
   await expect(phone.front.getByRole('checkbox', { name: /消火栓/ })).toBeVisible();
   await expect(phone.front.getByRole('checkbox', { name: /干粉灭火器/ })).toBeHidden();
   await phone.device('back');
@@ -84,19 +84,18 @@ test('a refused plan keeps all that was entered, and is sent again', async ({ ph
   await phone.signIn('director');
   await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
   const { front } = phone;
-  const says = (text: string) => expect(phone.page.getByRole('status')).toHaveText(text);
   await front.getByLabel('任务名称').fill('夜间巡查');
-  await front.getByRole('button', { name: '提交' }).tap();
-  await says('请选择人员');
+  await phone.tap('提交');
+  await phone.said('请选择人员');
   await expect(phone.page.getByRole('status')).toBeHidden();
-  await front.getByRole('button', { name: /^配电房/ }).tap();
+  await phone.tap(/^配电房/);
   await choose(phone, /^选择人员$/, '赵铁山');
 
   await phone.answerNext({ path: RELEASE, body: { status: 409, message: '计划冲突' } });
   await pickToday(phone);
-  await front.getByRole('button', { name: '提交' }).tap();
-  await says('计划冲突');
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
+  await phone.said('计划冲突');
+  await phone.tap('提交');
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
   const [refused, sent] = await phone.requests(RELEASE);
   expect(sent!.body).toEqual(refused!.body);
@@ -108,21 +107,21 @@ test('the lists of patrols lead from a cycle to the tasks of a plan, and count w
   await phone.signIn('director');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
-  await expect(phone.page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
+  await phone.said('加载失败：网络连接失败，请重试');
   const { front } = phone;
   await front.getByRole('tab', { name: '校园所有巡查' }).tap();
-  await front.getByRole('button', { name: '日巡查' }).tap();
-  await front.getByRole('button', { name: '教学楼每日巡查' }).tap();
+  await phone.tap('日巡查');
+  await phone.tap('教学楼每日巡查');
   const open = front.getByRole('tab', { name: '未巡查' });
   await expect(open).toContainText('7');
-  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.tap('筛选');
   await phone.page.getByLabel('关键字').fill('操场');
-  await phone.page.getByRole('button', { name: '搜索' }).tap();
+  await phone.tap('搜索');
   await expect(front.getByText('信息是空的哦~')).toBeVisible();
   await expect(open).not.toContainText('7');
-  await front.getByRole('button', { name: '筛选' }).tap();
+  await phone.tap('筛选');
   await phone.device('back');
-  await front.getByRole('button', { name: '重置' }).tap();
+  await phone.tap('重置');
   await expect(open).toContainText('7');
   await front.getByRole('tab', { name: '已巡查' }).tap();
   await expect(front.getByRole('button', { name: '教学楼每日巡查' }).first()).toContainText('已巡查');

@@ -1,12 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, select } from './stages.ts';
-
-const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-
-async function addPicture(phone: Phone, name: string): Promise<void> {
-  await phone.device('pick', [{ name, type: 'image/png', base64: PICTURE }]);
-  await select(phone, '添加图片', '从相册选取');
-}
+import { attach, choose, pickPlace } from './stages.ts';
 
 /** Finds something out of order and says what. */
 async function fail({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
@@ -14,15 +7,9 @@ async function fail({ front }: Phone, item: string, text: string, field = '隐�
   await front.getByRole('textbox', { name: field }).first().fill(text);
 }
 
-async function chooseArea({ front }: Phone, area: string): Promise<void> {
-  await front.getByRole('button', { name: '隐患区域' }).tap();
-  await front.getByRole('button', { name: `选择${area}`, exact: true }).tap();
-}
-
-async function submitCheck({ front, page }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '确认提交' }).tap();
-  await expect(page.getByText('巡查完成')).toBeVisible();
-  await page.getByRole('button', { name: '确认', exact: true }).tap();
+async function submitCheck(phone: Phone): Promise<void> {
+  await phone.tap('确认提交');
+  await phone.answer('确认', '巡查完成');
 }
 
 test('what two members find in a patrol becomes dangers, and the task is done', async ({ phone, phoneOf }) => {
@@ -31,15 +18,15 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   const [director, teacher] = [await phoneOf('director'), await phoneOf('teacher')];
   await phone.signIn('guard');
   await phone.open('PatrolTodoPage');
-  await front.getByRole('button', { name: '每日校园巡查' }).tap();
+  await phone.tap('每日校园巡查');
   await expect(front.getByText('负责人：赵铁山')).toBeVisible();
 
   await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await expect(director.front.getByRole('switch').first()).toBeDisabled();
   const chooseMembers = async (...names: string[]) => {
-    await director.front.getByRole('button', { name: '编辑' }).tap();
+    await director.tap('编辑');
     await choose(director, '巡查人员', ...names);
-    await director.front.getByRole('button', { name: '保存' }).tap();
+    await director.tap('保存');
   };
   await chooseMembers('陈志刚', '林晓燕');
   await expect(director.front.getByRole('switch').first()).toBeEnabled();
@@ -47,7 +34,7 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await teacher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await fail(teacher, '场地地面通过', '跑道翘边');
   await teacher.device('back');
-  await teacher.page.getByRole('button', { name: '保存', exact: true }).tap();
+  await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
   // the other phones know nothing of that
@@ -55,12 +42,12 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await chooseMembers('林晓燕');
   await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
   await director.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
-  await director.page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).tap();
+  await director.answer('保存');
   await expect(director.page.getByText('保存中').last()).toBeVisible();
   // both arrive, though he doesn't wait for them
   await director.device('back');
   await director.device('back');
-  await director.page.getByRole('button', { name: '确定' }).tap();
+  await director.answer('确定');
   await director.expectPage('MessagePage', {});
   const changes = async () => (await director.requests('/v1/patrol/patrol-1-2-1/member/update')).length;
   await expect.poll(changes).toBe(2);
@@ -68,28 +55,27 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await expect(director.front.getByText('巡查人员：林晓燕')).toBeVisible();
   await expect(director.front.getByRole('switch').first()).toBeDisabled();
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
-  await addPicture(phone, '岗亭.png');
-  await front.getByRole('button', { name: '巡查结果' }).tap();
-  await expect(page.getByText('请填写隐患描述')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await attach(phone, '岗亭.png');
+  await phone.tap('巡查结果');
+  await phone.answer('确定', '请填写隐患描述');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭没有人');
   // an area passes with the last thing in it, and not by hand
   const gate = front.getByRole('switch', { name: '南大门通过' });
   await gate.tap();
-  await expect(page.getByRole('status')).toHaveText('有检查项目未通过');
+  await phone.said('有检查项目未通过');
   await expect(gate).not.toBeChecked();
 
-  await front.getByRole('button', { name: '巡查结果' }).tap();
-  await front.getByRole('button', { name: '查看不通过项' }).tap();
+  await phone.tap('巡查结果');
+  await phone.tap('查看不通过项');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭里没有人');
   await phone.device('back');
-  await page.getByRole('button', { name: '是', exact: true }).tap();
-  await front.getByRole('button', { name: '添加其他问题' }).tap();
+  await phone.answer('是');
+  await phone.tap('添加其他问题');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('路灯不亮');
   await expect(page.getByRole('status')).toBeHidden();
-  await front.getByRole('button', { name: '确认提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('请填写隐患描述和隐患区域');
-  await chooseArea(phone, '配电房');
+  await phone.tap('确认提交');
+  await phone.said('请填写隐患描述和隐患区域');
+  await pickPlace(phone, '隐患区域', '配电房');
   await submitCheck(phone);
   await phone.expectPage('PatrolTodoPage', {});
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeHidden();
@@ -99,7 +85,7 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   for (const found of ['岗亭里没有人', '消火栓被挡', '跑道翘边', '路灯不亮']) {
     await expect(director.front.getByRole('button', { name: found })).toBeVisible();
   }
-  await director.front.getByRole('button', { name: '岗亭里没有人' }).tap();
+  await director.tap('岗亭里没有人');
   await director.front.getByRole('tab', { name: '上报' }).tap();
   await expect(director.front.getByRole('button', { name: '图片1' })).toBeVisible();
   await director.open('PatrolListPage', { type: 'day', activeState: 'CHECKED', school: true });
@@ -115,37 +101,36 @@ test('whatever comes between, an answer with its photo is lost only when the use
   // without anything to check it could be closed at once
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0 } });
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await fail(phone, '值班值守通过', '岗亭没有人');
-  await addPicture(phone, '岗亭.png');
+  await attach(phone, '岗亭.png');
   const photo = front.getByRole('button', { name: '图片1', exact: true });
   await expect(photo).toHaveText('上传失败');
   await expect(page.getByRole('status')).toBeHidden();
-  await front.getByRole('button', { name: '南大门', exact: true }).tap();
+  await phone.tap(/^南大门$/);
   await expect(photo).toBeHidden();
   // the photo that is missing unfolds its area
-  await front.getByRole('button', { name: '巡查结果' }).tap();
-  await expect(page.getByRole('status')).toHaveText('有附件未上传成功，请重试或删除');
+  await phone.tap('巡查结果');
+  await phone.said('有附件未上传成功，请重试或删除');
   lost = false;
   await photo.tap();
   await expect(photo).toHaveText('');
 
   const leave = async (answer: string) => {
     await phone.device('back');
-    await expect(page.getByText('是否保存已完成项')).toBeVisible();
-    await page.getByRole('button', { name: answer, exact: true }).tap();
+    await phone.answer(answer, '是否保存已完成项');
   };
   await expect(page.getByRole('status')).toBeHidden();
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', drop: true });
   await leave('保存');
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   // what is written while the rest is on its way is no part of it
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1000 });
   await leave('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
-  await expect(page.getByRole('status')).toHaveText('保存成功');
+  await phone.said('保存成功');
   await leave('保存');
   await phone.expectPage('MessagePage', {});
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
@@ -153,18 +138,18 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await expect(photo).toBeVisible();
 
   // a draft that fails stops the check, and what is sent twice is told once
-  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.tap('巡查结果');
   await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', body: { status: 500, message: '服务繁忙' } });
   await expect(page.getByRole('status')).toBeHidden();
-  await front.getByRole('button', { name: '确认提交' }).tap();
-  await expect(page.getByRole('status')).toHaveText('服务繁忙');
+  await phone.tap('确认提交');
+  await phone.said('服务繁忙');
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
   await phone.device('back');
   await phone.device('back');
   await expect(page.getByText('其他问题和巡查建议不会保存')).toBeVisible();
   await phone.device('back');
-  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.tap('巡查结果');
   await expect(front.getByRole('textbox', { name: '巡查建议' })).toHaveValue('加一个人');
   await front
     .getByRole('button', { name: '确认提交' })
@@ -180,7 +165,10 @@ test('where nearly everything failed, the last answer stands at the end of the l
   const { front } = phone;
   await phone.signIn('guard');
   const data = Array.from({ length: 60 }, (_, at) => ({
-    ...{ id: `entry-${at}`, areaId: `area-${at}`, name: `${at}号教室`, passed: false },
+    id: `entry-${at}`,
+    areaId: `area-${at}`,
+    name: `${at}号教室`,
+    passed: false,
     dangerText: { description: `灯${at}坏了` },
   }));
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0, data } });
@@ -191,20 +179,19 @@ test('where nearly everything failed, the last answer stands at the end of the l
 });
 
 test('who comes too late with answers is told so, and still sees them', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await fail(phone, '场地地面通过', '地面塌陷');
-  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.tap('巡查结果');
   const handedIn = { path: '/v1/patrol/patrol-1-2-1/read', body: { status: 0, data: { state: 'CHECKED' } } };
   await phone.answerNext(handedIn);
-  await front.getByRole('button', { name: '确认提交' }).tap();
-  await expect(page.getByText('未上报的问题请另行上报')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('确认提交');
+  await phone.answer('确定', '未上报的问题请另行上报');
   await phone.device('back');
   await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('地面塌陷');
   await phone.device('back');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await phone.expectPage('MessagePage', {});
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
@@ -213,24 +200,23 @@ test('behind thick walls nothing is reported that was taken back, and nobody is 
   phone,
 }) => {
   const { front, page } = phone;
-  const lost = () => expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
   const checks = async () => (await phone.requests('/v1/patrol/patrol-1-2-1/check')).map(({ body }) => body.areaList);
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await fail(phone, '值班值守通过', '岗亭没有人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', lose: true });
   await phone.device('back');
-  await page.getByRole('button', { name: '保存', exact: true }).tap();
-  await lost();
+  await phone.answer('保存');
+  await phone.said('网络连接失败，请重试');
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
 
-  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.tap('巡查结果');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/check', lose: true });
-  await front.getByRole('button', { name: '确认提交' }).tap();
+  await phone.tap('确认提交');
   await expect.poll(checks).toEqual([[]]);
-  await lost();
+  await phone.said('网络连接失败，请重试');
   await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
-  await front.getByRole('button', { name: '确认提交' }).tap();
+  await phone.tap('确认提交');
   await expect(page.getByText('此次巡查已提交成功，之后的修改不能再提交')).toBeVisible();
   expect(await checks()).toHaveLength(1);
 });
@@ -240,19 +226,17 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   await phone.signIn('repairer');
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
   await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
-  await front.getByRole('button', { name: '干粉灭火器 门卫室' }).tap();
+  await phone.tap('干粉灭火器 门卫室');
   const code = front.getByRole('switch');
   const scan = async (text: string) => {
-    await phone.device('scan', text);
-    await front.getByRole('button', { name: '扫一扫' }).tap();
+    await phone.scan(text);
   };
-  const dismiss = () => page.getByRole('button', { name: '确认', exact: true }).tap();
   await scan('quillon:area:primary-area-3');
   await expect(page.getByText('无效的设备二维码')).toBeVisible();
-  await dismiss();
+  await phone.answer('确认');
   await scan('quillon:equipment:primary-device-5-1');
   await expect(page.getByText('扫描的二维码不属于当前设备类别')).toBeVisible();
-  await dismiss();
+  await phone.answer('确认');
 
   await front.getByRole('searchbox').fill('xx');
   await expect(front.getByText('没有数据')).toBeVisible();
@@ -260,23 +244,21 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   await scan(`quillon:equipment:${unit}`);
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
   await phone.device('back');
-  await page.getByRole('button', { name: '否', exact: true }).tap();
+  await phone.answer('否');
   await expect(code).toBeChecked();
   await scan(`quillon:equipment:${unit}`);
-  await front.getByRole('button', { name: '确认' }).tap();
-  await expect(page.getByText('请填写文字描述')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('确认');
+  await phone.answer('确定', '请填写文字描述');
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
-  await front.getByRole('button', { name: '确认' }).tap();
+  await phone.tap('确认');
   await expect(code).not.toBeChecked();
 
   await front.getByRole('textbox', { name: '文字描述' }).fill('');
   await phone.device('back');
-  await expect(page.getByText('请填写文字描述')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定', '请填写文字描述');
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
   await phone.device('back');
-  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
   await submitCheck(phone);
   await phone.open('RepairListPage');
@@ -293,10 +275,7 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   const holdUp = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
   };
-  const open = () =>
-    phone.device('push', 'notificationOpened', {
-      ...{ dataType: 'APP', appBundleId: 'patrol', recordId: 'patrol-6-2-1', domain: 'middle' },
-    });
+  const open = () => phone.tapNotification('patrol', 'patrol-6-2-1', 'middle');
   await phone.signIn('supervisor');
   for (const number of [50, 50, 57]) await phone.answerNext({ path: entry(number), drop: true });
   await open();
@@ -305,11 +284,11 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
 
   await holdUp(3000);
   await phone.device('back');
-  await page.getByRole('button', { name: '保存', exact: true }).tap();
+  await phone.answer('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await phone.expectPage('MessagePage', {});
   expect(await asked(57)).toBe(2);
   await expect.poll(async () => (await phone.requests('/v1/patrol/patrol-6-2-1/temp/save')).length).toBe(1);
@@ -330,48 +309,44 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
 });
 
 test('a risk assessment leads from item to item, and sums up', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('teacher');
-  await phone.device('push', 'notificationOpened', {
-    ...{ dataType: 'APP', appBundleId: 'patrol', recordId: 'patrol-4-2-1', domain: 'primary' },
-  });
+  await phone.tapNotification('patrol', 'patrol-4-2-1');
   const at = (place: string) => expect(front.getByText(place, { exact: true })).toBeVisible();
   await at('1/60');
-  await front.getByRole('button', { name: '满分' }).tap();
+  await phone.tap('满分');
   await at('2/60');
-  await front.getByRole('button', { name: '下一项' }).tap();
-  await expect(page.getByText('请填写分数！')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('下一项');
+  await phone.answer('确定', '请填写分数！');
   const score = front.getByRole('textbox', { name: '其他分数' });
   await score.fill('55');
-  await expect(page.getByRole('status')).toHaveText('分数不能大于总分数');
+  await phone.said('分数不能大于总分数');
   await expect(score).toHaveValue('');
   await score.fill('4.55');
   await expect(score).toHaveValue('4.5');
   await expect(front.getByText('得分：5', { exact: true })).toBeVisible();
   await front.getByRole('textbox', { name: '隐患描述' }).fill('缺两天记录');
-  await chooseArea(phone, '配电房');
+  await pickPlace(phone, '隐患区域', '配电房');
   await expect(front.getByText('得分：9.5', { exact: true })).toBeVisible();
 
-  await front.getByRole('button', { name: '巡查进度' }).tap();
+  await phone.tap('巡查进度');
   await expect(front.getByText('巡查进度：0/12')).toBeVisible();
-  await front.getByRole('button', { name: '食品安全' }).tap();
-  await front.getByRole('button', { name: '食材采购' }).tap();
+  await phone.tap('食品安全');
+  await phone.tap('食材采购');
   await at('31/60');
-  await front.getByRole('button', { name: '巡查进度' }).tap();
-  await front.getByRole('button', { name: '消防安全' }).tap();
-  await front.getByRole('button', { name: '消防通道' }).tap();
+  await phone.tap('巡查进度');
+  await phone.tap('消防安全');
+  await phone.tap('消防通道');
   await at('3/60');
 
-  await front.getByRole('button', { name: '巡查结果' }).tap();
+  await phone.tap('巡查结果');
   await expect(front.getByText('239.5')).toBeVisible();
-  await front.getByRole('button', { name: '查看不通过项' }).tap();
+  await phone.tap('查看不通过项');
   await score.fill('');
-  await front.getByRole('button', { name: '保存' }).tap();
-  await expect(page.getByText('您有项目未评分')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
-  await front.getByRole('button', { name: '0分' }).tap();
-  await front.getByRole('button', { name: '保存' }).tap();
+  await phone.tap('保存');
+  await phone.answer('确定', '您有项目未评分');
+  await phone.tap('0分');
+  await phone.tap('保存');
   await expect(front.getByText('235', { exact: true })).toBeVisible();
   await submitCheck(phone);
   await phone.open('DangerListPage');
@@ -382,8 +357,7 @@ test('the code of an area leads to the patrols that go there', async ({ phone })
   const { front } = phone;
   await phone.signIn('guard');
   await phone.tab('应用');
-  await phone.device('scan', 'quillon:area:primary-area-22');
-  await front.getByRole('button', { name: /扫/ }).tap();
-  await front.getByRole('button', { name: '每日校园巡查' }).tap();
+  await phone.scan('quillon:area:primary-area-22', /扫/);
+  await phone.tap('每日校园巡查');
   await expect(front.getByText('负责人：赵铁山')).toBeVisible();
 });

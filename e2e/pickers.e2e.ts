@@ -18,17 +18,17 @@ test('ten thousand persons are searched, found by their initials and ticked, wit
   await phone.open('UserSelectPage', { type: 1, checkList: [{ id: 'person-3', name: '张三3' }] });
   const { front } = phone;
 
-  await front.getByRole('button', { name: 'S', exact: true }).tap();
+  await phone.tap(/^S$/);
   await expect(front.getByText('单雄信2', { exact: true })).toBeVisible();
   expect(await front.getByRole('checkbox').count()).toBeLessThan(100);
 
   await front.getByRole('searchbox').fill('张三3');
   await expect(front.getByRole('checkbox').first()).toBeChecked();
   for (let index = 1; index <= 10; index++) await front.getByRole('checkbox').nth(index).check();
-  await front.getByRole('button', { name: '完成' }).tap();
-  await expect(page.getByRole('status')).toHaveText('最多只能选择10个选项');
+  await phone.tap('完成');
+  await phone.said('最多只能选择10个选项');
   await front.getByRole('checkbox').nth(10).uncheck();
-  await front.getByRole('button', { name: '完成' }).tap();
+  await phone.tap('完成');
   await expect(page.getByRole('tablist')).toBeVisible();
 });
 
@@ -45,7 +45,7 @@ test('who has arrived can be chosen, and only the page that got lost is asked fo
   await phone.open('UserSelectPage', { type: 1 });
   const { front } = phone;
   await front.getByRole('checkbox', { name: '白露' }).check();
-  await front.getByRole('button', { name: '部分人员加载失败，点此重试' }).tap();
+  await phone.tap('部分人员加载失败，点此重试');
   await expect(front.getByText('张三')).toBeVisible();
   await expect(front.getByRole('checkbox', { name: '白露' })).toBeChecked();
   expect((await phone.requests(path)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
@@ -67,7 +67,7 @@ test('a tick takes an area with all below it, and a search opens what it finds',
   await phone.open('AreaSelectPage');
 
   await tick('教学楼').check();
-  await front.getByRole('button', { name: '教学楼' }).tap();
+  await phone.tap('教学楼');
   await expect(tick('一楼')).toBeChecked();
   await tick('一楼').uncheck();
   await expect(tick('教学楼')).toBeChecked();

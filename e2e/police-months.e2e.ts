@@ -7,7 +7,7 @@ test('refused reports are asked for until they come, another year is picked or t
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
   const pick = async (year: number) => {
-    await front.getByRole('button', { name: /^\d+ 年$/ }).tap();
+    await phone.tap(/^\d+ 年$/);
     await page
       .getByRole('button', { name: `${year} 年`, exact: true })
       .last()
@@ -58,7 +58,7 @@ test('a day of the calendar opens its log, and its record once that is signed of
   const days = front.getByRole('group', { name: `${year}年${Number(month)}月` }).getByRole('button');
   const patrolled = days.nth(Number(day) - 1);
 
-  await front.getByRole('button', { name: '巡查记录', exact: true }).tap();
+  await phone.tap(/^巡查记录$/);
   await front.getByLabel('月份').fill('2020-02');
   const dates = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => `${from + index}`);
   await expect(front.getByRole('group').locator('> *')).toHaveText([...dates(26, 31), ...dates(1, 29), ...dates(1, 7)]);
@@ -67,11 +67,11 @@ test('a day of the calendar opens its log, and its record once that is signed of
   await front.getByLabel('月份').fill(`${year}-${month}`);
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
   await expect(patrolled).toBeDisabled();
-  await front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
 
   await patrolled.tap();
   await front.getByLabel('巡查情况').fill('放学护学，秩序良好');
-  await front.getByRole('button', { name: '完成巡查并签离' }).tap();
+  await phone.tap('完成巡查并签离');
   await patrolled.tap();
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
   await expect(front.getByText('放学护学，秩序良好')).toBeVisible();

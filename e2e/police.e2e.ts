@@ -1,38 +1,9 @@
-import { readFileSync } from 'node:fs';
 import { expect, test, type Phone } from './app.ts';
+import { attach, speak } from './stages.ts';
 
-const RED = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
-
-const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name }).first().tap();
-const said = ({ page }: Phone, text: string) => expect(page.getByRole('status')).toHaveText(text);
-
-async function answer({ page }: Phone, question: string, button: string): Promise<void> {
-  const alert = page.getByRole('alertdialog').filter({ hasText: question });
-  await alert.getByRole('button', { name: button, exact: true }).tap();
-  await expect(alert).toHaveCount(0);
-}
-
-async function signInAt(phone: Phone, code: string): Promise<void> {
-  await phone.device('scan', code);
-  await tap(phone, '扫码签到');
-}
-
-async function attach(phone: Phone, ...files: { name: string; type: string; base64: string }[]): Promise<void> {
-  await phone.device('pick', files);
-  await tap(phone, '添加图片/视频');
-  await phone.page.getByRole('button', { name: '从相册选取' }).tap();
-}
-
-async function speak({ page, front }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '按住 说话' }).hover();
-  await page.mouse.down();
-  await expect(page.getByText('请说话...')).toBeVisible();
-  await page.mouse.up();
-}
 
 /** What the service holds of the newest sign-in. */
 async function stored(phone: Phone) {
@@ -46,43 +17,38 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
-  await signInAt(phone, POSITION);
+  await phone.scan(POSITION, '扫码签到');
   await expect(front.getByRole('heading', { name: '签到成功' })).toBeVisible();
   await expect(front.getByRole('heading', { name: '巡查记录', exact: true })).toBeVisible();
 
   await front.getByLabel('巡查情况').fill(TEXT);
-  await attach(
-    phone,
-    { name: '南大门.png', type: 'image/png', base64: RED },
-    { name: '操场.png', type: 'image/png', base64: RED },
-    { name: '护学.mp4', type: 'video/mp4', base64: CLIP },
-  );
+  await attach(phone, '南大门.png', '操场.png', '护学.mp4');
   // The tiles move what stands below them.
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
   // On its way, it counts already.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await speak(phone);
   await phone.device('back');
-  await answer(phone, '将此次编辑保留？', '保留');
+  await phone.answer('保留', '将此次编辑保留？');
 
   await expect(front.getByRole('article').first()).toContainText('巡查中');
-  await tap(phone, /^巡查记录/);
+  await phone.tap(/^巡查记录/);
   const today = front.getByRole('button', { pressed: true }).last();
   await today.tap();
   await expect(front.getByLabel('巡查情况')).toHaveValue(TEXT);
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
-  await tap(phone, '播放语音');
-  await tap(phone, '删除图片2');
-  await answer(phone, '确认删除附件？', '确定');
-  await tap(phone, '删除语音');
+  await phone.tap('播放语音');
+  await phone.tap('删除图片2');
+  await phone.answer('确定', '确认删除附件？');
+  await phone.tap('删除语音');
   await speak(phone);
 
   const { id } = await stored(phone);
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
-  await tap(phone, '完成巡查并签离');
-  await said(phone, '网络连接失败，请重试');
-  await tap(phone, '完成巡查并签离');
-  await said(phone, '保存成功');
+  await phone.tap('完成巡查并签离');
+  await phone.said('网络连接失败，请重试');
+  await phone.tap('完成巡查并签离');
+  await phone.said('保存成功');
   const record = await stored(phone);
   expect(record).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }] });
   expect(record.files.map(({ fileType }: { fileType: string }) => fileType)).toEqual(['0', '1', '2']);
@@ -98,24 +64,24 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
-  await tap(phone, '填写今日巡查记录');
-  await attach(phone, { name: '北门.png', type: 'image/png', base64: RED });
+  await phone.tap('填写今日巡查记录');
+  await attach(phone, '北门.png');
   await expect(front.getByRole('button', { name: '图片2', exact: true })).toBeVisible();
   const sent = () => phone.requests(SIGN_OFF);
 
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.device('back');
-  await answer(phone, '将此次编辑保留？', '保留');
-  await said(phone, '网络连接失败，请重试');
+  await phone.answer('保留', '将此次编辑保留？');
+  await phone.said('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
   await phone.answerNext({ path: SIGN_OFF, lose: true });
-  await tap(phone, '完成巡查并签离');
+  await phone.tap('完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
-  await said(phone, '网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   expect(await stored(phone)).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }], files: [{}, {}] });
 
-  await tap(phone, '完成巡查并签离');
-  await said(phone, '保存成功');
+  await phone.tap('完成巡查并签离');
+  await phone.said('保存成功');
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
   await expect(front.getByRole('article').first()).toContainText('已签离');
@@ -126,13 +92,13 @@ test('what is written after a sign-off that got no answer stays to be read', asy
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
-  await tap(phone, '填写今日巡查记录');
+  await phone.tap('填写今日巡查记录');
   await phone.answerNext({ path: SIGN_OFF, lose: true });
-  await tap(phone, '完成巡查并签离');
-  await said(phone, '网络连接失败，请重试');
+  await phone.tap('完成巡查并签离');
+  await phone.said('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
-  await tap(phone, '完成巡查并签离');
-  await answer(phone, '此次巡查已签离，之后的修改未能保存', '确定');
+  await phone.tap('完成巡查并签离');
+  await phone.answer('确定', '此次巡查已签离，之后的修改未能保存');
   await expect(front.getByRole('button', { name: '完成巡查并签离' })).toBeDisabled();
   await expect(front.getByLabel('巡查情况')).toHaveValue(TEXT);
   await phone.device('back');
@@ -144,7 +110,7 @@ test('who has been called to another page stays there', async ({ phone }) => {
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
-  await signInAt(phone, POSITION);
+  await phone.scan(POSITION, '扫码签到');
   await expect(front.getByRole('heading', { name: '签到成功' })).toBeVisible();
   await phone.open('PoliceWorkingRecordPage');
   await page.waitForTimeout(3500);
@@ -169,19 +135,19 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
     ['quillon:area:primary-area-3', '签到失败，请使用官方的二维码'],
     ['quillon:report:middle', '签到失败，您不属于本区域用户'],
   ] as const) {
-    await signInAt(phone, code);
-    await answer(phone, reason, '确定');
+    await phone.scan(code, '扫码签到');
+    await phone.answer('确定', reason);
   }
-  await signInAt(phone, 'https://example.com');
-  await said(phone, '无法识别的二维码');
+  await phone.scan('https://example.com', '扫码签到');
+  await phone.said('无法识别的二维码');
   expect(await phone.requests('/v1/sigin/policeSign')).toHaveLength(0);
 
   await phone.answerNext({ path: '/v1/sigin/policeSign', body: { status: 500 } });
-  await signInAt(phone, POSITION);
-  await answer(phone, '签到失败，请重试', '确定');
+  await phone.scan(POSITION, '扫码签到');
+  await phone.answer('确定', '签到失败，请重试');
 
   // Nothing written, nothing to keep.
-  await signInAt(phone, POSITION);
+  await phone.scan(POSITION, '扫码签到');
   await expect(front.getByLabel('巡查情况')).toBeVisible();
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();

@@ -2,7 +2,6 @@ import type { Locator } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
 
 const card = ({ front }: Phone, text: string) => front.locator('.card', { hasText: text });
-const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name }).first().tap();
 
 /** The numbers that stand in a part of the screen. */
 async function numbers(part: Locator): Promise<number[]> {
@@ -29,14 +28,14 @@ async function hold({ page }: Phone, requests: RegExp): Promise<() => void> {
   return resolve;
 }
 
-async function switchTo({ page }: Phone, school: string): Promise<void> {
-  await page.getByRole('button', { name: '切换学校' }).tap();
-  await page.getByRole('button', { name: school }).last().tap();
-  await expect(page.getByRole('heading', { name: school })).toBeVisible();
+async function switchTo(phone: Phone, school: string): Promise<void> {
+  await phone.tap('切换学校');
+  await phone.page.getByRole('button', { name: school }).last().tap();
+  await expect(phone.page.getByRole('heading', { name: school })).toBeVisible();
 }
 
 test('a school short of guards: down to one of them, and to what its grade requires', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('director');
   const calls = await phone.opensOutside();
   await phone.open('PrecautionPage');
@@ -44,28 +43,27 @@ test('a school short of guards: down to one of them, and to what its grade requi
   await expect(card(phone, '物防建设').locator('.tag')).toHaveText(['未达标', '故障', '过期']);
   await expect(card(phone, '技防建设').locator('.tag')).toHaveText(['故障']);
 
-  await tap(phone, '人防建设');
+  await phone.tap('人防建设');
   const [members] = await numbers(card(phone, '护校安全值班小组'));
-  await tap(phone, '护校安全值班小组');
+  await phone.tap('护校安全值班小组');
   await expect(front.getByText(`小组人数：${members}人`)).toBeVisible();
   await expect(front.getByRole('article')).toHaveCount(members!);
   await phone.device('back');
   await expect(card(phone, '学校保安队伍').locator('.tag')).toHaveText(['人员匹配未达标', '2人超龄', '2人高危']);
   const [fullTime, partTime] = await numbers(card(phone, '学校保安队伍'));
-  await tap(phone, '学校保安队伍');
+  await phone.tap('学校保安队伍');
   await expect(front.getByRole('article')).toHaveCount(fullTime! + partTime!);
   await expect(front.getByText('超龄')).toHaveCount(2);
   await expect(front.getByText('高危')).toHaveCount(2);
 
-  await tap(phone, '冯保国');
-  await expect(page.getByRole('alertdialog')).toContainText('冯保国(13700000301)');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('冯保国');
+  await phone.answer('确定', '冯保国(13700000301)');
   await expect.poll(calls).toEqual(['tel:13700000301']);
   await front.getByRole('article').filter({ hasText: '冯保国' }).getByText('查看从业资质').tap();
   await expect(front.locator('img')).toHaveCount(3);
   await phone.device('back');
 
-  await tap(phone, '查看标准');
+  await phone.tap('查看标准');
   await expect(front.getByText('当前在校师生74人，寄宿生12人，按四级学校的建设标准需配备安保人员')).toBeVisible();
   await expect(front.getByText(`当前校内保安人员专职${fullTime}名兼职${partTime}名（未达标）`)).toBeVisible();
   await expect(front.locator('details[open]')).toHaveText(/四级学校.*按在校师生人数配置，配备专职安保人员4人及以上/);
@@ -83,10 +81,10 @@ for (const [precaution, system, condition, thing, place] of [
     const items = front.getByRole('article');
     await phone.signIn('director');
     await phone.open('PrecautionPage');
-    await tap(phone, precaution);
+    await phone.tap(precaution);
     await expect(card(phone, system)).toContainText(/\d/);
     const figures = await numbers(card(phone, system));
-    await tap(phone, system);
+    await phone.tap(system);
     await expect(front.getByText(place).first()).toBeVisible();
     const inPlaces = await totals(phone);
     expect(inPlaces).toEqual(figures.slice(-inPlaces.length));
@@ -95,7 +93,7 @@ for (const [precaution, system, condition, thing, place] of [
     expect(await totals(phone)).toEqual(inPlaces);
     expect(await numbers(front.locator('app-count-columns'))).toEqual(expect.arrayContaining(figures));
 
-    await front.getByRole('button', { name: thing }).tap();
+    await phone.tap(thing);
     await expect(front.getByText('存放位置')).toBeVisible();
     for (const count of await front.locator('button.count').all()) {
       const [units] = await numbers(count);
@@ -120,9 +118,9 @@ test('a search finds a place by its whole name, and the standard is open at the 
   const search = front.getByRole('searchbox');
   await phone.signIn('director');
   await phone.open('PrecautionPage');
-  await tap(phone, '物防建设');
+  await phone.tap('物防建设');
   const answerAll = await hold(phone, /DeviceAreaStateNum(?!.*search)/);
-  await tap(phone, '安保器材配备');
+  await phone.tap('安保器材配备');
   await search.fill('-1层');
   await search.press('Enter');
   await expect(front.locator('details')).toContainText('-1层');
@@ -140,7 +138,7 @@ test('a search finds a place by its whole name, and the standard is open at the 
 
   await front.getByRole('tab', { name: '设备统计' }).tap();
   const shields = await numbers(front.locator('.row', { hasText: '防暴钢叉' }));
-  await tap(phone, '查看标准');
+  await phone.tap('查看标准');
   await expect(front.locator('details[open] h3')).toHaveText('四级学校“物防”基本建设标准');
   const sum = shields.reduce((all, one) => all + one);
   await expect(front.locator('details[open]').getByRole('row', { name: '防暴钢叉' })).toHaveText(`防暴钢叉2${sum}`);
@@ -151,8 +149,8 @@ test('what arrives late reaches the page that is open; what is refused or lost n
   await phone.signIn('director');
   const [answerStandard, answerGroups] = [await hold(phone, /findPatrol/), await hold(phone, /teams\/findAll/)];
   await phone.open('PrecautionPage');
-  await tap(phone, '人防建设');
-  await tap(phone, '学校保安队伍');
+  await phone.tap('人防建设');
+  await phone.tap('学校保安队伍');
   await expect(front.getByText('专职保安：-人').first()).toBeVisible();
   answerGroups();
   await expect(front.getByText('专职保安：3人').first()).toBeVisible();
@@ -164,7 +162,7 @@ test('what arrives late reaches the page that is open; what is refused or lost n
 
   await phone.answerNext({ path: '/v2/material/staticsDeviceStateNum', body: { status: 1001 } });
   await phone.answerNext({ path: '/v2/material/staticsDeviceStateNum', drop: true });
-  await tap(phone, '物防建设');
+  await phone.tap('物防建设');
   for (const system of ['消防器材配备', '安保器材配备']) {
     await expect(card(phone, system)).toContainText('重新加载');
     expect(await numbers(card(phone, system))).toEqual([]);
@@ -175,16 +173,16 @@ test('what arrives late reaches the page that is open; what is refused or lost n
 
   await phone.answerNext({ path: '/v2/technical/staticsFaultNumber', drop: true });
   await phone.open('PrecautionPage');
-  await expect(page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   await expect(page.getByRole('status')).toBeHidden();
   await expect(card(phone, '技防建设').locator('.tag')).toHaveCount(0);
-  await tap(phone, '重新加载');
+  await phone.tap('重新加载');
   await expect(card(phone, '技防建设').locator('.tag')).toHaveText('故障');
   await phone.device('back');
 
   await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });
   await phone.open('PrecautionPage');
-  await expect(page.getByRole('status')).toHaveText('抱歉：接口访问失败');
+  await phone.said('抱歉：接口访问失败');
   await expect(page.locator('app-precaution-page')).toHaveCount(1);
 });
 
@@ -221,7 +219,7 @@ test('a school of a grade that no standard knows reads them all, and none is its
     ['物防建设', '安保器材配备'],
   ]) {
     await phone.open('PrecautionPage');
-    for (const name of [...way, '查看标准']) await tap(phone, name);
+    for (const name of [...way, '查看标准']) await phone.tap(name);
     await expect(front.getByText('10级学校')).toBeVisible();
     await expect(front.locator('details')).toHaveCount(5);
     await expect(front.locator('details[open]')).toHaveCount(0);

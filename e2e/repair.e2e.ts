@@ -10,9 +10,8 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   await teacher.tab('应用');
   // no open repairs are no rows, or nothing at all
   await teacher.answerNext({ path: '/v1/repair/search/todo', body: { status: 0 } });
-  await teacher.device('scan', 'quillon:equipment:primary-device-1-1');
-  await teacher.front.getByRole('button', { name: '扫一扫' }).tap();
-  await teacher.front.getByRole('button', { name: '我要报修' }).tap();
+  await teacher.scan('quillon:equipment:primary-device-1-1');
+  await teacher.tap('我要报修');
   await expect(teacher.front.getByRole('button', { name: '设备名称' })).toBeDisabled();
   await teacher.front.getByLabel('设备报修文字描述').fill(TEXT);
   await submit(teacher);
@@ -35,6 +34,6 @@ test('a device whose kind is unknown still tells its repairs', async ({ phone })
   await phone.answerNext({ path: '/v1/device/item/primary-device-5-1/history', body: { status: 0, data: repairs } });
   await phone.open('RepairDetailPage', { id: '7' });
   await phone.front.getByRole('tab', { name: '上报' }).tap();
-  await phone.front.getByRole('button', { name: '设备信息与维修记录' }).tap();
+  await phone.tap('设备信息与维修记录');
   await expect(phone.front.getByText('换过滤芯')).toBeVisible();
 });

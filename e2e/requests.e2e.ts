@@ -137,6 +137,6 @@ test('who signs in elsewhere is told so here, on the sign-in page', async ({ pho
   await phone.signIn('teacher');
   phone.gateway.reset();
   await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
-  await expect(phone.page.getByRole('status')).toHaveText(ELSEWHERE);
+  await phone.said(ELSEWHERE);
   await expect(phone.front.getByLabel('手机号')).toHaveValue('13800000002');
 });

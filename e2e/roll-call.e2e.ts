@@ -8,13 +8,11 @@ async function now({ page }: Phone, time: string): Promise<void> {
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 }
 const submit = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
-const says = (phone: Phone, text: string) =>
-  expect(phone.page.getByRole('status').filter({ hasText: text }).first()).toBeVisible();
 
 /** Opens a new roll-call from the list of the user's classes. */
 async function begin(phone: Phone): Promise<void> {
   await phone.open('StudentCheckListPage');
-  await phone.front.getByRole('button', { name: '新增' }).tap();
+  await phone.tap('新增');
   await phone.expectPage('StudentCheckAddPage', {});
 }
 
@@ -24,20 +22,20 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await begin(phone);
   const { front, page } = phone;
   await expect(front.getByText('应到 10，未到 0')).toBeVisible();
-  await front.getByRole('button', { name: '杨欣怡 事假' }).tap();
-  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
-  await front.getByRole('button', { name: '谢浩然 旷课' }).tap();
-  await front.getByRole('button', { name: '谢浩然 旷课' }).tap();
-  await front.getByRole('button', { name: '杨欣怡 备注' }).tap();
+  await phone.tap('杨欣怡 事假');
+  await phone.tap('杨欣怡 病假');
+  await phone.tap('谢浩然 旷课');
+  await phone.tap('谢浩然 旷课');
+  await phone.tap('杨欣怡 备注');
   const remark = page.getByPlaceholder('选填，2-12字之间');
   await remark.fill(' 烧 ');
   await page.getByRole('button', { name: '确定' }).tap();
-  await says(phone, '备注的长度必须是2-12个字之间');
+  await phone.said('备注的长度必须是2-12个字之间');
   await remark.fill(' 发烧 ');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   // who is hidden by the search is sent all the same
   await front.getByRole('searchbox').fill('张思琪');
-  await front.getByRole('button', { name: '张思琪 旷课' }).tap();
+  await phone.tap('张思琪 旷课');
   await front.getByRole('searchbox').fill('浩然');
   await expect(front.getByText('应到 10，未到 2')).toBeVisible();
   await submit(phone).tap();
@@ -63,16 +61,16 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await now(phone, '12:00');
   await begin(phone);
   await expect(phone.front.getByRole('radio', { name: '下午' })).toBeChecked();
-  await front.getByRole('button', { name: '谢浩然 事假' }).tap();
+  await phone.tap('谢浩然 事假');
   await submit(phone).tap();
   await phone.expectPage('StudentCheckListPage', {});
   await expect(row).toContainText('下午：到校人数9人，病假0人，事假1人，旷课0人');
 
   await row.tap();
   await expect(phone.front.getByText('张思琪')).toBeVisible();
-  await phone.front.getByRole('button', { name: '修改' }).tap();
+  await phone.tap('修改');
   await expect(phone.front.getByRole('button', { name: '杨欣怡 备注 发烧' })).toBeVisible();
-  await phone.front.getByRole('button', { name: '张思琪 旷课' }).tap();
+  await phone.tap('张思琪 旷课');
   await submit(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
   await expect(phone.front.getByText('张思琪')).toHaveCount(0);
@@ -96,14 +94,14 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
   const { front, page } = phone;
   await expect(submit(phone)).toBeEnabled();
-  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+  await phone.tap('杨欣怡 病假');
 
   // the question gets lost, and is repeated
   await phone.answerNext({ path: `${PATH}/record`, drop: true });
   await front.getByText('下午').tap();
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
   await expect(submit(phone)).toBeDisabled();
-  await front.getByRole('button', { name: '重试' }).tap();
+  await phone.tap('重试');
   await expect(submit(phone)).toBeEnabled();
   await expect(front.getByText('未到 1')).toBeVisible();
 
@@ -119,8 +117,8 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await front.getByText('上午').tap();
   await answered;
   await phone.answerNext({ path: `${PATH}/record`, delay: 1500 });
-  await front.getByRole('button', { name: '一年级1班' }).tap();
-  await page.getByRole('button', { name: '一年级2班' }).tap();
+  await phone.tap('一年级1班');
+  await phone.answer('一年级2班');
   await expect(front.getByText('未到 0')).toBeVisible();
   await expect(submit(phone)).toBeDisabled();
   await expect(front.getByText('当前的时间已存在数据')).toBeVisible();
@@ -131,19 +129,19 @@ for (const when of ['meanwhile', 'after a lost try']) {
   test(`a roll that somebody else has called ${when} is not called again`, async ({ phone, phoneOf }) => {
     await phone.signIn('teacher');
     await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
-    await phone.front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+    await phone.tap('杨欣怡 病假');
     const principal = await phoneOf('principal');
     await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
     await expect(submit(phone)).toBeEnabled();
     if (when === 'after a lost try') {
       await phone.answerNext({ path: PATH, drop: true });
       await submit(phone).tap();
-      await says(phone, '网络连接失败，请重试');
+      await phone.said('网络连接失败，请重试');
     }
     await submit(principal).tap();
-    await says(principal, '操作成功');
+    await principal.said('操作成功');
     await submit(phone).tap();
-    await says(phone, '当前的时间已存在数据');
+    await phone.said('当前的时间已存在数据');
     await expect(submit(phone)).toBeDisabled();
     expect(await phone.requests(PATH)).toHaveLength(2);
   });
@@ -152,12 +150,12 @@ for (const when of ['meanwhile', 'after a lost try']) {
 test('a roll whose answers get lost is the user’s own, however often its marks change', async ({ phone }) => {
   await phone.signIn('teacher');
   await begin(phone);
-  const mark = (name: string) => phone.front.getByRole('button', { name: `${name} 旷课` }).tap();
+  const mark = (name: string) => phone.tap(`${name} 旷课`);
   for (const name of ['杨欣怡', '谢浩然']) {
     await mark(name);
     await phone.answerNext({ path: PATH, lose: true });
     await submit(phone).tap();
-    await says(phone, '网络连接失败，请重试');
+    await phone.said('网络连接失败，请重试');
   }
   await mark('杨欣怡');
   await submit(phone).tap();
@@ -174,7 +172,7 @@ test('the list hears of a roll that arrived after its page was left', async ({ p
   // the first press hides the cover
   await phone.device('back');
   await phone.device('back');
-  await phone.page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await phone.expectPage('StudentCheckListPage', {});
   await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
 });
@@ -184,30 +182,29 @@ test('two who correct one roll at the same time keep what each has seen', async 
   await phone.signIn('teacher');
   await begin(phone);
   await submit(phone).tap();
-  await phone.front.getByRole('button', { name: today() }).tap();
-  await phone.front.getByRole('button', { name: '修改' }).tap();
+  await phone.tap(today());
+  await phone.tap('修改');
   await phone.expectPage('StudentCheckEditPage', { timeTypeId: 1 });
   const { params } = await phone.device<{ params: { id: string } }>('front');
   const colleague = await phoneOf('principal');
   await colleague.open('StudentCheckEditPage', params);
-  const mark = ({ front }: Phone, name: string) => front.getByRole('button', { name }).tap();
 
-  await mark(phone, '谢浩然 旷课');
-  await mark(colleague, '杨欣怡 病假');
+  await phone.tap('谢浩然 旷课');
+  await colleague.tap('杨欣怡 病假');
   await submit(colleague).tap();
-  await says(colleague, '操作成功');
+  await colleague.said('操作成功');
   // nothing is sent unseen
   await phone.answerNext({ path: `${PATH}/${params.id}`, drop: true });
   await submit(phone).tap();
-  await says(phone, '网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   expect(await phone.requests(PATH)).toHaveLength(2);
   // what arrived unheard is the teacher's own, and can be taken back
   await phone.answerNext({ path: PATH, lose: true });
   await submit(phone).tap();
   await expect.poll(() => phone.requests(PATH)).toHaveLength(3);
-  await says(phone, '网络连接失败，请重试');
-  await mark(phone, '谢浩然 旷课');
-  await mark(phone, '张思琪 事假');
+  await phone.said('网络连接失败，请重试');
+  await phone.tap('谢浩然 旷课');
+  await phone.tap('张思琪 事假');
   await submit(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
   await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
@@ -225,11 +222,11 @@ test('a form that was left open is about the present half-day, and keeps it once
   await expect(front.getByRole('radio', { name: '下午' })).toBeChecked();
   await page.clock.fastForward('16:00:00');
   await expect(front.getByRole('radio', { name: '上午' })).toBeChecked();
-  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
-  await front.getByRole('button', { name: '杨欣怡 病假' }).tap();
+  await phone.tap('杨欣怡 病假');
+  await phone.tap('杨欣怡 病假');
   await page.clock.fastForward('05:00:00');
   await submit(phone).tap();
-  await says(phone, '操作成功');
+  await phone.said('操作成功');
   const [sent] = await phone.requests(PATH);
   expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });
 });
@@ -247,6 +244,6 @@ test('statistics without the right say so, and failed ones are asked for again',
   await phone.front.getByText('上午').tap();
   await expect(phone.front.getByText('获取数据失败，请重试')).toBeVisible();
   await expect(phone.front.getByText('全校学生')).toBeHidden();
-  await phone.front.getByRole('button', { name: '重新加载' }).tap();
+  await phone.tap('重新加载');
   await expect(phone.front.getByText('全校学生：60人')).toBeVisible();
 });

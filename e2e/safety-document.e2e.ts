@@ -6,9 +6,9 @@ test('a regulation is read on a phone, its links open outside the app, and its f
   const opened = await phone.opensOutside();
   await phone.tab('应用');
   await front.getByRole('tab', { name: '安全台账' }).tap();
-  await front.getByRole('button', { name: '安全制度' }).tap();
+  await phone.tap('安全制度');
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
-  await front.getByRole('button', { name: '校园消防安全管理制度' }).tap();
+  await phone.tap('校园消防安全管理制度');
 
   // only the table is wider than the screen, and it moves by itself
   const [plan, photo] = [front.getByAltText('教学楼一层消防设施分布图'), front.getByAltText('灭火器的使用方法')];
@@ -27,10 +27,9 @@ test('a regulation is read on a phone, its links open outside the app, and its f
   await expect(page.locator('app-galler-modal-page img').nth(1)).toBeInViewport();
   await phone.device('back');
 
-  await front.getByRole('button', { name: '消防安全检查记录表.xlsx' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText('消防安全检查记录表.xlsx');
-  await page.getByRole('button', { name: '确定' }).tap();
-  await expect(page.getByRole('status')).toHaveText('下载成功，可在我的下载中查看');
+  await phone.tap('消防安全检查记录表.xlsx');
+  await phone.answer('确定', '消防安全检查记录表.xlsx');
+  await phone.said('下载成功，可在我的下载中查看');
   await phone.open('UserDownloadPage');
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
@@ -40,22 +39,20 @@ test('whoever opens a contingency plan calls the first contact at once', async (
   await phone.signIn('director');
   const called = await phone.opensOutside();
   await phone.tab('应用');
-  await front.getByRole('button', { name: '应急预案' }).tap();
-  await front.getByRole('button', { name: '火灾应急处置预案' }).tap();
-  await front.getByRole('button', { name: '呼叫陈志刚' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText('138-0000-0003');
-  await page.getByRole('button', { name: '立即呼叫' }).tap();
+  await phone.tap('应急预案');
+  await phone.tap('火灾应急处置预案');
+  await phone.tap('呼叫陈志刚');
+  await phone.answer('立即呼叫', '138-0000-0003');
   await expect.poll(called).toEqual(['tel:13800000003']);
 
-  await front.getByRole('button', { name: '应急队伍' }).tap();
+  await phone.tap('应急队伍');
   await expect(front.getByRole('button', { name: '周明远' })).toBeInViewport();
   await expect(front.getByRole('button', { name: '韩秋月' })).toBeDisabled();
-  await front.getByRole('button', { name: '食堂疏散路线' }).tap();
+  await phone.tap('食堂疏散路线');
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
 test('lists and the parts of a plan each follow their own right; a refused page closes', async ({ phone, phoneOf }) => {
-  const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('ContingencyPlanDetailPage', { id: 1 });
   for (const text of ['不组织学生灭火', '暂无线路图', '暂无相关器材', '暂无人员'])
@@ -63,7 +60,7 @@ test('lists and the parts of a plan each follow their own right; a refused page 
   await expect(phone.front.getByRole('button', { name: /呼叫/ })).toBeHidden();
 
   await phone.open('SafetyDocumentDetailPage', { id: 99 });
-  await expect(page.getByRole('status')).toHaveText('抱歉：操作失败，请重试');
+  await phone.said('抱歉：操作失败，请重试');
   await expect(phone.front.getByText('不组织学生灭火')).toBeVisible();
 
   const guard = await phoneOf('guard');

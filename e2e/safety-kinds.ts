@@ -1,11 +1,9 @@
 import type { Phone } from './app.ts';
 
-const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name, exact: true }).tap();
-
 export async function chooseTopics(phone: Phone, ...names: string[]): Promise<void> {
-  await tap(phone, /^主题/);
+  await phone.tap(/^主题/);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
-  await tap(phone, '确定');
+  await phone.tap('确定');
 }
 
 export interface Kind {
@@ -24,33 +22,53 @@ export interface Kind {
 export const KINDS: Kind[] = [
   {
     path: '/v1/appapi/safetyRecordMeeting',
-    ...{ page: 'WorkingMeeting', about: '会议', title: '中心议题' },
+    page: 'WorkingMeeting',
+    about: '会议',
+    title: '中心议题',
     fields: { 会议地点: '会议室', 会议主持: '周明远', 记录人: '陈志刚', 参会人员: '全体班主任', 会议主要内容: '部署' },
-    ...{ sheet: '安稳工作会议记录', attachment: '安稳工作会议附件' },
+    sheet: '安稳工作会议记录',
+    attachment: '安稳工作会议附件',
   },
   {
     path: '/v1/appapi/safetyRecordWork',
-    ...{ page: 'WorkingRecord', about: '工作', title: '工作标题' },
+    page: 'WorkingRecord',
+    about: '工作',
+    title: '工作标题',
     fields: { 相关人员: '陈志刚', 详细记录: '已更换' },
-    ...{ sheet: '工作记录', attachment: '安全工作附件' },
+    sheet: '工作记录',
+    attachment: '安全工作附件',
   },
   {
     path: '/v1/appapi/safetyRecordTrain',
-    ...{ page: 'TraningRecord', about: '培训', title: '教育培训内容' },
+    page: 'TraningRecord',
+    about: '培训',
+    title: '教育培训内容',
     fields: {
-      ...{ 培训地点: '操场', 主办单位: '消防大队', 培训对象: '全体教师', 培训人数: '68', 培训时长: '1.5' },
+      培训地点: '操场',
+      主办单位: '消防大队',
+      培训对象: '全体教师',
+      培训人数: '68',
+      培训时长: '1.5',
       培训效果评估: '全部通过',
     },
-    ...{ sheet: '培训记录', attachment: '安全培训附件' },
+    sheet: '培训记录',
+    attachment: '安全培训附件',
   },
   {
     path: '/v1/appapi/safetyRecordDrill',
-    ...{ page: 'DrillRecord', about: '演练', title: '演练名称' },
+    page: 'DrillRecord',
+    about: '演练',
+    title: '演练名称',
     fields: {
-      ...{ 演练方式: '实地演练', 组织部门: '安全办公室', 演练具体内容: '疏散', 演练效果: '良好' },
-      ...{ 存在问题: '楼梯拥堵', 改进措施: '错开下楼' },
+      演练方式: '实地演练',
+      组织部门: '安全办公室',
+      演练具体内容: '疏散',
+      演练效果: '良好',
+      存在问题: '楼梯拥堵',
+      改进措施: '错开下楼',
     },
-    ...{ sheet: '演练记录', attachment: '应急演练附件' },
+    sheet: '演练记录',
+    attachment: '应急演练附件',
   },
 ];
 

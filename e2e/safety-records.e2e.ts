@@ -1,14 +1,7 @@
-import { readFileSync } from 'node:fs';
 import { expect, test, type Phone } from './app.ts';
 import { KINDS, TITLE, YEAR, chooseTopics, write } from './safety-kinds.ts';
+import { attach } from './stages.ts';
 
-const PHOTO = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
-
-const tap = ({ front }: Phone, name: string | RegExp) => front.getByRole('button', { name, exact: true }).tap();
-const answer = ({ page }: Phone, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).tap();
-const said = ({ page }: Phone, text: string) => expect(page.getByRole('status')).toHaveText(text);
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
 
 for (const kind of KINDS) {
@@ -18,54 +11,49 @@ for (const kind of KINDS) {
     await phone.signIn('director');
     await phone.open(`${kind.page}ListPage`);
     await write(phone, kind);
-    await phone.device('pick', [
-      { name: '现场.png', type: 'image/png', base64: PHOTO },
-      { name: '过程.mp4', type: 'video/mp4', base64: CLIP },
-    ]);
-    await tap(phone, '添加图片/视频');
-    await page.getByRole('button', { name: '从相册选取' }).tap();
-    await tap(phone, '存为草稿');
-    await said(phone, '保存草稿成功');
+    await attach(phone, '现场.png', '过程.mp4');
+    await phone.tap('存为草稿');
+    await phone.said('保存草稿成功');
     await phone.device('back');
 
-    await tap(phone, '管理');
+    await phone.tap(/^管理$/);
     await front.getByRole('tab', { name: '未提交' }).tap();
     await rows(phone).filter({ hasText: TITLE }).tap();
     await expect(front.getByText('用电安全、消防安全')).toBeVisible();
-    await tap(phone, '编辑');
+    await phone.tap('编辑');
     await front.getByLabel(kind.title).fill(`${TITLE}（定稿）`);
-    await tap(phone, '确定提交');
-    await said(phone, '保存成功');
+    await phone.tap('确定提交');
+    await phone.said('保存成功');
     await expect(front.getByText('已提交')).toBeVisible();
     await expect(front.getByRole('button', { name: '编辑' })).toBeHidden();
-    await tap(phone, '下载附件');
-    await said(phone, '下载成功，可在我的下载中查看');
+    await phone.tap('下载附件');
+    await phone.said('下载成功，可在我的下载中查看');
     await expect(page.getByRole('status')).toBeHidden();
-    await tap(phone, '导出记录清单');
-    await answer(phone, '导出');
-    await said(phone, '导出成功，可在我的下载中查看');
+    await phone.tap('导出记录清单');
+    await phone.answer('导出');
+    await phone.said('导出成功，可在我的下载中查看');
     await phone.device('back');
 
     await front.getByRole('tab', { name: '已退回' }).tap();
     await rows(phone).filter({ hasText: '已退回' }).tap();
     await expect(front.getByText('情况说明.pdf')).toBeVisible();
-    await tap(phone, '编辑');
+    await phone.tap('编辑');
     await chooseTopics(phone, '用电安全');
     await expect(front.getByText('防溺水、防雷电、消防安全、用电安全')).toBeVisible();
-    await front.getByRole('button', { name: '删除图片1' }).tap();
-    await answer(phone, '确定');
-    await tap(phone, '确定提交');
+    await phone.tap('删除图片1');
+    await phone.answer('确定');
+    await phone.tap('确定提交');
     await expect(front.getByText('已提交')).toBeVisible();
     await expect(front.getByText('情况说明.pdf')).toBeVisible();
     await phone.device('back');
 
     await front.getByRole('tab', { name: '未提交' }).tap();
     await expect(rows(phone).first()).toContainText('未提交');
-    await tap(phone, '编辑');
+    await phone.tap('编辑');
     await front.getByRole('checkbox', { name: '全选' }).check();
-    await tap(phone, '删除');
-    await answer(phone, '确认');
-    await said(phone, '删除成功');
+    await phone.tap('删除');
+    await phone.answer('确认');
+    await phone.said('删除成功');
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
@@ -75,9 +63,9 @@ for (const kind of KINDS) {
     await front.getByRole('searchbox').press('Enter');
     await expect(rows(phone)).toHaveText([/（定稿）/]);
     await expect(page.getByRole('status')).toBeHidden();
-    await tap(phone, '导出记录清单');
-    await answer(phone, '导出');
-    await said(phone, '导出成功，可在我的下载中查看');
+    await phone.tap('导出记录清单');
+    await phone.answer('导出');
+    await phone.said('导出成功，可在我的下载中查看');
     await phone.open('UserDownloadPage');
     const day = `${YEAR}年01月01日`;
     for (const name of [`${YEAR}年度${kind.sheet}_`, `${day}${kind.sheet}_`, `${day}${kind.attachment}2_`]) {
@@ -97,8 +85,17 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   });
   const files = [file(71, '说明.pdf'), file(72, '现场.jpg')];
   const record = {
-    ...{ id: 9, topicId: '4,8,1', startTime: 1804032027, endTime: 1804060859, site: '会议室', compere: '周明远' },
-    ...{ record: '陈志刚', attend: '全体', title: '防溺水', content: '家访', share: 1 },
+    id: 9,
+    topicId: '4,8,1',
+    startTime: 1804032027,
+    endTime: 1804060859,
+    site: '会议室',
+    compere: '周明远',
+    record: '陈志刚',
+    attend: '全体',
+    title: '防溺水',
+    content: '家访',
+    share: 1,
   };
   const told = {
     ...record,
@@ -115,20 +112,20 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   // as long as it was submitted, nobody can write in it
   await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
   await expect(front.getByRole('textbox')).toHaveCount(0);
-  await tap(phone, '重新加载');
+  await phone.tap('重新加载');
   await expect(front.getByText(told.topicName)).toBeVisible();
   await front.getByLabel('会议地点').fill('报告厅');
-  await tap(phone, '存为草稿');
-  await said(phone, '保存草稿成功');
+  await phone.tap('存为草稿');
+  await phone.said('保存草稿成功');
   const [sent] = await phone.requests(MEETINGS);
   expect(sent).toMatchObject({ method: 'PUT' });
   expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
   expect(sent!.body.fileList).toHaveLength(2);
   expect(sent!.body.fileList).toEqual(expect.arrayContaining(files));
-  await tap(phone, /^主题/);
+  await phone.tap(/^主题/);
   await expect(front.getByRole('checkbox', { checked: true })).toHaveCount(3);
   await expect(front.getByLabel('疫情、流感防控')).toBeChecked();
-  await tap(phone, '确定');
+  await phone.tap('确定');
   await expect(front.getByText(told.topicName)).toBeVisible();
 });
 
@@ -142,8 +139,8 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
     [{ lose: true }, '网络连接失败，请重试'],
   ] as const) {
     await phone.answerNext({ path: MEETINGS, ...failure });
-    await tap(phone, '存为草稿');
-    await said(phone, words);
+    await phone.tap('存为草稿');
+    await phone.said(words);
     await expect(page.getByRole('status')).toBeHidden();
   }
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
@@ -153,27 +150,26 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
     for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
   });
-  await said(phone, '保存草稿成功');
-  await tap(phone, '确定提交');
+  await phone.said('保存草稿成功');
+  await phone.tap('确定提交');
   await expect
     .poll(async () => (await phone.requests(MEETINGS)).map(({ method }) => method))
     .toEqual(['POST', 'POST', 'POST', 'PUT', 'PUT']);
 });
 
 test('what may have been submitted isn’t submitted again in other words without a question', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   await phone.signIn('director');
   await write(phone, KINDS[0]!);
   await phone.answerNext({ path: MEETINGS, lose: true });
-  await tap(phone, '确定提交');
-  await said(phone, '网络连接失败，请重试');
+  await phone.tap('确定提交');
+  await phone.said('网络连接失败，请重试');
   await front.getByLabel('会议地点').fill('报告厅');
-  await tap(phone, '确定提交');
-  await expect(page.getByText('上次可能已经提交成功，确定再次提交？')).toBeVisible();
-  await answer(phone, '取消');
+  await phone.tap('确定提交');
+  await phone.answer('取消', '上次可能已经提交成功，确定再次提交？');
   await front.getByLabel('会议地点').fill('会议室');
-  await tap(phone, '确定提交');
-  await said(phone, '保存成功');
+  await phone.tap('确定提交');
+  await phone.said('保存成功');
   expect(await phone.requests(MEETINGS)).toHaveLength(1);
 });
 
@@ -182,14 +178,14 @@ test('records are deleted while the list still loads, and it goes on without a g
   await phone.signIn('director');
   await phone.open('WorkingMeetingMylistPage');
   await expect(rows(phone).first()).toBeVisible();
-  await tap(phone, '编辑');
+  await phone.tap('编辑');
   for (const place of [0, 1, 2]) await front.locator('ion-content').getByRole('checkbox').nth(place).check();
   await phone.answerNext({ path: `${MEETINGS}/page`, delay: 2000 });
   await front.locator('ion-content').evaluate((content: HTMLIonContentElement) => content.scrollToBottom());
   await expect.poll(() => phone.requests(`${MEETINGS}/page`)).toHaveLength(2);
-  await tap(phone, '删除');
-  await answer(phone, '确认');
-  await said(phone, '删除成功');
+  await phone.tap('删除');
+  await phone.answer('确认');
+  await phone.said('删除成功');
   await expect(front.getByText('我是有底线的')).toBeAttached();
   await phone.page.setViewportSize({ width: 390, height: 3000 });
   // of twelve
@@ -200,19 +196,19 @@ test('records are deleted while the list still loads, and it goes on without a g
 test('a record whose deletion arrived unheard is known to be gone', async ({ phone }) => {
   await phone.signIn('director');
   await phone.open('WorkingMeetingMylistPage');
-  await tap(phone, '编辑');
+  await phone.tap('编辑');
   await phone.front.getByRole('checkbox', { name: '选择' }).first().check();
   await phone.answerNext({ path: `${MEETINGS}/removeByIds`, lose: true });
   await phone.answerNext({ path: `${MEETINGS}/page`, drop: true });
   for (const outcome of ['网络连接失败，请重试', '删除成功']) {
-    await tap(phone, '删除');
-    await answer(phone, '确认');
-    await said(phone, outcome);
+    await phone.tap('删除');
+    await phone.answer('确认');
+    await phone.said(outcome);
   }
 });
 
 test('a search and its sheet go by year, type and words, also before the types have arrived', async ({ phone }) => {
-  const { front, page } = phone;
+  const { front } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';
   const asked = async (path: string) => {
     const { searchParams } = new URL((await phone.requests(`${WORK}/${path}`)).at(-1)!.url, phone.gateway.url);
@@ -223,10 +219,10 @@ test('a search and its sheet go by year, type and words, also before the types h
   await phone.open('WorkingRecordListPage');
   await expect(rows(phone).first()).toBeVisible();
   expect(await asked('page')).toEqual({ time: `${YEAR}`, state: '1', page: '1' });
-  await tap(phone, '全部分类');
-  await page.getByRole('button', { name: '设施维护' }).tap();
-  await tap(phone, `${YEAR}年`);
-  await page.getByRole('button', { name: `${YEAR - 1}年`, exact: true }).tap();
+  await phone.tap('全部分类');
+  await phone.answer('设施维护');
+  await phone.tap(new RegExp(`^${YEAR}年$`));
+  await phone.answer(`${YEAR - 1}年`);
   const search = {
     time: `${YEAR - 1}`,
     state: '1',
@@ -239,9 +235,9 @@ test('a search and its sheet go by year, type and words, also before the types h
   await expect.poll(() => asked('page')).toEqual(search);
 
   await front.getByRole('searchbox').fill('50% & #1');
-  await tap(phone, '导出记录清单');
-  await answer(phone, '导出');
-  await said(phone, '导出成功，可在我的下载中查看');
+  await phone.tap('导出记录清单');
+  await phone.answer('导出');
+  await phone.said('导出成功，可在我的下载中查看');
   expect(await asked('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
   expect(await asked('page')).toEqual(search);
   await front.locator('ion-refresher').dispatchEvent('ionRefresh');

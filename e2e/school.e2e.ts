@@ -5,14 +5,17 @@ import { signOut } from './stages.ts';
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
 
-async function openSearch({ page }: Phone): Promise<void> {
-  await page.getByRole('button', { name: '切换学校' }).tap();
-  await expect(page.getByText('选择学校')).toBeVisible();
+async function openSearch(phone: Phone): Promise<void> {
+  await phone.tap('切换学校');
+  await expect(phone.page.getByText('选择学校')).toBeVisible();
 }
 
 test('a station user narrows the search for schools, and finds it so again', async ({ phone }) => {
   const { page } = phone;
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  // the names of schools hold such words, too
+  const pick = async (...names: string[]) => {
+    for (const name of names) await phone.tap(new RegExp(`^${name}$`));
+  };
   const asked = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
   // Who may search is known late: the tap waits for it.
@@ -23,17 +26,8 @@ test('a station user narrows the search for schools, and finds it so again', asy
   expect(await asked()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
   // The user's only city needs no choice; streets come in the order of their list.
-  await tap('云溪市');
-  await tap('临江区');
-  await tap('古渡镇');
-  await tap('柳桥街道');
-  await tap('完成');
-  await tap('办学性质');
-  await tap('公办');
-  await tap('教育阶段');
-  await tap('初中');
-  await tap('小学');
-  await tap('完成');
+  await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
+  await pick('办学性质', '公办', '教育阶段', '初中', '小学', '完成');
   await expect(phone.front.locator('app-school-row')).toHaveCount(4);
   await expect(phone.front.getByText('4/4')).toBeVisible();
   const street = (name: string) => `云江省,云溪市,临江区,${name}`;
@@ -49,16 +43,14 @@ test('a station user narrows the search for schools, and finds it so again', asy
   await openSearch(phone);
   await expect(page.getByRole('button', { name: '多选' })).toHaveCount(2);
   await page.getByRole('button', { name: '多选' }).first().tap();
-  await tap('完成');
+  await phone.tap('完成');
   await page.getByRole('button', { name: '多选' }).last().tap();
-  await tap('高中');
-  await tap('关闭');
+  await pick('高中', '关闭');
   expect(await asked()).toMatchObject(narrowed);
 
   // A district that is chosen anew is meant with all its streets.
   await page.getByRole('button', { name: '多选' }).first().tap();
-  await tap('临江区');
-  await tap('完成');
+  await pick('临江区', '完成');
   await expect.poll(asked).toMatchObject({ ...narrowed, locations: ['云江省,云溪市,临江区'] });
   await signOut(phone);
   await phone.signIn('police');
@@ -77,23 +69,22 @@ test('a station user follows schools, and goes on in one of them', async ({ phon
   await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', drop: true });
   const star = inPage('select', '古渡镇中学').last();
   await star.tap();
-  await expect(page.getByRole('status')).toHaveText('操作失败，请重试');
+  await phone.said('操作失败，请重试');
   await expect(star).toHaveAttribute('aria-pressed', 'false');
   await expect(page.getByRole('status')).toBeHidden();
   await star.tap();
-  await expect(page.getByRole('status')).toHaveText('添加关注成功');
-  await page.getByRole('button', { name: '特别关注 3所' }).tap();
+  await phone.said('添加关注成功');
+  await phone.tap('特别关注 3所');
   await inPage('follow', '望江中心小学').last().tap();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await expect(inPage('follow', '望江中心小学')).toHaveCount(0);
   await phone.device('back');
-  await page.getByRole('button', { name: '特别关注 2所' }).tap();
+  await phone.tap('特别关注 2所');
   await inPage('follow', '古渡镇中学').first().tap();
 
   // The school isn't among the user's own relations, and yet its codes are read there.
   await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();
-  await page.getByRole('button', { name: '扫一扫' }).tap();
-  await phone.device('scan', 'quillon:area:school-7-area-3');
+  await phone.scan('quillon:area:school-7-area-3');
   await phone.expectPage('DangerReportPage', { area: { id: 'school-7-area-3' } });
   await phone.open('AreaSelectPage');
   await expect.poll(async () => (await phone.requests('/v1/area/tree')).at(-1)?.url).toContain('domain=school-7&');
@@ -106,8 +97,8 @@ test('favourites are edited once the apps are there, and keep their order', asyn
   await phone.open('AppsAllPage');
   await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible();
   await expect(page.getByRole('button', { name: '编辑' })).toBeHidden();
-  await page.getByRole('button', { name: '重新加载' }).tap();
-  await page.getByRole('button', { name: '编辑' }).tap();
+  await phone.tap('重新加载');
+  await phone.tap('编辑');
   for (const name of ['隐患排查', '设备报修', '安全巡查']) await page.getByRole('button', { name }).last().tap();
 
   const own = page.locator('app-app-grid').first();
@@ -117,11 +108,11 @@ test('favourites are edited once the apps are there, and keep their order', asyn
   await page.mouse.move(to!.x + 40, to!.y + 40, { steps: 8 });
   await page.mouse.up();
   await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
-  await page.getByRole('button', { name: '完成' }).tap();
+  await phone.tap('完成');
 
   await phone.device('back');
   await phone.open('AppsAllPage');
-  await page.getByRole('button', { name: '编辑' }).tap();
+  await phone.tap('编辑');
   await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
 });
 
@@ -129,12 +120,11 @@ test('a code binds a member of a school to the account', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await phone.open('HomePage');
-  await page.getByRole('button', { name: '扫一扫' }).last().tap();
-  await phone.device('scan', 'quillon:bind:primary-class-1-pupil-3');
+  await phone.scan('quillon:bind:primary-class-1-pupil-3');
   await expect(page.getByText('临江区实验小学·学生')).toBeVisible();
   await expect(page.getByText('一年级1班')).toBeVisible();
-  await page.getByRole('button', { name: '添加绑定' }).tap();
-  await expect(page.getByRole('status')).toHaveText('绑定成功');
+  await phone.tap('添加绑定');
+  await phone.said('绑定成功');
   await phone.expectPage('HomePage', {});
   await phone.open('AccountSchoolPage');
   await expect(phone.front.locator('app-named')).toHaveCount(3);
@@ -147,7 +137,7 @@ test('a school that was bound while nothing could be heard is there after a rest
   await phone.answerNext({ path, lose: true });
   await phone.answerNext({ path: '/v1/relation/find', drop: true });
   await send(phone);
-  await expect(phone.page.getByRole('status')).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
   await phone.start();
   await expect(phone.front.getByRole('button', { name: '切换学校' })).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { expect, test, type Phone } from './app.ts';
+import { expect, test } from './app.ts';
 import { submit } from './stages.ts';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -8,18 +8,6 @@ const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const ok = (data: unknown) => ({ status: 0, data });
 
-async function openLauncher(phone: Phone): Promise<void> {
-  await phone.tab('应用');
-}
-
-const tapNotification = (phone: Phone, appBundleId: string, recordId: string | number, domain = 'primary') =>
-  phone.device('push', 'notificationOpened', JSON.stringify({ dataType: 'APP', appBundleId, recordId, domain }));
-
-async function scan(phone: Phone, text: string): Promise<void> {
-  await phone.page.getByRole('button', { name: '扫一扫' }).tap();
-  await phone.device('scan', text);
-}
-
 test.describe('on a new phone', () => {
   test.use({ used: false });
 
@@ -28,21 +16,21 @@ test.describe('on a new phone', () => {
     const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
     await phone.start();
     await expect(page.getByRole('heading', { name: '欢迎使用' })).toBeVisible();
-    await page.getByRole('button', { name: '《用户协议》' }).tap();
+    await phone.tap('《用户协议》');
     await expect(page.frameLocator('iframe').getByRole('heading')).toHaveText('用户协议');
-    await page.getByRole('button', { name: '返回' }).tap();
-    await page.getByRole('button', { name: '不同意' }).tap();
-    await page.getByRole('button', { name: '再次阅读' }).tap();
+    await phone.tap('返回');
+    await phone.tap('不同意');
+    await phone.answer('再次阅读');
     expect(await sent()).toBe(0);
 
-    await page.getByRole('button', { name: '同意', exact: true }).tap();
+    await phone.tap(/^同意$/);
     await expect.poll(sent).toBe(2);
     await expect(page.getByRole('button', { name: '进入应用' })).toBeVisible();
 
     await phone.answerNext({ path: POLICY, body: ok({ version: '2' }) });
     await phone.start();
     await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeVisible();
-    await page.getByRole('button', { name: '同意', exact: true }).tap();
+    await phone.tap(/^同意$/);
     await expect.poll(() => page.evaluate(() => localStorage.getItem('app.AgreementVersion'))).toBe('"2"');
     await phone.answerNext({ path: POLICY, body: ok({ version: '2' }) });
     await phone.start();
@@ -70,10 +58,10 @@ test('a required update can only be taken, and follows its download', async ({ p
   await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
   await expect(question).toBeVisible();
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
-  await page.getByRole('button', { name: '退出' }).tap();
+  await phone.answer('退出');
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
   const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   expect((await download).suggestedFilename()).toBe('campus.apk');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
@@ -90,10 +78,10 @@ test('who looks for an update while the app does is asked once, and a required o
   await phone.start();
   await expect.poll(async () => (await phone.requests(VERSION)).length).toBe(2);
   await phone.open('SettingPage');
-  await page.getByRole('button', { name: '检查更新' }).tap();
+  await phone.tap('检查更新');
   await expect(page.getByRole('alertdialog')).toBeVisible();
   await late;
-  await page.getByRole('button', { name: '退出', exact: true }).tap();
+  await phone.answer('退出');
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
   await expect(page.getByRole('alertdialog')).toHaveCount(1);
 });
@@ -102,7 +90,7 @@ test('the launcher shows the apps of the school that the user is in, and opens t
   const { page } = phone;
   await phone.signIn('parent');
   await phone.answerNext({ path: '/v1/application/getRoleAppTree/primary-parent-relation', delay: 1000 });
-  await openLauncher(phone);
+  await phone.tab('应用');
   await expect(page.locator('app-apps-page').getByText('加载中')).toBeVisible();
   const late = page.waitForResponse(/getRoleAppTree\/primary/);
   await phone.answerNext({
@@ -127,25 +115,25 @@ test('the launcher shows the apps of the school that the user is in, and opens t
     ]),
   });
   // A disabled area is refused, but its school stays.
-  await scan(phone, 'quillon:area:middle-area-27');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.scan('quillon:area:middle-area-27');
+  await phone.answer('确定');
   await late;
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await expect(page.getByRole('button', { name: '图书' })).toBeVisible();
   await expect(page.getByText('评价')).toBeHidden();
   for (const name of ['图书', '自己', '食谱']) {
-    await page.getByRole('button', { name }).tap();
-    await expect(page.getByRole('status')).toHaveText('抱歉：该应用暂时维护中');
+    await phone.tap(name);
+    await phone.said('抱歉：该应用暂时维护中');
     await expect(page.getByRole('status')).toBeHidden();
   }
-  await page.getByRole('button', { name: '首页' }).tap();
+  await phone.tap('首页');
   await phone.expectPage('HomePage', {});
 });
 
 test('a scanned code leads to open records, a report or a device, in its own school', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
-  await openLauncher(phone);
+  await phone.tab('应用');
   await expect(page.getByRole('button', { name: '隐患排查' })).toBeVisible();
   const record = { id: '7', areaId: 'primary-area-27', creator: { name: '林晓燕' }, area: { name: '后厨' } };
   const dangers = ok({ rows: [record, { ...record, id: '8', areaId: 'primary-area-2' }] });
@@ -153,7 +141,7 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   await phone.answerNext({ path: '/v1/danger/search/todo', body: dangers });
   const patrol = { id: '3', name: '食堂巡查', area: [{ id: 'primary-area-27', name: '后厨' }] };
   await phone.answerNext({ path: '/v1/patrol/search/mine', body: ok({ rows: [patrol] }) });
-  await scan(phone, 'quillon:area:primary-area-27');
+  await phone.scan('quillon:area:primary-area-27');
   const shown = { showType: '隐患上报', showTypeId: 'danger', showCreateName: '林晓燕', showAreaName: '后厨' };
   await phone.expectPage('UserTaskPage', {
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
@@ -168,18 +156,18 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   await phone.answerNext({ path: '/v1/patrol/search/mine', status: 500 });
   await phone.device('back');
   await expect(phone.front.locator('app-report-row')).toHaveText([/地面湿滑.*上报人：游客/, /食堂巡查/]);
-  await expect(page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
+  await phone.said('加载失败：网络连接失败，请重试');
 
   // Without any answer a report is still possible.
   await phone.device('back');
   for (const path of ['/v1/danger/search/todo', '/v1/patrol/search/mine']) await phone.answerNext({ path, drop: true });
-  await scan(phone, 'quillon:area:primary-area-27');
+  await phone.scan('quillon:area:primary-area-27');
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-27', name: '后厨' } });
 
   await phone.device('back');
   const repairs = ok({ rows: [{ id: '5', equipmentId: 'primary-device-1-1' }] });
   await phone.answerNext({ path: '/v1/repair/search/todo', body: repairs });
-  await scan(phone, 'quillon:equipment:primary-device-1-1');
+  await phone.scan('quillon:equipment:primary-device-1-1');
   await phone.expectPage('EquipmentDetailPage', {
     id: 'primary-device-1-1',
     taskId: '5',
@@ -190,29 +178,28 @@ test('a scanned code leads to open records, a report or a device, in its own sch
 test('a code of another kind is refused, and the user stays in the same school', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
-  await openLauncher(phone);
+  await phone.tab('应用');
   for (const [code, answer] of [
     ['quillon:report:middle', '不支持扫此类型二维码，再试试吧'],
     ['quillon:area:nursery-area-1', '不支持扫此类型二维码'],
     ['https://example.com/', '不支持扫此类型二维码'],
   ] as const) {
-    await scan(phone, code);
+    await phone.scan(code);
     await expect(page.getByText(answer, { exact: true })).toBeVisible();
-    await page.getByRole('button', { name: '确定' }).tap();
+    await phone.answer('确定');
   }
   await phone.answerNext({ path: '/v1/profile/qrscan', drop: true });
-  await scan(phone, 'quillon:area:primary-area-3');
-  await expect(page.getByText('网络连接失败，请重试')).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.scan('quillon:area:primary-area-3');
+  await phone.answer('确定', '网络连接失败，请重试');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 
 test('a web app names its page and has steps back of its own', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
-  await openLauncher(phone);
+  await phone.tab('应用');
   await page.getByRole('tab', { name: '警务与宣教' }).tap();
-  await page.getByRole('button', { name: '知识竞赛' }).tap();
+  await phone.tap('知识竞赛');
   const frame = page.frameLocator('iframe');
   await frame.getByRole('link', { name: '上报给学校' }).tap();
   const title = phone.front.locator('h1');
@@ -237,14 +224,14 @@ test('a tapped notification opens its record in its own school; without a page f
   const { page } = phone;
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();
-  await tapNotification(phone, 'danger', '1');
+  await phone.tapNotification('danger', '1');
   await phone.signIn('supervisor');
-  await openLauncher(phone);
+  await phone.tab('应用');
   const school = (name: string) => page.locator('app-apps-page').getByRole('heading', { name });
-  await tapNotification(phone, 'evaluation', '3', 'middle');
-  await expect(page.getByRole('status')).toHaveText('暂无该应用');
+  await phone.tapNotification('evaluation', '3', 'middle');
+  await phone.said('暂无该应用');
   await expect(school('临江区实验小学')).toBeVisible();
-  await tapNotification(phone, 'danger', 'danger-12', 'middle');
+  await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(school('云溪市第三中学')).toBeVisible();
@@ -254,13 +241,13 @@ test('a tapped notification opens its record in its own school; without a page f
     ['patrol', '13', 'PatrolDetailPage', { id: '13' }],
     ['danger', -1, 'NotificationPage', {}],
   ] as const) {
-    await tapNotification(phone, app, id);
+    await phone.tapNotification(app, id);
     await phone.expectPage(name, params);
   }
   // of two at once the last one lies on top, each in its own school
   await Promise.all([
-    tapNotification(phone, 'danger', 'danger-12', 'middle'),
-    tapNotification(phone, 'danger', 'danger-4', 'primary'),
+    phone.tapNotification('danger', 'danger-12', 'middle'),
+    phone.tapNotification('danger', 'danger-4'),
   ]);
   await expect(phone.front.getByText('伸缩门轨道翘起')).toBeVisible();
   await phone.device('back');
@@ -274,21 +261,21 @@ test('a half-written report lies safely under tapped notifications, and goes to 
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
 
   // Also what a record opens is seen over an open picker.
-  await front.getByRole('button', { name: '隐患区域' }).tap();
+  await phone.tap('隐患区域');
   await expect(front.getByRole('searchbox')).toBeVisible();
-  await tapNotification(phone, 'danger', 'danger-12', 'middle');
-  await front.getByRole('button', { name: '历史记录' }).tap();
+  await phone.tapNotification('danger', 'danger-12', 'middle');
+  await phone.tap('历史记录');
   await phone.expectPage('DangerHistoryPage', { id: 'danger-12' });
   await phone.device('back');
   await phone.expectPage('DangerDetailPage', { id: 'danger-12' });
   await phone.device('back');
   await front.getByRole('searchbox').fill('田径场');
   await front.getByRole('checkbox', { name: '田径场' }).check();
-  await front.getByRole('button', { name: '确定' }).tap();
+  await phone.tap('确定');
 
   // The record in front isn't opened again, another one of its kind is.
   for (const id of ['danger-12', 'danger-12', 'danger-13']) {
-    await tapNotification(phone, 'danger', id, 'middle');
+    await phone.tapNotification('danger', id, 'middle');
     await phone.expectPage('DangerDetailPage', { id });
   }
   await phone.device('back');

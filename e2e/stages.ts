@@ -1,50 +1,74 @@
-import { expect, type Phone } from './app.ts';
+import { CLIP, PICTURE, expect, type Phone } from './app.ts';
 
 /** Ticks people in the picker behind a row of a form. */
-export async function choose({ front }: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
-  await front.getByRole('button', { name: role }).tap();
-  for (const name of names) await front.getByRole('checkbox', { name }).check();
-  await front.getByRole('button', { name: '完成' }).tap();
+export async function choose(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
+  await phone.tap(role);
+  for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
+  await phone.tap('完成');
 }
 
 /** Takes a choice from the sheet behind a row of a form. */
-export async function select({ front, page }: Phone, row: string, choice: string): Promise<void> {
-  await front.getByRole('button', { name: row }).tap();
-  await page.getByRole('button', { name: choice }).tap();
+export async function select(phone: Phone, row: string, choice: string): Promise<void> {
+  await phone.tap(row);
+  await phone.answer(choice);
 }
 
-export async function pickArea({ front }: Phone, area: string): Promise<void> {
-  await front.getByRole('button', { name: '隐患区域' }).tap();
-  await front.getByRole('searchbox').fill(area);
-  await front.getByRole('checkbox', { name: area }).check();
-  await front.getByRole('button', { name: '确定' }).tap();
+/** Adds files of the album to a form: the test picture, or the clip where a name asks for one. */
+export async function attach(phone: Phone, ...names: string[]): Promise<void> {
+  const files = names.map((name) =>
+    name.endsWith('.mp4') ? { name, type: 'video/mp4', base64: CLIP } : { name, type: 'image/png', base64: PICTURE },
+  );
+  await phone.device('pick', files);
+  await select(phone, '添加图片', '从相册选取');
+}
+
+/** Holds the button of a voice note for two seconds. */
+export async function speak({ front, page }: Phone): Promise<void> {
+  await front.getByRole('button', { name: /按住\s*说话/ }).hover();
+  await page.mouse.down();
+  await expect(page.getByText('请说话...')).toBeVisible();
+  await page.waitForTimeout(2100);
+  await page.mouse.up();
+}
+
+export async function comment(phone: Phone, text: string): Promise<void> {
+  await phone.tap('写评论');
+  await phone.front.getByRole('textbox', { name: '评论' }).fill(text);
+  await phone.tap('发表');
+}
+
+export async function pickArea(phone: Phone, area: string): Promise<void> {
+  await phone.tap('隐患区域');
+  await phone.front.getByRole('searchbox').fill(area);
+  await phone.front.getByRole('checkbox', { name: area }).check();
+  await phone.tap('确定');
 }
 
 /** Of a plan of patrols: today stands first among the days that can be picked. */
-export async function pickToday({ front }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '巡查日期' }).tap();
-  await front.locator('app-month button:enabled').first().tap();
-  await front.getByRole('button', { name: '确定' }).tap();
+export async function pickToday(phone: Phone): Promise<void> {
+  await phone.tap('巡查日期');
+  await phone.front.locator('app-month button:enabled').first().tap();
+  await phone.tap('确定');
 }
 
 /** The one area that a form asks for. */
-export async function pickPlace({ front }: Phone, row: string, area: string): Promise<void> {
-  await front.getByRole('button', { name: row }).tap();
-  await front.getByRole('searchbox').fill(area);
-  await front.getByRole('button', { name: `选择${area}` }).tap();
+export async function pickPlace(phone: Phone, row: string, area: string): Promise<void> {
+  await phone.tap(row);
+  await phone.front.getByRole('searchbox').fill(area);
+  await phone.tap(`选择${area}`);
 }
 
-export const send = ({ front }: Phone): Promise<void> => front.getByRole('button', { name: '提交', exact: true }).tap();
+export const send = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
 
 export async function submit(phone: Phone): Promise<void> {
   await send(phone);
-  await expect(phone.page.getByRole('status')).toHaveText('提交成功');
+  await phone.said('提交成功');
 }
 
 /** Takes a report back from its row, which must be the only one that can be. */
-export async function revoke({ front, page }: Phone): Promise<void> {
-  await front.getByRole('button', { name: '撤销上报' }).tap();
-  await page.getByRole('button', { name: '确定' }).tap();
+export async function revoke(phone: Phone): Promise<void> {
+  await phone.tap('撤销上报');
+  await phone.answer('确定');
 }
 
 /** What a school wants to know of a visitor, for a day that no sample is about. */
@@ -57,9 +81,9 @@ export async function describeVisitor({ front }: Phone, whose: '您的' | '访�
 }
 
 /** Opens a record from the to-do list, as the person whose turn it is. */
-export async function take({ front }: Phone, tab: string, description: string): Promise<void> {
-  await front.getByRole('tab', { name: tab }).tap();
-  await front.getByRole('button', { name: description }).tap();
+export async function take(phone: Phone, tab: string, description: string): Promise<void> {
+  await phone.front.getByRole('tab', { name: tab }).tap();
+  await phone.tap(description);
 }
 
 /**
@@ -95,17 +119,17 @@ export async function workOff(
 
 export async function signOut(phone: Phone): Promise<void> {
   await phone.open('SettingPage');
-  await phone.front.getByRole('button', { name: '退出登录' }).tap();
-  await phone.page.getByRole('alertdialog').getByRole('button', { name: '退出' }).tap();
+  await phone.tap('退出登录');
+  await phone.answer('退出');
   await expect(phone.front.getByRole('button', { name: '获取验证码' })).toBeVisible();
 }
 
 /** The steps that a record's history names, in their order. */
-export async function historyOf({ front }: Phone): Promise<string[]> {
-  await front.getByRole('button', { name: '历史记录' }).tap();
-  await expect(front.getByRole('heading', { name: '历史记录' })).toBeVisible();
-  await expect(front.getByRole('article').first()).toBeVisible();
-  const steps = await front.getByRole('article').getByRole('heading').allTextContents();
-  await front.getByRole('button', { name: '返回' }).tap();
+export async function historyOf(phone: Phone): Promise<string[]> {
+  await phone.tap('历史记录');
+  await expect(phone.front.getByRole('heading', { name: '历史记录' })).toBeVisible();
+  await expect(phone.front.getByRole('article').first()).toBeVisible();
+  const steps = await phone.front.getByRole('article').getByRole('heading').allTextContents();
+  await phone.tap('返回');
   return steps;
 }

@@ -3,11 +3,14 @@ import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
 import { BAR, makeSmall, prepareReading } from './small-phone.ts';
-import { prepare, type Params, type Visit } from './visit.ts';
+import { prepare, type Opening, type Params } from './opening.ts';
 
-/* Opens every page of the app, however its servers answer. A new page is covered by being registered. */
+/*
+ * Opens every page of the app, however its servers answer. A new page is covered by being registered; one that is
+ * opened with parameters needs a sample of them, too, in its feature's file of `samples`.
+ */
 
-type Ways = Record<string, Omit<Visit, 'name' | 'params'>>;
+type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const WAYS: Ways = {
   'with all answers': { answers: 'normal', usable: true },
@@ -20,7 +23,7 @@ const WAYS: Ways = {
 };
 const WAYS_ON_A_SMALL_PHONE: Ways = { 'on a small phone': { answers: 'normal', legible: true } };
 
-interface Opening {
+interface Sample {
   person: Person;
   name: string;
   params: Params;
@@ -32,14 +35,14 @@ interface Opening {
  */
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
-const openings = features.flatMap((feature) =>
+const samples = features.flatMap((feature) =>
   Object.entries<Record<string, Params>>(feature).flatMap(([key, pages]) => {
     const person = key in PEOPLE ? (key as Person) : 'principal';
-    return Object.entries(pages).map(([name, params]): Opening => ({ person, name, params }));
+    return Object.entries(pages).map(([name, params]): Sample => ({ person, name, params }));
   }),
 );
 for (const name of Object.keys(PAGES)) {
-  if (!openings.some((one) => one.name === name)) openings.push({ person: 'principal', name, params: {} });
+  if (!samples.some((one) => one.name === name)) samples.push({ person: 'principal', name, params: {} });
 }
 
 /** What went wrong, and where in the sources. */
@@ -64,11 +67,11 @@ function summary(found: { where: string; what: string }[]): string[] {
   });
 }
 
-declare const visit: (visit: Visit) => Promise<string[]>;
+declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** As many openings as a test takes, so that three workers have the same to do. */
-const size = Math.ceil(openings.length / 3 / Math.ceil(openings.length / 120));
-for (const [person, all] of Map.groupBy(openings, (opening) => opening.person)) {
+/** As many pages as a test opens, so that three workers have the same to do. */
+const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
+for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {
     const part = all.slice(start, start + size);
     test(`${person}: ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
@@ -79,7 +82,7 @@ for (const [person, all] of Map.groupBy(openings, (opening) => opening.person)) 
         await page.evaluate(prepare);
         for (const [way, how] of Object.entries(ways)) {
           for (const { name, params } of part) {
-            const problems = await page.evaluate((one) => visit(one), { name, params, ...how });
+            const problems = await page.evaluate((one) => problemsOf(one), { name, params, ...how });
             problems.push(...errors.splice(0).map(cause));
             found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
           }

@@ -6,9 +6,6 @@ declare const service: (name: string) => Promise<any>;
 
 /* Who belongs to two schools, or to one in two roles, acts in the one that the page in front is about. */
 
-const tapNotification = (phone: Phone, recordId: string | number, domain: string, appBundleId = 'danger') =>
-  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
-
 /** The school that the last request for a path was sent to, or as whom. */
 const schoolOf = async (phone: Phone, path: string, name = 'domain') =>
   new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get(name);
@@ -16,7 +13,7 @@ const schoolOf = async (phone: Phone, path: string, name = 'domain') =>
 async function beginReport(phone: Phone): Promise<void> {
   await phone.signIn('supervisor');
   await phone.open('DangerListPage');
-  await phone.front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.tap('手动上报');
   await phone.front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
   await pickArea(phone, '田径场');
 }
@@ -26,8 +23,8 @@ test('a report goes to the school in which it was begun, whatever was read in be
   await beginReport(phone);
   const row = { type: 'BUSINESS', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle', message: '请处理' };
   await phone.answerNext({ path: '/v1/notification/search', body: { status: 0, data: { rows: [row], total: 1 } } });
-  await tapNotification(phone, -1, 'primary');
-  await front.getByRole('button', { name: '请处理' }).tap();
+  await phone.tapNotification('danger', -1, 'primary');
+  await phone.tap('请处理');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
@@ -38,10 +35,10 @@ test('a report goes to the school in which it was begun, whatever was read in be
 test('a report that is sent from under another school’s record goes to its own school', async ({ phone }) => {
   const { front } = phone;
   await beginReport(phone);
-  await front.getByRole('button', { name: '提交', exact: true }).tap();
-  await tapNotification(phone, 'danger-12', 'middle');
+  await phone.tap(/^提交$/);
+  await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
-  await expect(phone.page.getByRole('status')).toHaveText('提交成功');
+  await phone.said('提交成功');
   expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
   // the form can't be come back to, and the list below it has read the new report in its own school
   await expect(phone.page.locator('app-record-report-page')).toHaveCount(0);
@@ -54,19 +51,18 @@ test('a notification about what is in front reads it again, and another school�
 }) => {
   await phone.signIn('supervisor');
   for (const domain of ['primary', 'middle']) {
-    const day = { dataType: 'APP', appBundleId: 'patrol', recordId: 'day', domain };
-    await phone.device('push', 'notificationOpened', day);
+    await phone.tapNotification('patrol', 'day', domain);
     await expect.poll(() => schoolOf(phone, '/v1/patrol/search/mine')).toBe(domain);
   }
-  await tapNotification(phone, 'danger-12', 'middle');
+  await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.answerNext({ path: '/v1/danger/danger-12/read', drop: true });
-  await tapNotification(phone, 'danger-12', 'middle');
-  await expect(phone.page.getByRole('status')).toHaveText('加载失败：网络连接失败，请重试');
+  await phone.tapNotification('danger', 'danger-12', 'middle');
+  await phone.said('加载失败：网络连接失败，请重试');
   // somebody has deleted it meanwhile
   await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
-  await tapNotification(phone, 'danger-12', 'middle');
-  await expect(phone.page.getByRole('status')).toHaveText('不存在该记录或已被删除');
+  await phone.tapNotification('danger', 'danger-12', 'middle');
+  await phone.said('不存在该记录或已被删除');
   await phone.expectPage('PatrolListPage', { type: 'day' });
 
   // to-do lists are those of all schools: each row leads to another one than the row before
@@ -82,32 +78,29 @@ test('a notification about what is in front reads it again, and another school�
 });
 
 test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {
-  const { front, page } = phone;
+  const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
-  await front.getByRole('button', { name: '扫码上报' }).tap();
-  await phone.device('scan', 'quillon:area:middle-area-3');
+  await phone.scan('quillon:area:middle-area-3', '扫码上报');
   await expect(page.getByText('不支持扫此类型二维码', { exact: true })).toBeVisible();
-  await page.getByRole('button', { name: '确定' }).tap();
+  await phone.answer('确定');
   await phone.expectPage('DangerListPage', {});
 });
 
 test('the user’s rights are read with every choice of a school, and once more before a scan leads nowhere', async ({
   phone,
 }) => {
-  const { front, page } = phone;
   const path = '/v1/relation/findDomainUserPerms';
   const asked = async () => (await phone.requests(path)).length;
   // at the start, after the choice, and after the camera was closed
   for (let lost = 0; lost < 3; lost++) await phone.answerNext({ path, drop: true });
   await phone.signIn('supervisor');
   await expect.poll(asked).toBe(1);
-  await page.getByRole('button', { name: '切换学校' }).tap();
-  await page.getByRole('button', { name: '云溪市第三中学' }).tap();
+  await phone.tap('切换学校');
+  await phone.tap('云溪市第三中学');
   await expect.poll(asked).toBe(2);
-  await front.getByRole('button', { name: '扫一扫' }).tap();
-  await phone.device('scan', 'quillon:area:middle-area-3');
-  await front.getByRole('button', { name: '手动上报' }).tap();
+  await phone.scan('quillon:area:middle-area-3');
+  await phone.tap('手动上报');
   await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });
 });
 
@@ -122,7 +115,7 @@ test('a repairer whom the school knows as a parent, too, repairs as a repairer, 
     await account.api.platform('/profile-app/v1/relation/create', parent);
     await account.refreshDomain();
   });
-  await page.getByRole('button', { name: '切换学校' }).tap();
+  await phone.tap('切换学校');
   await page.locator('ion-modal').getByRole('button', { name: '家长' }).tap();
   const asParent = front.locator('app-school-head').getByText('家长');
   await expect(asParent).toBeVisible();
@@ -132,19 +125,17 @@ test('a repairer whom the school knows as a parent, too, repairs as a repairer, 
     await submit(phone);
     await expect.poll(() => schoolOf(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
   };
-  await tapNotification(phone, 'repair-2', 'primary', 'equipment');
+  await phone.tapNotification('equipment', 'repair-2');
   await repair('repair/repair-2');
   await expect(asParent).toBeVisible();
 
-  await phone.device('scan', 'quillon:equipment:primary-device-7-1');
-  await front.getByRole('button', { name: '扫一扫' }).tap();
-  await front.getByRole('button', { name: '查看报修进度' }).tap();
+  await phone.scan('quillon:equipment:primary-device-7-1');
+  await phone.tap('查看报修进度');
   await repair('repair/repair-3');
   await phone.device('back');
   await expect(asParent).toBeVisible();
 
-  await phone.device('scan', 'quillon:area:primary-area-32');
-  await front.getByRole('button', { name: '扫一扫' }).tap();
+  await phone.scan('quillon:area:primary-area-32');
   await expect(front.getByRole('button', { name: '食堂和配电房每周检查' })).toBeVisible();
   await phone.device('back');
 

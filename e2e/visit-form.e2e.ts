@@ -11,7 +11,7 @@ test('a host is known by the number in the field, however late the answers come'
   await phone.signIn('mother');
   // an expired booking
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
-  await front.getByRole('button', { name: '再次预约' }).tap();
+  await phone.tap('再次预约');
   const number = front.getByPlaceholder('请输入被访者手机号码');
   await expect(front.getByText('林晓燕')).toBeVisible();
   await expect(front.getByPlaceholder('如有随访人请填写人数')).toHaveValue('2');
@@ -28,11 +28,8 @@ test('a host is known by the number in the field, however late the answers come'
   await page.waitForTimeout(600);
   await expect(front.getByText(WRONG)).toBeVisible();
   const submit = async (said: string) => {
-    await front.getByRole('button', { name: '提交' }).tap();
-    const alert = page.getByRole('alertdialog');
-    await expect(alert).toContainText(said);
-    await alert.getByRole('button', { name: '确认' }).tap();
-    await expect(alert).toHaveCount(0);
+    await phone.tap('提交');
+    await phone.answer('确认', said);
   };
   await submit('请输入正确的被访人手机号');
 
@@ -47,14 +44,21 @@ test('a host is known by the number in the field, however late the answers come'
   await front.getByPlaceholder('请输入您的身份证号码').fill('330702 19880612 4526');
   await phone.answerNext({ path: BOOKINGS, body: { code: 409, message: '当天不接待访客' } });
   await submit('当天不接待访客');
-  await front.getByRole('button', { name: '提交' }).tap();
+  await phone.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
   const [, booked] = await phone.requests(BOOKINGS);
   expect(booked?.body).toEqual({
-    ...{ name: '方静怡', sex: '女', mobile: '13800000010', idCard: '330702198806124526' },
-    ...{ intervieweeMobile: '13800000002', userId: 'primary-mother', visitType: 'selfOrder' },
-    ...{ orderTime: Date.parse('2099-03-02T09:05+08:00') / 1000, followNumber: 0 },
-    ...{ licensePlate: '', reason: '领取竞赛证书' },
+    name: '方静怡',
+    sex: '女',
+    mobile: '13800000010',
+    idCard: '330702198806124526',
+    intervieweeMobile: '13800000002',
+    userId: 'primary-mother',
+    visitType: 'selfOrder',
+    orderTime: Date.parse('2099-03-02T09:05+08:00') / 1000,
+    followNumber: 0,
+    licensePlate: '',
+    reason: '领取竞赛证书',
   });
 });
 
@@ -64,7 +68,7 @@ test('the saved picture of an invitation holds its code', async ({ phone }) => {
   await phone.open('AccessStaffPage');
   await phone.open('AccessShareDetailPage', { id: 'visit-11' });
   const saving = page.waitForEvent('download');
-  await front.getByRole('button', { name: '点击保存' }).tap();
+  await phone.tap('点击保存');
   const picture = readFileSync(await (await saving).path());
   await expect(front.getByRole('heading', { name: '预约管理' })).toBeVisible();
   prepareZXingModule({

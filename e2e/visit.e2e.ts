@@ -7,13 +7,10 @@ const BOOKINGS = '/v1/app/selfOrder';
 const label = ({ front }: Phone) => front.locator('.tag');
 const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
 
-async function take({ front, page }: Phone, step: string): Promise<void> {
-  await front.getByRole('button', { name: step }).tap();
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+async function take(phone: Phone, step: string): Promise<void> {
+  await phone.tap(step);
+  await phone.answer('确定');
 }
-
-const tapNotification = (phone: Phone, appBundleId: string, recordId: string, domain = 'primary') =>
-  phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
 
 type Sight = [id: number, label: string, said: string, steps: string[]];
 const SIGHTS: [Person, string, Sight[]][] = [
@@ -69,10 +66,10 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   phoneOf,
 }) => {
   const teacher = await phoneOf('teacher');
-  await tapNotification(teacher, 'accessStaf', 'visit-1');
+  await teacher.tapNotification('accessStaf', 'visit-1');
   await expect(label(teacher)).toHaveText('待回复');
   await mother.signIn('mother');
-  await tapNotification(mother, 'accessPar', 'visit-1');
+  await mother.tapNotification('accessPar', 'visit-1');
   await take(mother, '取消预约');
   await expect(mother.front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
@@ -82,7 +79,7 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await expect(teacher.page.getByRole('alertdialog')).toContainText('该预约已取消、过期或回复');
   await expect(label(teacher)).toHaveText('已取消');
   await expect(buttons(teacher)).toHaveCount(0);
-  await teacher.page.getByRole('button', { name: '确定' }).tap();
+  await teacher.answer('确定');
 
   const principal = await phoneOf('principal');
   await principal.open('AccessStaffDetailPage', { id: 'visit-10' });
@@ -122,27 +119,27 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   const { front } = mother;
   await mother.signIn('mother');
   await mother.open('AccessManagementPage');
-  await row(mother, '来访预约').tap();
+  await mother.tap('来访预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
   await describeVisitor(mother, '您的', '商量春游安排');
-  await row(mother, '提交').tap();
+  await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
   // The visitor's own data stays for the next host.
-  await row(mother, '继续预约').tap();
+  await mother.tap('继续预约');
   await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await front.getByLabel('来访事由').fill('送雨伞');
-  await row(mother, '提交').tap();
-  await row(mother, '查看预约详情').tap();
+  await mother.tap('提交');
+  await mother.tap('查看预约详情');
   await expect(label(mother)).toHaveText('待回复');
   await mother.device('back');
   await expect(row(mother, /2099\/03\/02/)).toHaveCount(2);
 
   const teacher = await phoneOf('teacher');
   await expect(todo(teacher)).toHaveText('3');
-  await row(teacher, '预约管理').tap();
+  await teacher.tap('预约管理');
   for (const [answer, state, left] of [
     ['拒绝来访', '拒绝来访', 1],
     ['同意来访', '未到访', 0],
@@ -159,19 +156,19 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await expect(todo(teacher)).toHaveText('1');
 
   await front.getByRole('tab', { name: '已回复' }).tap();
-  await row(mother, /未到访.*2099\/03\/02/).tap();
+  await mother.tap(/未到访.*2099\/03\/02/);
   await expect(front.getByText('有效期截止到：2099/03/02 09:35')).toBeVisible();
-  await row(mother, '返回预约列表').tap();
+  await mother.tap('返回预约列表');
 
   await front.getByRole('tab', { name: '已过期' }).tap();
-  await row(mother, /林晓燕 已过期/).tap();
-  await row(mother, '再次预约').tap();
+  await mother.tap(/林晓燕 已过期/);
+  await mother.tap('再次预约');
   await front.getByLabel('到访时间').fill('2099-03-03T16:00');
-  await row(mother, '提交').tap();
+  await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
-  await front.getByRole('button', { name: '返回' }).tap();
+  await mother.tap('返回');
   await front.getByRole('tab', { name: '全部' }).tap();
-  await row(mother, /2099\/03\/03/).tap();
+  await mother.tap(/2099\/03\/03/);
   await take(mother, '取消预约');
   await expect(front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
@@ -183,22 +180,22 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await teacher.signIn('teacher');
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
-  await row(teacher, '新建邀请').tap();
+  await teacher.tap('新建邀请');
   await describeVisitor(teacher, '访客', '检查校车');
   // The way back leads past the form, even if something else has come in front of it meanwhile.
   await teacher.answerNext({ path: ORDER, delay: 500 });
-  await row(teacher, '确定邀请').tap();
-  await tapNotification(teacher, 'accessStaf', 'visit-1');
+  await teacher.tap('确定邀请');
+  await teacher.tapNotification('accessStaf', 'visit-1');
   await take(teacher, '取消邀请');
   await expect(label(teacher)).toHaveText('已取消');
   await teacher.device('back');
   await expect(row(teacher, '魏长青')).toContainText('已取消');
 
   await front.getByRole('tab', { name: '已过期' }).tap();
-  await row(teacher, /胡敏 已过期/).tap();
-  await row(teacher, '重新邀请').tap();
+  await teacher.tap(/胡敏 已过期/);
+  await teacher.tap('重新邀请');
   await front.getByLabel('到访时间').fill('2099-03-04T10:00');
-  await row(teacher, '确定邀请').tap();
+  await teacher.tap('确定邀请');
   await expect(label(teacher)).toHaveText('未到访');
   await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
   await teacher.device('back');
@@ -214,22 +211,22 @@ test('every way back passes over a form that was sent, and none over one that is
   // no list is open
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
   for (const back of phone.waysBack()) {
-    await row(phone, '再次预约').tap();
+    await phone.tap('再次预约');
     await front.getByLabel('到访时间').fill('2099-03-02T09:05');
-    await row(phone, '提交').tap();
+    await phone.tap('提交');
     await expect(front.getByText('您已预约成功')).toBeVisible();
     await back();
     await expect(label(phone)).toHaveText('已过期');
   }
 
   await phone.open('AccessManagementPage');
-  await row(phone, '来访预约').tap();
+  await phone.tap('来访预约');
   await front.getByLabel('来访事由').fill('商量春游安排');
-  await tapNotification(phone, 'accessPar', 'visit-2');
-  await row(phone, '返回预约列表').tap();
+  await phone.tapNotification('accessPar', 'visit-2');
+  await phone.tap('返回预约列表');
   await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
   await phone.open('DangerReportPage');
-  await tapNotification(phone, 'accessPar', 'visit-2');
+  await phone.tapNotification('accessPar', 'visit-2');
   await expect(label(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '隐患上报' })).toBeVisible();
@@ -238,15 +235,15 @@ test('every way back passes over a form that was sent, and none over one that is
 test('who has deleted an order is told so and finds it nowhere', async ({ phone: mother, phoneOf }) => {
   const teacher = await phoneOf('teacher');
   await teacher.open('AccessStaffPage');
-  await row(teacher, '已拒绝').tap();
+  await teacher.tap('已拒绝');
   await take(teacher, '删除预约记录');
-  await expect(teacher.page.getByRole('status')).toHaveText('删除成功');
+  await teacher.said('删除成功');
   await expect(row(teacher, '已拒绝')).toHaveCount(0);
   await expect(teacher.front.getByRole('heading', { name: '预约管理' })).toBeVisible();
 
   await mother.signIn('mother');
   await mother.open('AccessManagementPage');
-  await row(mother, '已过期').tap();
+  await mother.tap('已过期');
   await take(mother, '删除预约记录');
   await expect(mother.front.getByText('您的预约已删除')).toBeVisible();
   await mother.device('back');
@@ -263,19 +260,19 @@ test('who works at a school and has a child there answers visits as one, books t
   await phone.signIn('principal');
   const mother = { type: 'patriarch', userId: 'primary-mother', userName: '方静怡' };
   await phone.open('RelationBindPage', { data: { scene: 'bind', domain: 'primary', params: mother } });
-  await row(phone, '添加绑定').tap();
+  await phone.tap('添加绑定');
   await expect(head).toContainText('周明远 教师');
 
-  await tapNotification(phone, 'accessPar', 'visit-2');
+  await phone.tapNotification('accessPar', 'visit-2');
   await expect(label(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(head).toContainText('周明远 教师');
   expect(await counted(), 'counts for the staff').toBe(1);
 
-  await row(phone, '切换学校').tap();
-  await row(phone, '方静怡').tap();
+  await phone.tap('切换学校');
+  await phone.tap('方静怡');
   await expect(head).toContainText('方静怡 家长');
-  await tapNotification(phone, 'accessStaf', 'visit-10');
+  await phone.tapNotification('accessStaf', 'visit-10');
   await take(phone, '同意来访');
   await expect(label(phone)).toHaveText('未到访');
   await phone.device('back');
@@ -289,22 +286,22 @@ test('what follows a booking happens in its school, whichever a notification has
   const lookInto = async (path: string, send: () => Promise<void>, said: string) => {
     await phone.answerNext({ path, delay: 1000 });
     await send();
-    await tapNotification(phone, 'alarmNotify', '-1', 'middle');
+    await phone.tapNotification('alarmNotify', '-1', 'middle');
     await phone.expectPage('NotificationPage', {});
     await expect(front.getByText(said)).toBeVisible();
   };
   await phone.signIn('parent');
   await phone.open('AccessManagementPage');
-  await row(phone, '来访预约').tap();
+  await phone.tap('来访预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
   await describeVisitor(phone, '您的', '商量春游安排');
-  await lookInto(BOOKINGS, () => row(phone, '提交').tap(), '您已预约成功');
-  await row(phone, '查看预约详情').tap();
+  await lookInto(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
+  await phone.tap('查看预约详情');
   await expect(label(phone)).toHaveText('待回复');
 
   await lookInto(`${BOOKINGS}/updateStatus`, () => take(phone, '取消预约'), '您的预约已取消');
-  await row(phone, '重新预约').tap();
+  await phone.tap('重新预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { addEntry, answer, chooseSemester, tap } from './water-ledger.ts';
+import { addEntry, chooseSemester, removeEntry } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
@@ -11,18 +11,18 @@ test('a record is begun, put aside, gone on with and reported, and read from its
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('WaterSafetyListPage');
-  await tap(phone, '上报新记录');
+  await phone.tap('上报新记录');
   const semester = await chooseSemester(phone);
   const row = front.getByRole('button', { name: `${semester}饮用水设备消毒维保记录` });
   await addEntry(phone, 'YS-001');
   await phone.device('back');
-  await answer(phone, '已经填写数据，是否保存？', '是');
+  await phone.answer('是', '已经填写数据，是否保存？');
 
   await row.tap();
   await addEntry(phone, 'YS-003');
   await expect(front.getByRole('button', { name: '2. 饮水机-YS-001' })).toBeVisible();
-  await tap(phone, '提交');
-  await answer(phone, '是否确认提交？', '是');
+  await phone.tap('提交');
+  await phone.answer('是', '是否确认提交？');
   await expect(front.getByRole('heading', { name: '消毒维保上报' })).toBeVisible();
   await expect(row).toHaveCount(0);
   await front.getByRole('tab', { name: '已填报' }).tap();
@@ -32,33 +32,32 @@ test('a record is begun, put aside, gone on with and reported, and read from its
   await principal.open('NotificationPage');
   await principal.front.getByText(`陈志刚上报了${semester}`).tap();
   await expect(principal.front.getByRole('button', { name: /提交|添加|编辑|删除/ })).toHaveCount(0);
-  await tap(principal, '2. 饮水机-YS-001');
+  await principal.tap('2. 饮水机-YS-001');
   await expect(principal.front.getByText('吴建平')).toBeVisible();
   await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
 });
 
 test('what could not be saved stays, and a lost answer makes no second record', async ({ phone, phoneOf }) => {
-  const { front, page } = phone;
-  const said = (text: string) => expect(page.getByRole('status')).toHaveText(text);
+  const { front } = phone;
   await phone.signIn('director');
   await phone.open('WaterSafetyAddPage');
   await chooseSemester(phone, 1);
-  await said('本学期已上报，请勿重复填写');
-  await tap(phone, '添加');
+  await phone.said('本学期已上报，请勿重复填写');
+  await phone.tap('添加');
   await expect(front.getByRole('heading', { name: '上报新记录' })).toBeVisible();
   await chooseSemester(phone);
   await addEntry(phone, 'YS-002');
 
   await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
   await phone.device('back');
-  await answer(phone, '已经填写数据，是否保存？', '是');
-  await said('网络连接失败，请重试');
+  await phone.answer('是', '已经填写数据，是否保存？');
+  await phone.said('网络连接失败，请重试');
   await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
 
   const submit = async (outcome: string) => {
-    await tap(phone, '提交');
-    await answer(phone, '是否确认提交？', '是');
-    await said(outcome);
+    await phone.tap('提交');
+    await phone.answer('是', '是否确认提交？');
+    await phone.said(outcome);
   };
   // A colleague was quicker: what is there stays.
   const theirs = { id: 'theirs', reportState: 'NEW' };
@@ -73,17 +72,26 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   await colleague.open('WaterSafetyEditPage', { id: 'water-6' });
   await addEntry(colleague, 'YS-003');
   await colleague.device('back');
-  await answer(colleague, '已经填写数据，是否保存？', '是');
+  await colleague.answer('是', '已经填写数据，是否保存？');
   await expect(colleague.front.getByRole('tablist')).toBeVisible();
   await submit('提交成功');
   expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(2);
   const [sent] = await phone.requests(`${LEDGER}/water-6/submit`);
   expect(sent?.body.insertList).toEqual([
     {
-      ...{ deviceId: 'primary-device-5-2', deviceName: '饮水机-YS-002-二楼', maintainDate: '2026-12-30  00:00:00' },
-      ...{ cleanType: '', cleanInfo: '', clean: '', maintainDeviceName: '', maintainDeviceCode: '' },
-      ...{ maintainDeviceNum: 2, fileUrls: expect.stringMatching(/\.(png|jpg)$/), maintainerQuanlity: 'YES' },
-      ...{ maintainer: '吴建平', checker: '陈志刚' },
+      deviceId: 'primary-device-5-2',
+      deviceName: '饮水机-YS-002-二楼',
+      maintainDate: '2026-12-30  00:00:00',
+      cleanType: '',
+      cleanInfo: '',
+      clean: '',
+      maintainDeviceName: '',
+      maintainDeviceCode: '',
+      maintainDeviceNum: 2,
+      fileUrls: expect.stringMatching(/\.(png|jpg)$/),
+      maintainerQuanlity: 'YES',
+      maintainer: '吴建平',
+      checker: '陈志刚',
     },
     expect.objectContaining({ deviceName: '饮水机-YS-003-三楼' }),
   ]);
@@ -106,12 +114,11 @@ test('a stored record is changed only once all of it is there', async ({ phone }
   await phone.open('WaterSafetyEditPage', { id: 'water-4' });
   await expect(front.getByRole('alert')).toHaveText('获取设施设备信息失败');
   await expect(front.getByRole('button', { name: /添加|提交/ })).toHaveCount(0);
-  await tap(phone, '重新加载');
-  await tap(phone, '删除');
-  await answer(phone, '是否删除', '是');
+  await phone.tap('重新加载');
+  await removeEntry(phone);
   await expect(front.getByRole('button', { name: /^\d\./ })).toHaveText(/^1\.\s*饮水机-YS-002/);
   await phone.device('back');
-  await answer(phone, '已经填写数据，是否保存？', '否');
+  await phone.answer('否', '已经填写数据，是否保存？');
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
 });
 
@@ -120,25 +127,23 @@ test('a record is not sent while it is read again, nor twice when it is left on 
   const entry = front.getByRole('button', { name: /^\d\./ });
   await phone.signIn('director');
   await phone.open('WaterSafetyEditPage', { id: 'water-4' });
-  await tap(phone, '提交');
+  await phone.tap('提交');
   await expect(page.getByRole('alertdialog')).toBeVisible();
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
-  const notice = { dataType: 'APP', appBundleId: 'security-ledger', recordId: 'water-4', domain: 'primary' };
-  await phone.device('push', 'notificationOpened', notice);
+  await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
   // Nobody can say yes to what is no longer there.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 
-  await tap(phone, '删除');
-  await answer(phone, '是否删除', '是');
+  await removeEntry(phone);
   await phone.answerNext({ path: `${LEDGER}/water-4/submit`, delay: 3000 });
-  await tap(phone, '提交');
-  await answer(phone, '是否确认提交？', '是');
+  await phone.tap('提交');
+  await phone.answer('是', '是否确认提交？');
   await expect(page.getByText('提交中')).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await answer(phone, '提交中，确定离开？', '确定');
+  await phone.answer('确定', '提交中，确定离开？');
   await expect(entry).toHaveCount(0);
   const sent = await phone.requests(`${LEDGER}/water-4/submit`);
   expect(sent.map(({ body }) => body.insertList.length)).toEqual([1]);
@@ -153,31 +158,28 @@ test('two at one record undo nothing of each other’s, whatever gets lost', asy
   }
   const keep = async (one: typeof phone) => {
     await one.device('back');
-    await answer(one, '已经填写数据，是否保存？', '是');
+    await one.answer('是', '已经填写数据，是否保存？');
   };
-  await tap(colleague, '删除');
-  await answer(colleague, '是否删除', '是');
+  await removeEntry(colleague);
   await addEntry(colleague, 'YS-003');
   await keep(colleague);
   await expect(colleague.front.getByRole('tablist')).toBeVisible();
 
-  const told = phone.page.getByRole('status');
   await addEntry(phone, 'YS-004');
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', drop: true });
   await keep(phone);
-  await expect(told).toHaveText('网络连接失败，请重试');
-  await expect(told).toBeHidden();
+  await phone.said('网络连接失败，请重试');
+  await expect(phone.page.getByRole('status')).toBeHidden();
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(1);
   await phone.answerNext({ path: `${LEDGER}/water-4/tempsave`, lose: true });
   await keep(phone);
-  await expect(told).toHaveText('网络连接失败，请重试');
+  await phone.said('网络连接失败，请重试');
 
   // What arrived all the same is put right.
-  await tap(phone, '删除');
-  await answer(phone, '是否删除', '是');
+  await removeEntry(phone);
   await addEntry(phone, 'YS-001');
-  await tap(phone, '提交');
-  await answer(phone, '是否确认提交？', '是');
-  await expect(told).toHaveText('提交成功');
+  await phone.tap('提交');
+  await phone.answer('是', '是否确认提交？');
+  await phone.said('提交成功');
   await expect(phone.front.getByRole('button', { name: /^\d\./ })).toHaveText([/YS-001/, /YS-002/, /YS-003/]);
 });

@@ -1,5 +1,8 @@
 import type { Member, World } from './school.ts';
 
+/** The apps with a to-do counter, in the order of the first tab. */
+export const COUNTED = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
+
 /** One app of the catalogue: a page's name or an address, and the permission codes of which one opens it. */
 type App = [bundleId: string, name: string, frontUrl: string, icon: string, permissions?: string];
 

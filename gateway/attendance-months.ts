@@ -114,7 +114,10 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     const { counts, days, records, leaves } = monthOf(person, query['monthTimeParameter'], query['state']);
     const organizations = world.departments.filter(({ id }) => id === person.departmentId);
     return {
-      ...{ ...counts, daysCount: days, attendanceRecordList: records, vacateInfoList: leaves },
+      ...counts,
+      daysCount: days,
+      attendanceRecordList: records,
+      vacateInfoList: leaves,
       userInfo: { organizations },
     };
   });
@@ -126,8 +129,12 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     const { counts, days, records, leaves } = monthOf(child, query['attendanceDate'], query['attendanceStatus']);
     const { leaveCount: absenceCount, vacateCount: leaveCount, ...others } = counts;
     return {
-      ...{ ...others, absenceCount, leaveCount, attendanceTotal: days },
-      ...{ attendanceRecordList: records, studentVacateInfoList: leaves },
+      ...others,
+      absenceCount,
+      leaveCount,
+      attendanceTotal: days,
+      attendanceRecordList: records,
+      studentVacateInfoList: leaves,
     };
   });
 
@@ -139,7 +146,10 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     const room = world.classes.find((one) => one.id === classId);
     return {
       user: {
-        ...{ name, photo: avatar, grade: { name: room?.grade }, classRoom: { name: room && nameInGrade(room) } },
+        name,
+        photo: avatar,
+        grade: { name: room?.grade },
+        classRoom: { name: room && nameInGrade(room) },
         organizations: world.departments.filter((one) => one.id === departmentId),
       },
       attendanceRecord: punchRecord(world, punch),

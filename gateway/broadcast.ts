@@ -107,7 +107,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   const seconds = () => Math.floor(Date.now() / 1000);
   const recordings: Json[] = servers.flatMap(({ id: domain }) =>
     [['放学安全提醒', 20], ['午休结束通知_1693526405', 12]].map(([recordName, recordLength], index) => ({
-      ...{ domain, recordName, recordLength, recordGroupId: 1, recordType: '1' },
+      domain, recordName, recordLength, recordGroupId: 1, recordType: '1',
       recordUrl: `${world.url}/storage/music/${recordLength}/recording.wav`,
       createTime: seconds() - (index + 2) * 86_400,
     })),

@@ -90,12 +90,26 @@ export const bullying: Feature = ({ campus }, world) => {
     if (regionId && area?.domain !== by.domain) throw refuse(400, '请选择本校区域');
     const id = `bullying-${number}`;
     const report = {
-      ...{ voidUrl: null, voidTime: '', images: '', mobile: '', reportSource: 'APP' },
+      voidUrl: null,
+      voidTime: '',
+      images: '',
+      mobile: '',
+      reportSource: 'APP',
       ...body,
-      ...{ id, state: 'CREATED', domain: by.domain, schoolName: world.school(by.domain).name },
-      ...{ regionName: area?.name ?? null, createBy: by.id, updateBy: by.name, createTime: time },
+      id,
+      state: 'CREATED',
+      domain: by.domain,
+      schoolName: world.school(by.domain).name,
+      regionName: area?.name ?? null,
+      createBy: by.id,
+      updateBy: by.name,
+      createTime: time,
       // what the app has no use for comes back with each change all the same
-      ...{ checkView: false, proccess: null, updateTime: null, serialNo: `QL${time}${number}`, anonymous: false },
+      checkView: false,
+      proccess: null,
+      updateTime: null,
+      serialNo: `QL${time}${number}`,
+      anonymous: false,
     };
     reports.set(id, report);
     tell(report, by, time);
@@ -258,7 +272,8 @@ export const bullying: Feature = ({ campus }, world) => {
     const time = (step: number) => seconds(Date.now() - hoursAgo * 3_600_000 * (1 - step / (way.length + 1)));
     const by = person(reporter);
     const body = {
-      ...{ description, regionId: world.areas.find((area) => area.domain === domain && area.name === place)?.id },
+      description,
+      regionId: world.areas.find((area) => area.domain === domain && area.name === place)?.id,
       images: (more.photos ?? []).map((caption) => world.photo(caption)).join(','),
       ...(more.voice && { voidUrl: `${world.url}/storage/voice.wav`, voidTime: '03' }),
       mobile: by.phone,

@@ -57,13 +57,19 @@ function toParts(id: string, groups: Group[]): Json[] {
 
 function toTable(id: string, domain: string, { name, title, parts }: TableSample): Table {
   return {
-    ...{ id, domain, checkLedgerName: name, title, reportState: 'NEW', attachmentState: 'NEW' },
+    id,
+    domain,
+    checkLedgerName: name,
+    title,
+    reportState: 'NEW',
+    attachmentState: 'NEW',
     parts: toParts(id, parts).map((part, index) => ({
       ...part,
       code: `P${index + 1}`,
       isSelfCheck: parts[index]![0].endsWith('*') ? 'NO' : 'YES',
     })),
-    ...{ answers: new Map(), notes: new Map() },
+    answers: new Map(),
+    notes: new Map(),
   };
 }
 
@@ -93,7 +99,12 @@ export const bureau: Feature = ({ patrol }, world) => {
     const id = `inspection-${index + 1}`;
     const createTime = Date.now() - daysAgo * DAY;
     const task: Task = {
-      ...{ id, domain, ...sample, createTime, startTime: createTime + DAY, endTime: createTime + 22 * DAY },
+      id,
+      domain,
+      ...sample,
+      createTime,
+      startTime: createTime + DAY,
+      endTime: createTime + 22 * DAY,
       publishDomainInfo: by && { name: by },
       ledgers: tables.map((table, place) => toTable(`${id}-table-${place + 1}`, domain, table)),
       reports: remark ? 1 : 0,
@@ -113,7 +124,8 @@ export const bureau: Feature = ({ patrol }, world) => {
       first!.answers.set(id, { itemOptionId: id, result: index ? '1' : '2', passed: index && 1 }),
     );
   Object.assign(first!.answers.get(questions(first!.parts)[0].id), {
-    ...{ areaId: 'primary-area-3', reportDetail: '讲台旁的插座面板松动' },
+    areaId: 'primary-area-3',
+    reportDetail: '讲台旁的插座面板松动',
     reportImgs: world.photo('松动的插座'),
   });
 

@@ -21,7 +21,10 @@ ${Array(40).fill(`#EXTINF:3,\n${clip}`).join('\n#EXT-X-DISCONTINUITY\n')}
 /** What the schools' cameras see; all schools have them in the same places. */
 export const cameras: Feature = ({ campus, storage }, world) => {
   const asked = (name: string, monitorPoint: string, transmode?: string): Camera => ({
-    ...{ name, accessPlatform: 1, monitorPoint, transmode },
+    name,
+    accessPlatform: 1,
+    monitorPoint,
+    transmode,
   });
   const stored = (name: string, htpurl: string): Camera => ({ name, accessPlatform: 2, htpurl });
   const stream = (name: string) => `${world.url}/storage/live/${encodeURIComponent(name)}.m3u8`;

@@ -35,7 +35,13 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     const seed = seedOf(id);
     const birthday = new Date(schoolYear - age, seed % 12, 1 + (seed % 28)).getTime();
     return {
-      ...{ id: `${id}-record`, userId: id, name, gender, mobile: phone, photo: avatar, birthday },
+      id: `${id}-record`,
+      userId: id,
+      name,
+      gender,
+      mobile: phone,
+      photo: avatar,
+      birthday,
       cardNum: identityNumber(birthday, seed, gender),
       national: seed % 19 ? 'Han' : pick(['She', 'Hui', 'Tujia', 'Miao'], seed),
       locationOfAccount: `云江省云溪市${pick(['临江区', '古渡镇', '青石乡'], seed)}`,
@@ -63,8 +69,11 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     };
   };
   const STAFF_TYPES: Partial<Record<Member['role'], string>> = {
-    ...{ principal: 'administration', dispatcher: 'administration', teacher: 'teacher' },
-    ...{ repairer: 'worker', guard: 'worker' },
+    principal: 'administration',
+    dispatcher: 'administration',
+    teacher: 'teacher',
+    repairer: 'worker',
+    guard: 'worker',
   };
   const staff = (member: Member) => {
     const seed = seedOf(member.id);
@@ -132,8 +141,13 @@ export const directory: Feature = ({ campus, emergency }, world) => {
       const crew = pupils.filter((_, seat) => seat % CLUBS.length === index).slice(0, size);
       const facts = leader && staff(leader);
       return {
-        ...{ id: `${call.school.id}-club-${index + 1}`, name, content, logo: world.icon(icon, '0b7285') },
-        ...{ manager: leader?.name ?? '', mobile: leader?.phone ?? '', cardNum: facts?.cardNum ?? '' },
+        id: `${call.school.id}-club-${index + 1}`,
+        name,
+        content,
+        logo: world.icon(icon, '0b7285'),
+        manager: leader?.name ?? '',
+        mobile: leader?.phone ?? '',
+        cardNum: facts?.cardNum ?? '',
         personCount: crew.length + Number(!!leader),
         createTime: new Date(schoolYear - 2, 2 + index, 5).getTime(),
         members: [
@@ -169,7 +183,10 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     const pupils = own.filter(({ userType }) => userType === 'STUDENT');
     const inCharge = own.find(({ role }) => role === 'dispatcher' || role === 'principal');
     const row = {
-      ...{ name: school.name, address: school.address, natureOfRunning: school.nature, dutyCalls: school.phone },
+      name: school.name,
+      address: school.address,
+      natureOfRunning: school.nature,
+      dutyCalls: school.phone,
       staffTotal: own.filter(isStaff).length,
       lastSemester: pupils.length - 3,
       nextSemester: pupils.length,

@@ -97,8 +97,14 @@ export const leave: Feature = ({ attendance }, world) => {
     const time = Math.min(day(asked) + 7.2 * hour, Date.now());
     const sample = file(
       {
-        ...{ userId, studentNo, ownerId: owner?.userId, name: rest.name, classId: rest.classId },
-        ...{ className: rest.className, gradeId: rest.gradeId, gradeIdName: rest.gradeIdName },
+        userId,
+        studentNo,
+        ownerId: owner?.userId,
+        name: rest.name,
+        classId: rest.classId,
+        className: rest.className,
+        gradeId: rest.gradeId,
+        gradeIdName: rest.gradeIdName,
         vacateCategory: disease ? 'sickLeave' : 'absenceLeave',
         disease: diseases.find(({ name }) => name === disease)?.id ?? '',
         vacateCause: cause,

@@ -56,8 +56,15 @@ export const monthReport: Feature = ({ campus }, world) => {
       add(
         school,
         {
-          ...{ orgName: school.name, reportDate, securityName: head.name, author: author.name, mobile: author.phone },
-          ...{ securityActivityNum: trainCount, securityPartakeNum: trainNUm, comprehensive, production },
+          orgName: school.name,
+          reportDate,
+          securityName: head.name,
+          author: author.name,
+          mobile: author.phone,
+          securityActivityNum: trainCount,
+          securityPartakeNum: trainNUm,
+          comprehensive,
+          production,
           accidentList: types.map(({ id, accidentName }) => {
             const state = accidentName === accident?.type;
             return { symAtypeId: id, symAtypeName: accidentName, deathNum: 0, injuriesNum: Number(state), state };

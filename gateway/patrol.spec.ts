@@ -12,14 +12,12 @@ function service() {
 }
 
 const release = (more: Json) => ({
-  ...{
-    type: 'DAY',
-    name: '放学前巡查',
-    patrolType: 'AREA',
-    timeStr: '{}',
-    startDate: today,
-    endDate: midnight(today, 2),
-  },
+  type: 'DAY',
+  name: '放学前巡查',
+  patrolType: 'AREA',
+  timeStr: '{}',
+  startDate: today,
+  endDate: midnight(today, 2),
   dateList: [today, midnight(today, 2)],
   groups: [
     { memberIds: ['primary-guard', 'primary-guard2'], areas: [{ id: 'primary-area-29', name: '篮球场' }] },

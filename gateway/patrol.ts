@@ -102,10 +102,17 @@ export const patrol: Feature = ({ patrol }, world) => {
       groups.forEach((group, index) => {
         const id = `patrol-${plans.length}-${period + 1}-${index + 1}`;
         const task: Task = {
-          ...{ id, plan, group, state: 'NEW', startDate: from, endDate: until - 1000 },
+          id,
+          plan,
+          group,
+          state: 'NEW',
+          startDate: from,
+          endDate: until - 1000,
           updateTime: Math.max(from, createTime),
           members: group.memberIds.map((userId, place) => ({ userId, type: place ? 'MEMBER' : 'LEADER' })),
-          ...{ answers: new Map(), other: '', suggestion: '' },
+          answers: new Map(),
+          other: '',
+          suggestion: '',
         };
         tasks.set(id, task);
         if (hasBegun(task) && until > Date.now()) tell(task, group.memberIds);
@@ -146,8 +153,10 @@ export const patrol: Feature = ({ patrol }, world) => {
     const child = point?.children.find((each) => each.id === id);
     if (!point || !child) throw refuse(400, '没有这个评估项');
     return {
-      ...{ securityPointId: point.id, securityPointName: point.label },
-      ...{ securityPointChildId: id, securityPointChildName: child.label },
+      securityPointId: point.id,
+      securityPointName: point.label,
+      securityPointChildId: id,
+      securityPointChildName: child.label,
       items: child.items,
     };
   };
@@ -155,8 +164,22 @@ export const patrol: Feature = ({ patrol }, world) => {
   const shown = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
     const { name, domain, type, patrolType, timeStr, remark } = plan;
     return {
-      ...{ id, name, domain, type, patrolType, state, startDate, endDate, timeStr, remark, updateTime },
-      ...{ other, suggestion, patrolOverviewId: plan.id, enable: true, school: { name: world.school(domain).name } },
+      id,
+      name,
+      domain,
+      type,
+      patrolType,
+      state,
+      startDate,
+      endDate,
+      timeStr,
+      remark,
+      updateTime,
+      other,
+      suggestion,
+      patrolOverviewId: plan.id,
+      enable: true,
+      school: { name: world.school(domain).name },
       ...shownGroups(patrolType, [group]),
     };
   };
@@ -208,8 +231,17 @@ export const patrol: Feature = ({ patrol }, world) => {
         const { id, name, type, patrolType, startDate, endDate, createBy, createTime, groups } = plan;
         const { NEW, CHECKED } = countStates(ofSchool(school.id), { patrolOverviewId: id });
         return {
-          ...{ id, name, type, patrolType, startDate, endDate, createTime, checked: CHECKED, unchecked: NEW },
-          ...{ updateBy: createBy, creator: { name: world.member(createBy)?.name } },
+          id,
+          name,
+          type,
+          patrolType,
+          startDate,
+          endDate,
+          createTime,
+          checked: CHECKED,
+          unchecked: NEW,
+          updateBy: createBy,
+          creator: { name: world.member(createBy)?.name },
           ...shownGroups(patrolType, groups),
         };
       });

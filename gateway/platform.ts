@@ -1,4 +1,4 @@
-import { appOf, appTree } from './apps.ts';
+import { COUNTED, appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Call, type Feature } from './router.ts';
 
@@ -39,12 +39,11 @@ export const platform: Feature = ({ open, platform }, world) => {
   platform.post('/v1/application/getRoleAppTree/:relation', (call) => appTree(world, ownMember(call)));
   platform.post('/v1/application/getRoleApp/:relation', flat);
 
-  const counted = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
   platform.post('/v1/application/getTodoApps', ({ account }) => {
     const apps = account.members
       .flatMap((member) => appTree(world, member))
       .flatMap(({ children }) => children.flatMap((group) => group.apps));
-    return counted.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
+    return COUNTED.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
   });
 
   /*

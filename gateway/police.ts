@@ -42,8 +42,16 @@ export const police: Feature = ({ signin }, world) => {
 
   const sign = (by: Member, signPositionId: string, signPositionName: string, time = Date.now()): Sign => {
     const record = {
-      ...{ id: `police-sign-${signs.length + 1}`, memberId: by.id, signPositionId, signPositionName },
-      ...{ signDate: timeText(time), signoutDate: null, signoutStatus: false, createTime: time, log: [], files: [] },
+      id: `police-sign-${signs.length + 1}`,
+      memberId: by.id,
+      signPositionId,
+      signPositionName,
+      signDate: timeText(time),
+      signoutDate: null,
+      signoutStatus: false,
+      createTime: time,
+      log: [],
+      files: [],
     };
     signs.push(record);
     return record;
@@ -60,7 +68,7 @@ export const police: Feature = ({ signin }, world) => {
     const record = sign(officer, `primary-${position || 'unnamed'}`, position, at);
     const logId = nextId('log');
     const file = (fileType: string, fileName: string, fileUrl: string) =>
-      record.files.push({ ...{ id: nextId('file'), fileType, fileName, fileUrl, logId } });
+      record.files.push({ id: nextId('file'), fileType, fileName, fileUrl, logId });
     if (text) record.log.push({ id: logId, pinsContent: text });
     for (const photo of photos) file('0', `${photo}.jpg`, world.photo(photo));
     if (clip) file('1', `${clip}.mp4`, `${world.url}/storage/clip/${encodeURIComponent(clip)}.mp4`);

@@ -55,7 +55,13 @@ function kept(world: World, { id: domain, ...school }: School): Unit[] {
     return states.map((unit, number): Unit => {
       const end = Date.now() + (unit.state === 'EXPIRED' ? -35 : 300 + number * 20) * DAY;
       return {
-        ...{ id: `${id}-${number + 1}`, domain, deviceId: id, device, type: kind.type, images: '', gainType: 'SELF' },
+        id: `${id}-${number + 1}`,
+        domain,
+        deviceId: id,
+        device,
+        type: kind.type,
+        images: '',
+        gainType: 'SELF',
         ...unit,
         code: number ? `${code}-${String(number + 1).padStart(3, '0')}` : '',
         configTime: end - (years ?? 3) * 365 * DAY,
@@ -121,7 +127,10 @@ export const precaution: Feature = ({ emergency }, world) => {
     const employed = staffOf(school).filter(({ role }) => role === 'guard');
     return [
       ...employed.map(({ id, name, phone, title }) => ({
-        ...{ name, phone, post: title, fullTime: true },
+        name,
+        phone,
+        post: title,
+        fullTime: true,
         ...(OWN_GUARDS[id] ?? { age: 40 }),
       })),
       ...(SENT_GUARDS[school.id] ?? []),
@@ -175,7 +184,10 @@ export const precaution: Feature = ({ emergency }, world) => {
         list: GRADES.slice(0, 4).map((_, index) => ({
           grade: index + 1,
           children: compare(school, index + 1).map(({ name, standardNum }) => ({
-            ...{ equipment_name: name, number: standardNum, peizhi: 0, school_grades: index + 1 },
+            equipment_name: name,
+            number: standardNum,
+            peizhi: 0,
+            school_grades: index + 1,
           })),
         })),
       },
@@ -211,14 +223,20 @@ export const precaution: Feature = ({ emergency }, world) => {
     if (!takesPart(school)) return { list: [], otherList: [] };
     const teams = (other?: true) =>
       TEAMS.filter((team) => team.other === other).map(({ key, name, members }) => ({
-        ...{ groupkey: key, teamname: name, count: membersOf(members).length },
+        groupkey: key,
+        teamname: name,
+        count: membersOf(members).length,
       }));
     const { fullTime, partTime, old, risky } = summaryOf(guardsOf(school));
     return {
       list: teams(),
       patrol: {
-        ...{ id: '5', groupname: '学校保安队伍', peopletotal: `${fullTime}`, peoplenostate: `${partTime}` },
-        ...{ belowAge: `${old}`, gwNum: risky },
+        id: '5',
+        groupname: '学校保安队伍',
+        peopletotal: `${fullTime}`,
+        peoplenostate: `${partTime}`,
+        belowAge: `${old}`,
+        gwNum: risky,
       },
       otherList: teams(true),
     };
@@ -292,8 +310,12 @@ export const precaution: Feature = ({ emergency }, world) => {
     byPlace(found(technicalOf(school, params.system), query['search'])).map((units) => {
       const { deviceId, device, area, areaId } = units[0]!;
       return {
-        ...{ deviceId, name: device.name, area, areaId },
-        ...{ amountNumber: units.length, faultNumber: count(units, isFaulty) },
+        deviceId,
+        name: device.name,
+        area,
+        areaId,
+        amountNumber: units.length,
+        faultNumber: count(units, isFaulty),
       };
     }),
   );

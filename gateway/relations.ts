@@ -21,7 +21,13 @@ export function childOf(world: World, { id, domain, name, gender, classId }: Mem
   const { grade = '', name: className, headTeacher = '' } = world.classes.find((each) => each.id === classId) ?? {};
   const owner = world.member(headTeacher);
   return {
-    ...{ id, name, gender, classId, className, gradeId: `${domain}-${grade}`, gradeIdName: grade },
+    id,
+    name,
+    gender,
+    classId,
+    className,
+    gradeId: `${domain}-${grade}`,
+    gradeIdName: grade,
     studentId: pupilNumber(id),
     owner: owner ? { userId: owner.id, name: owner.name } : null,
   };

@@ -120,8 +120,11 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     const total = pupils(room.id).length;
     const count = (state: State) => entries.filter((each) => each.state === state).length;
     return {
-      ...{ total, normal: total - entries.length },
-      ...{ sick: count(STATES.sick), personal: count(STATES.personal), truant: count(STATES.truant) },
+      total,
+      normal: total - entries.length,
+      sick: count(STATES.sick),
+      personal: count(STATES.personal),
+      truant: count(STATES.truant),
     };
   };
   const toJson = (record: RollCall) => {
@@ -138,14 +141,16 @@ export const rollCalls: Feature = ({ attendance }, world) => {
       };
     });
     return {
-      ...{ id, classId: room.id, className: room.name, gradeId: `${room.domain}-${room.grade}`, gradeName: room.grade },
-      ...{
-        date: textOf(day),
-        dayOfWeek: new Date(day).getDay(),
-        weekOfSemester: weekOf(day),
-        ...halves[0],
-        ...halves[1],
-      },
+      id,
+      classId: room.id,
+      className: room.name,
+      gradeId: `${room.domain}-${room.grade}`,
+      gradeName: room.grade,
+      date: textOf(day),
+      dayOfWeek: new Date(day).getDay(),
+      weekOfSemester: weekOf(day),
+      ...halves[0],
+      ...halves[1],
     };
   };
 

@@ -68,28 +68,31 @@ const ENVELOPES = {
  * Where each server lies, how it wraps its answers, and whom it lets in: "open" anybody, "token" a platform token
  * (a bad one answers 1004), "business" the business token as well (a bad one answers HTTP 401). Two services may
  * share a base when only some of its routes are open.
+ *
+ * Behind each stands the call of `ApiService` that reaches it; `business…` is `businessGet`, `businessPost` or another
+ * of their kind.
  */
 const SERVICES = {
-  open: ['/gateway/platform-app/public/open', 'status', 'open'],
-  platform: ['/gateway/platform-app/public', 'status', 'token'],
-  platformOpen: ['/gateway/platform-app/public', 'status', 'open'],
-  danger: ['/business/trouble-app/public', 'status', 'token'],
-  patrol: ['/business/patrol-app/public', 'status', 'token'],
-  equipmentOpen: ['/business/equipment-app/public/open', 'status', 'open'],
-  equipment: ['/business/equipment-app/public', 'status', 'token'],
-  dispute: ['/business/dispute-app/public', 'status', 'token'],
-  water: ['/business/security-ledger-app/public', 'status', 'business'],
-  emergency: ['/business/emergency-api', 'status', 'business'],
-  signin: ['/sigin', 'status', 'business'],
-  inspection: ['/pinspection/pinspection-api', 'status', 'business'],
-  campus: ['/business/campus-api', 'code', 'business'],
-  attendance: ['/business/attendance-api', 'code', 'business'],
-  visitor: ['/business/visitor-api', 'code', 'business'],
-  upload: ['/business/tps-api', 'code', 'business'],
-  uploadOpen: ['/business/tps-api', 'code', 'open'],
-  profile: ['/business/profile-api', 'code', 'open'],
-  broadcast: ['/broadcast-server', 'broadcast', 'open'],
-  storage: ['/storage', 'code', 'open'],
+  open: ['/gateway/platform-app/public/open', 'status', 'open'], // open(…)
+  platform: ['/gateway/platform-app/public', 'status', 'token'], // platform(…)
+  platformOpen: ['/gateway/platform-app/public', 'status', 'open'], // platform(…, false)
+  danger: ['/business/trouble-app/public', 'status', 'token'], // module('danger_url', …)
+  patrol: ['/business/patrol-app/public', 'status', 'token'], // module('patrol_url', …)
+  equipmentOpen: ['/business/equipment-app/public/open', 'status', 'open'], // module('equipment_public', …, false)
+  equipment: ['/business/equipment-app/public', 'status', 'token'], // module('equipment_url', …)
+  dispute: ['/business/dispute-app/public', 'status', 'token'], // module('dispute_url', …)
+  water: ['/business/security-ledger-app/public', 'status', 'business'], // business…(…, 'water_url')
+  emergency: ['/business/emergency-api', 'status', 'business'], // business…(…, 'emergency_url')
+  signin: ['/sigin', 'status', 'business'], // business…(…, 'sigin_url')
+  inspection: ['/pinspection/pinspection-api', 'status', 'business'], // business…(…, 'pinspection_url')
+  campus: ['/business/campus-api', 'code', 'business'], // business…(…), without a key
+  attendance: ['/business/attendance-api', 'code', 'business'], // business…(…, 'attendance_url')
+  visitor: ['/business/visitor-api', 'code', 'business'], // business…(…, 'visitor_url')
+  upload: ['/business/tps-api', 'code', 'business'], // business…(…, 'tps_url')
+  uploadOpen: ['/business/tps-api', 'code', 'open'], // none: `UploadService` sends files by itself
+  profile: ['/business/profile-api', 'code', 'open'], // signIn(…)
+  broadcast: ['/broadcast-server', 'broadcast', 'open'], // broadcastGet(…), broadcastPost(…)
+  storage: ['/storage', 'code', 'open'], // none: files have addresses of their own
 } as const satisfies Record<string, readonly [string, keyof typeof ENVELOPES, 'open' | 'token' | 'business']>;
 
 type ServiceName = keyof typeof SERVICES;

@@ -17,28 +17,50 @@ interface Kind {
 
 const KINDS: Record<keyof typeof RECORDS, Kind> = {
   meeting: {
-    ...{ resource: 'safetyRecordMeeting', prefix: 'smeeting', search: 'title' },
+    resource: 'safetyRecordMeeting',
+    prefix: 'smeeting',
+    search: 'title',
     fields: {
-      ...{ site: '会议地点', compere: '会议主持', record: '记录人', attend: '参会人员' },
-      ...{ title: '中心议题', content: '会议主要内容' },
+      site: '会议地点',
+      compere: '会议主持',
+      record: '记录人',
+      attend: '参会人员',
+      title: '中心议题',
+      content: '会议主要内容',
     },
   },
   work: {
-    ...{ resource: 'safetyRecordWork', prefix: 'sworking', search: 'theme' },
+    resource: 'safetyRecordWork',
+    prefix: 'sworking',
+    search: 'theme',
     fields: { workTypeId: '工作分类', theme: '工作标题', concerned: '相关人员', record: '详细记录' },
   },
   training: {
-    ...{ resource: 'safetyRecordTrain', prefix: 'straning', search: 'content' },
+    resource: 'safetyRecordTrain',
+    prefix: 'straning',
+    search: 'content',
     fields: {
-      ...{ site: '培训地点', sponsor: '主办单位', objects: '培训对象', number: '培训人数', duration: '培训时长' },
-      ...{ content: '教育培训内容', assess: '培训效果评估' },
+      site: '培训地点',
+      sponsor: '主办单位',
+      objects: '培训对象',
+      number: '培训人数',
+      duration: '培训时长',
+      content: '教育培训内容',
+      assess: '培训效果评估',
     },
   },
   drill: {
-    ...{ resource: 'safetyRecordDrill', prefix: 'sdrill', search: 'name' },
+    resource: 'safetyRecordDrill',
+    prefix: 'sdrill',
+    search: 'name',
     fields: {
-      ...{ name: '演练名称', way: '演练方式', department: '组织部门', content: '演练具体内容' },
-      ...{ result: '演练效果', issue: '存在问题', measure: '改进措施' },
+      name: '演练名称',
+      way: '演练方式',
+      department: '组织部门',
+      content: '演练具体内容',
+      result: '演练效果',
+      issue: '存在问题',
+      measure: '改进措施',
     },
   },
 };
@@ -109,8 +131,13 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       }
       if (![0, 1].includes(sent.state)) throw refuse(400, '记录状态不正确');
       const record = {
-        ...{ site: null, ...sent, id: held?.id ?? ++lastId, topicName: topicNames(sent.topicId), domain },
-        ...{ createBy, createTime: held?.createTime ?? seconds() },
+        site: null,
+        ...sent,
+        id: held?.id ?? ++lastId,
+        topicName: topicNames(sent.topicId),
+        domain,
+        createBy,
+        createTime: held?.createTime ?? seconds(),
         fileList: attach(sent.fileList, held?.fileList ?? [], domain),
       };
       records.set(`${record.id}`, record);

@@ -23,13 +23,25 @@ export const STAGES: Record<string, readonly string[]> = {
 };
 
 const article = (stage: string, title: string, introduction: string, ...text: string[]): Resource => ({
-  ...{ title, sort: 'IMAGETEXT', stage, introduction, text },
+  title,
+  sort: 'IMAGETEXT',
+  stage,
+  introduction,
+  text,
 });
 const film = (stage: string, title: string, introduction: string): Resource => ({
-  ...{ title, sort: 'VIDEO', stage, introduction, by: '临江区教育局' },
+  title,
+  sort: 'VIDEO',
+  stage,
+  introduction,
+  by: '临江区教育局',
 });
 const sound = (stage: string, title: string, introduction: string): Resource => ({
-  ...{ title, sort: 'AUDIO', stage, introduction, by: '校园广播站' },
+  title,
+  sort: 'AUDIO',
+  stage,
+  introduction,
+  by: '校园广播站',
 });
 
 const FIRE = (

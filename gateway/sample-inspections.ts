@@ -22,7 +22,9 @@ export interface TableSample {
 
 /** The lists of a question travel as text. */
 const choice = (title: string, good = ['符合'], bad = ['不符合']): Question => ({
-  ...{ title, type: 'RADIO', reportType: 'DANGER' },
+  title,
+  type: 'RADIO',
+  reportType: 'DANGER',
   options: JSON.stringify(
     [...good, ...bad].map((name, index) => ({ id: index + 1, name, unPassed: index >= good.length })),
   ),
@@ -34,7 +36,8 @@ const score = (title: string, point: number | string): Question => ({
   point,
 });
 const text = (title: string, ...fields: string[]): Question => ({
-  ...{ title, type: 'TEXT' },
+  title,
+  type: 'TEXT',
   ...(fields.length && { textOptions: JSON.stringify(fields.map((name, index) => ({ id: index + 1, name }))) }),
 });
 
@@ -135,42 +138,77 @@ export interface TaskSample {
 const DISTRICT = '临江区教育局';
 const CITY = '云溪市教育局';
 const past = (name: string, daysAgo: number, table: TableSample): TaskSample => ({
-  ...{ school: 'primary', name, daysAgo, by: daysAgo % 2 ? CITY : DISTRICT, tables: [table] },
-  ...{ note: '请各校对照表格逐项自查，如实填报。', taskState: 'END', joinState: 'FINISH' },
+  school: 'primary',
+  name,
+  daysAgo,
+  by: daysAgo % 2 ? CITY : DISTRICT,
+  tables: [table],
+  note: '请各校对照表格逐项自查，如实填报。',
+  taskState: 'END',
+  joinState: 'FINISH',
 });
 
 /** A task's place in this list is the number in its id. */
 export const INSPECTIONS: TaskSample[] = [
   {
-    ...{ school: 'primary', name: '春季开学校园安全专项检查', daysAgo: 2, by: DISTRICT },
+    school: 'primary',
+    name: '春季开学校园安全专项检查',
+    daysAgo: 2,
+    by: DISTRICT,
     note: '各校先自查再填报，检查表须盖章上传。局里将抽查三成学校。',
-    ...{ taskState: 'START', joinState: 'WAIT', tables: [SPRING, SURROUNDINGS] },
+    taskState: 'START',
+    joinState: 'WAIT',
+    tables: [SPRING, SURROUNDINGS],
   },
   {
-    ...{ school: 'primary', name: '汛期安全准备检查', daysAgo: 1, by: CITY },
+    school: 'primary',
+    name: '汛期安全准备检查',
+    daysAgo: 1,
+    by: CITY,
     note: '请先熟悉检查内容，下周一起开始填报。',
-    ...{ taskState: 'PUBLISH', joinState: 'WAIT', tables: [FLOOD] },
+    taskState: 'PUBLISH',
+    joinState: 'WAIT',
+    tables: [FLOOD],
   },
   {
-    ...{ school: 'primary', name: '冬春季消防安全检查', daysAgo: 12, by: DISTRICT },
+    school: 'primary',
+    name: '冬春季消防安全检查',
+    daysAgo: 12,
+    by: DISTRICT,
     note: '重点检查食堂、宿舍和实验室，发现问题立即整改。',
-    ...{ taskState: 'START', joinState: 'RETURN', tables: [FIRE, FLOOD] },
+    taskState: 'START',
+    joinState: 'RETURN',
+    tables: [FIRE, FLOOD],
     remark: '微型消防站的器材数量与现场不符，请核实后重新填报',
   },
   {
-    ...{ school: 'primary', name: '校舍安全逐室排查', daysAgo: 5, by: CITY },
+    school: 'primary',
+    name: '校舍安全逐室排查',
+    daysAgo: 5,
+    by: CITY,
     note: '每个房间都要到现场查看，不得漏项。',
-    ...{ taskState: 'START', joinState: 'JOIN', tables: [EVERY_ROOM] },
+    taskState: 'START',
+    joinState: 'JOIN',
+    tables: [EVERY_ROOM],
   },
   {
-    ...{ school: 'primary', name: '寒假值班情况检查', daysAgo: 20 },
+    school: 'primary',
+    name: '寒假值班情况检查',
+    daysAgo: 20,
     note: '请上报寒假期间值班安排和巡查情况。',
-    ...{ taskState: 'START', joinState: 'REPORTED', tables: [SURROUNDINGS] },
+    taskState: 'START',
+    joinState: 'REPORTED',
+    tables: [SURROUNDINGS],
   },
   {
-    ...{ school: 'middle', name: '春季开学校园安全专项检查', daysAgo: 2, by: DISTRICT },
+    school: 'middle',
+    name: '春季开学校园安全专项检查',
+    daysAgo: 2,
+    by: DISTRICT,
     note: '各校先自查再填报，检查表须盖章上传。局里将抽查三成学校。',
-    ...{ taskState: 'START', joinState: 'WAIT', tables: [SPRING] },
+    taskState: 'START',
+    joinState: 'WAIT',
+    tables: [SPRING],
   },
   past('秋季开学安全检查', 180, SPRING),
   past('国庆节前校园周边整治', 155, SURROUNDINGS),

@@ -35,8 +35,18 @@ export const INDICATORS = Object.entries(POINTS).map(([label, names], index) => 
   children: names.map((name, place) => {
     const id = `point-${index + 1}-${place + 1}`;
     const items = ITEMS.map(([item, accident, level, measure, score], number) => ({
-      ...{ id: `${id}-item-${number + 1}`, name: `${name}：${item}`, accident, level, measure, score },
-      ...{ point: '', description: '', images: '', audio: '', audioLength: '', areaId: '' },
+      id: `${id}-item-${number + 1}`,
+      name: `${name}：${item}`,
+      accident,
+      level,
+      measure,
+      score,
+      point: '',
+      description: '',
+      images: '',
+      audio: '',
+      audioLength: '',
+      areaId: '',
     }));
     return { id, label: name, items };
   }),
@@ -104,7 +114,10 @@ export function samplePlans(world: World): SamplePlan[] {
 
   return [
     {
-      ...{ by: 'primary-dispatcher', name: '每日校园巡查', patrolType: 'AREA', ...daily(-1, 15) },
+      by: 'primary-dispatcher',
+      name: '每日校园巡查',
+      patrolType: 'AREA',
+      ...daily(-1, 15),
       timeStr: '{"startTime":"07:30","endTime":"16:30"}',
       remark: '上学前看一遍校门，放学后看一遍教室。',
       groups: [
@@ -113,36 +126,60 @@ export function samplePlans(world: World): SamplePlan[] {
       ],
     },
     {
-      ...{ by: 'primary-dispatcher', name: '食堂和配电房每周检查', patrolType: 'AREA', ...weekly },
+      by: 'primary-dispatcher',
+      name: '食堂和配电房每周检查',
+      patrolType: 'AREA',
+      ...weekly,
       timeStr: '{"startTime":"14:00","endTime":"16:00","weekday":" 周一  周四 ","pushWeek":5}',
       groups: [areas('repairer nurse', '一楼餐厅 后厨 配电房')],
     },
     {
-      ...{ by: 'primary-principal', name: '消防器材月度检查', patrolType: 'DEVICE', ...monthly },
+      by: 'primary-principal',
+      name: '消防器材月度检查',
+      patrolType: 'DEVICE',
+      ...monthly,
       timeStr: '{"monthTime":{"time":" 第一周 ","type":"WEEK"}}',
       remark: '看压力、看封条、看有效期。',
       groups: [devices('primary', 'repairer electrician', /灭火器|消火栓/)],
     },
     {
-      ...{ by: 'primary-principal', name: '开学前安全风险评估', patrolType: 'SECURITY', ...special(...days(-1, 2)) },
+      by: 'primary-principal',
+      name: '开学前安全风险评估',
+      patrolType: 'SECURITY',
+      ...special(...days(-1, 2)),
       groups: [risks('primary', 'teacher vice', /消防|食品/)],
     },
     {
-      ...{ by: 'primary-dispatcher', name: '安保器械每周清点', patrolType: 'DEVICE', ...weekly },
+      by: 'primary-dispatcher',
+      name: '安保器械每周清点',
+      patrolType: 'DEVICE',
+      ...weekly,
       timeStr: '{"weekday":"","pushWeek":5}',
       groups: [devices('primary', 'guard', /盾牌|报警/)],
     },
     // tasks as large as they get
     {
-      ...{ by: 'middle-dispatcher', name: '全校设备设施普查', patrolType: 'DEVICE', ...monthly, timeStr: '{}' },
+      by: 'middle-dispatcher',
+      name: '全校设备设施普查',
+      patrolType: 'DEVICE',
+      ...monthly,
+      timeStr: '{}',
       groups: [devices('middle', 'supervisor guard', /./)],
     },
     {
-      ...{ by: 'middle-dispatcher', name: '年度安全稳定风险评估', patrolType: 'SECURITY', ...monthly, timeStr: '{}' },
+      by: 'middle-dispatcher',
+      name: '年度安全稳定风险评估',
+      patrolType: 'SECURITY',
+      ...monthly,
+      timeStr: '{}',
       groups: [risks('middle', 'supervisor principal', /./)],
     },
     {
-      ...{ by: 'primary-dispatcher', name: '教学楼每日巡查', patrolType: 'AREA', ...daily(-120, 119), timeStr: '{}' },
+      by: 'primary-dispatcher',
+      name: '教学楼每日巡查',
+      patrolType: 'AREA',
+      ...daily(-120, 119),
+      timeStr: '{}',
       groups: [areas('teacher2 teacher3', '教学楼/一楼 教学楼/二楼 教学楼/三楼')],
       missed: [3, 20, 21, 47, 66, 90, 111],
     },

@@ -21,21 +21,32 @@ type Kept = Pick<Device, 'name' | 'model' | 'type'> & {
 
 export const KEPT: Kept[] = [
   {
-    ...{ name: '防暴头盔', model: 'FBK-15', type: 'SECURITY', code: 'TK', years: 5 },
+    name: '防暴头盔',
+    model: 'FBK-15',
+    type: 'SECURITY',
+    code: 'TK',
+    years: 5,
     units: [
       ['门卫室', 3, 0, 1],
       ['南大门', 2],
     ],
   },
   {
-    ...{ name: '橡胶警棍', model: 'JG-50', type: 'SECURITY', code: 'JG' },
+    name: '橡胶警棍',
+    model: 'JG-50',
+    type: 'SECURITY',
+    code: 'JG',
     units: [
       ['门卫室', 3],
       ['南大门', 1, 1],
     ],
   },
   {
-    ...{ name: '防暴钢叉', model: 'GC-2', type: 'SECURITY', code: 'GC', manager: '保卫科值班员' },
+    name: '防暴钢叉',
+    model: 'GC-2',
+    type: 'SECURITY',
+    code: 'GC',
+    manager: '保卫科值班员',
     units: [
       ['门卫室', 1, 1],
       ['-1层', 1],
@@ -43,18 +54,30 @@ export const KEPT: Kept[] = [
     ],
   },
   {
-    ...{ name: '防刺背心', model: 'FCF-2', type: 'SECURITY', code: 'BX', years: 5 },
+    name: '防刺背心',
+    model: 'FCF-2',
+    type: 'SECURITY',
+    code: 'BX',
+    years: 5,
     units: [['门卫室', 1, 0, 2]],
   },
   {
-    ...{ name: '应急照明灯', model: 'ZFZD-E5', type: 'FIRE', code: 'ZM', years: 8 },
+    name: '应急照明灯',
+    model: 'ZFZD-E5',
+    type: 'FIRE',
+    code: 'ZM',
+    years: 8,
     units: [
       ['-1层', 4, 2],
       ['', 1],
     ],
   },
   {
-    ...{ name: '红外对射探测器', model: 'ABT-100', type: 'TECHNICAL', system: 'PERIMETER', code: 'HW' },
+    name: '红外对射探测器',
+    model: 'ABT-100',
+    type: 'TECHNICAL',
+    system: 'PERIMETER',
+    code: 'HW',
     units: [
       ['北侧门', 3, 1],
       ['田径场', 6],
@@ -62,7 +85,11 @@ export const KEPT: Kept[] = [
     ],
   },
   {
-    ...{ name: '人脸识别闸机', model: 'ZJ-200', type: 'TECHNICAL', system: 'ENTRANCE', code: 'ZJ' },
+    name: '人脸识别闸机',
+    model: 'ZJ-200',
+    type: 'TECHNICAL',
+    system: 'ENTRANCE',
+    code: 'ZJ',
     units: [
       ['南大门', 2],
       ['', 1],
@@ -97,12 +124,14 @@ interface Grade {
 /** The district's grades, from the first. A school larger than all of them has a grade that no standard knows. */
 export const GRADES: Grade[] = [
   {
-    ...{ people: ['RANGE', 2000, 1000], boarders: ['GTE', 500] },
+    people: ['RANGE', 2000, 1000],
+    boarders: ['GTE', 500],
     guards: { fullTime: ['GTE', 6], partTime: ['RANGE', 4, 2], step: [500, 1, 'FULL_TIME'] },
     guardsForBoarders: { fullTime: ['GTE', 8], step: [300, 1, 'PART_TIME'] },
   },
   {
-    ...{ people: ['RANGE', 999, 500], boarders: ['LT', 500] },
+    people: ['RANGE', 999, 500],
+    boarders: ['LT', 500],
     guards: { fullTime: ['GTE', 5], partTime: ['GTE', 2], step: [200, 1, 'PART_TIME'] },
   },
   { people: ['RANGE', 499, 100], guards: { fullTime: ['GTE', 4], partTime: ['GTE', 1] } },
@@ -161,14 +190,18 @@ interface Team {
 
 export const TEAMS: Team[] = [
   {
-    ...{ key: '1', name: '学校安全工作领导小组', members: ['principal', 'dispatcher'] },
+    key: '1',
+    name: '学校安全工作领导小组',
+    members: ['principal', 'dispatcher'],
     duties: {
       principal: ['分管领导', '全面负责学校安全工作，每月主持一次安全例会，签批隐患整改方案。'],
       dispatcher: ['安全主任', '组织日常巡查与隐患整改，向教育局报送安全情况，安排应急演练。'],
     },
   },
   {
-    ...{ key: '2', name: '护校安全值班小组', members: ['dispatcher', 'teacher', 'guard'] },
+    key: '2',
+    name: '护校安全值班小组',
+    members: ['dispatcher', 'teacher', 'guard'],
     duties: {
       dispatcher: ['值班长', '安排上学、放学时段的护学岗，遇突发情况先疏散学生再报告。'],
       teacher: ['值班教师', '提前十分钟到岗，引导学生有序进出校门，看护未被接走的学生。'],
@@ -176,7 +209,10 @@ export const TEAMS: Team[] = [
     },
   },
   {
-    ...{ key: '3', name: '义务消防队', other: true, members: ['repairer', 'guard'] },
+    key: '3',
+    name: '义务消防队',
+    other: true,
+    members: ['repairer', 'guard'],
     duties: {
       repairer: ['队长', '每周检查灭火器和消火栓，初起火灾时切断电源并组织扑救。'],
       guard: ['队员', '打开疏散通道和消防车通道，引导消防车辆进校。'],

@@ -30,17 +30,36 @@ export type Sample = [topics: number[], minutes: number, fields: Fields, files?:
 
 const ATTEND = '全体班主任、年级组长、校医、保安队长、食堂负责人';
 const meeting = (title: string, content: string, more: Fields = {}): Fields => ({
-  ...{ site: '综合楼会议室', compere: '周明远', record: '陈志刚', attend: ATTEND, title, content, ...more },
+  site: '综合楼会议室',
+  compere: '周明远',
+  record: '陈志刚',
+  attend: ATTEND,
+  title,
+  content,
+  ...more,
 });
 const work = (workTypeId: number, theme: string, record: string, concerned = '陈志刚、吴建平'): Fields => ({
-  ...{ workTypeId, theme, concerned, record },
+  workTypeId,
+  theme,
+  concerned,
+  record,
 });
 const training = (objects: string, number: number, content: string, sponsor = '学校安全办公室'): Fields => ({
-  ...{ site: '多功能厅', sponsor, objects, number, duration: 2, content },
+  site: '多功能厅',
+  sponsor,
+  objects,
+  number,
+  duration: 2,
+  content,
   assess: `参训${number}人全部通过现场提问，能说出要点并正确操作。`,
 });
 const drill = (name: string, content: string, issue: string, measure: string, way = '全校实地演练'): Fields => ({
-  ...{ name, way, department: '安全办公室', content, issue, measure },
+  name,
+  way,
+  department: '安全办公室',
+  content,
+  issue,
+  measure,
   result: '全程有序，无人受伤，用时比上次缩短。',
 });
 

@@ -420,12 +420,21 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
 export function deviceKinds({ id, type }: School): DeviceKind[] {
   return [
     {
-      ...{ name: '干粉灭火器', model: 'MFZ/ABC4', type: 'FIRE', code: 'MH', areas: /楼$|后厨|门卫室|配电房/, years: 5 },
+      name: '干粉灭火器',
+      model: 'MFZ/ABC4',
+      type: 'FIRE',
+      code: 'MH',
+      areas: /楼$|后厨|门卫室|配电房/,
+      years: 5,
       states: { 6: 'OVERDUE', 7: 'EXPIRED' },
     },
     { name: '消火栓', model: 'SN65', type: 'FIRE', code: 'XH', areas: /^.楼$/ },
     {
-      ...{ name: '高清摄像头', model: 'IPC-400W', type: 'MONITOR', code: 'SX', areas: /门$|^.楼$|田径场|餐厅/ },
+      name: '高清摄像头',
+      model: 'IPC-400W',
+      type: 'MONITOR',
+      code: 'SX',
+      areas: /门$|^.楼$|田径场|餐厅/,
       states: { 5: 'SCRAPPED' },
     },
     { name: '防暴盾牌', model: 'FB-900', type: 'SECURITY', code: 'DP', areas: /门卫室/, years: 8 },

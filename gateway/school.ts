@@ -231,7 +231,13 @@ export class World {
     for (const { id, domain } of to) {
       const number = this.notifications.length + 1;
       this.notifications.push({
-        ...{ id: `notification-${number}`, to: id, domain, type: 'BUSINESS', title: '', appBundleId: '', recordId: -1 },
+        id: `notification-${number}`,
+        to: id,
+        domain,
+        type: 'BUSINESS',
+        title: '',
+        appBundleId: '',
+        recordId: -1,
         ...notice,
         createTime,
       });
@@ -302,12 +308,30 @@ export class World {
         const guardian = `${id}-parent`;
         const common = { domain, avatar: '', departmentId: null };
         this.admit({
-          ...{ ...common, id, relationId: `${id}-relation`, name, gender, phone: '', classId, family: [guardian] },
-          ...{ userType: 'STUDENT', role: 'pupil', title: '学生', avatar: this.portrait(name) },
+          ...common,
+          id,
+          relationId: `${id}-relation`,
+          name,
+          gender,
+          phone: '',
+          classId,
+          family: [guardian],
+          userType: 'STUDENT',
+          role: 'pupil',
+          title: '学生',
+          avatar: this.portrait(name),
         });
         this.admit({
-          ...{ ...common, id: guardian, relationId: `${guardian}-relation`, name: parent, classId: null, family: [id] },
-          ...{ userType: 'PATRIARCH', role: 'parent', title: '家长', gender: father ? 'MALE' : 'FEMALE' },
+          ...common,
+          id: guardian,
+          relationId: `${guardian}-relation`,
+          name: parent,
+          classId: null,
+          family: [id],
+          userType: 'PATRIARCH',
+          role: 'parent',
+          title: '家长',
+          gender: father ? 'MALE' : 'FEMALE',
           phone: `139${String(10_000_000 + this.members.length * 7919).slice(-8)}`,
         });
       });

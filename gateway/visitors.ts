@@ -74,10 +74,17 @@ export const visitors: Feature = ({ visitor }, world) => {
     if (!(sent.orderTime > seconds(createTime))) throw refuse(400, '到访时间不正确');
     const id = `visit-${++made}`;
     const order: Order = {
-      ...{ auditTime: null, visitTime: null, leaveTime: null },
+      auditTime: null,
+      visitTime: null,
+      leaveTime: null,
       ...sent,
-      ...{ id, domain: host.domain, domainName: world.school(host.domain).name, orderQrCode: `quillon:visit:${id}` },
-      ...{ interviewee: host.name, intervieweeId: host.id, intervieweeMobile: host.phone },
+      id,
+      domain: host.domain,
+      domainName: world.school(host.domain).name,
+      orderQrCode: `quillon:visit:${id}`,
+      interviewee: host.name,
+      intervieweeId: host.id,
+      intervieweeMobile: host.phone,
       createTime: seconds(createTime),
     };
     orders.set(id, order);
@@ -117,7 +124,11 @@ export const visitors: Feature = ({ visitor }, world) => {
         : midnight(Date.now(), day) + hour * HOUR;
     const created = midnight(Date.now(), Math.min(day, 0) - 1) + (9 + index / 2) * HOUR;
     const sent = {
-      ...{ followNumber: 0, licensePlate: '', ...more, ...visitor, orderTime: seconds(time) },
+      followNumber: 0,
+      licensePlate: '',
+      ...more,
+      ...visitor,
+      orderTime: seconds(time),
       intervieweeMobile: host.phone,
     };
     const order = member

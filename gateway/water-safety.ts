@@ -74,8 +74,14 @@ export const waterSafety: Feature = ({ water }, world) => {
     if (!semester) throw refuse(400, '请选择学期');
     if (ledgers.some((one) => one.domain === by.domain && one.semesterId === semester.id)) throw refuse(409, '');
     const ledger: Ledger = {
-      ...{ id: `water-${ledgers.length + 1}`, domain: by.domain, type: 'WATERMAINTAIN', reportState: 'NEW' },
-      ...{ name, semesterId: semester.id, semesterName: semester, updateTime: time },
+      id: `water-${ledgers.length + 1}`,
+      domain: by.domain,
+      type: 'WATERMAINTAIN',
+      reportState: 'NEW',
+      name,
+      semesterId: semester.id,
+      semesterName: semester,
+      updateTime: time,
       author: { id: by.id, name: by.name },
     };
     keep(ledger, insertList, by, time);

@@ -9,8 +9,12 @@ function service() {
 }
 
 const DISPATCH = {
-  ...{ level: 'NORMAL', type: 'OTHER', solveEndTime: '2027-03-04T10:00:00.000Z' },
-  ...{ handler: 'primary-repairer,primary-guard', assistors: null, acceptor: 'primary-dispatcher' },
+  level: 'NORMAL',
+  type: 'OTHER',
+  solveEndTime: '2027-03-04T10:00:00.000Z',
+  handler: 'primary-repairer,primary-guard',
+  assistors: null,
+  acceptor: 'primary-dispatcher',
 };
 
 describe('a record on its way', () => {

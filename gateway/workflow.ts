@@ -171,9 +171,18 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const { description, images, audio, contactPhone } = body;
     if (!description?.trim()) throw refuse(400, '请填写文字描述');
     const item: Item = {
-      ...{ id: `${path}-${number}`, domain, state: 'CREATED', description, images, audio, contactPhone },
+      id: `${path}-${number}`,
+      domain,
+      state: 'CREATED',
+      description,
+      images,
+      audio,
+      contactPhone,
       ...kind.report(body, domain),
-      ...{ createBy, createTime: time, updateBy: createBy, updateTime: time },
+      createBy,
+      createTime: time,
+      updateBy: createBy,
+      updateTime: time,
     };
     return { item, history: [item] };
   };

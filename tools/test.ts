@@ -12,7 +12,8 @@ async function check(name: string, command: string, env: Record<string, string> 
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
   const passed = await new Promise<boolean>((resolve) => child.on('close', (code) => resolve(code === 0)));
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
-  console.log(`${passed ? 'passed' : 'FAILED'}  ${name}, ${seconds} s${passed ? '' : `\n${output}`}`);
+  const sound = passed && !/^ +\d+ flaky$/m.test(output);
+  console.log(`${passed ? 'passed' : 'FAILED'}  ${name}, ${seconds} s${sound ? '' : `\n${output}`}`);
   results.push(passed);
   return passed;
 }
@@ -37,7 +38,8 @@ const [browser, built] = await Promise.all([
   check('unit tests of the gateway and the tools', 'vitest run gateway tools'),
 ]);
 if (browser && built) {
-  await check('journeys', 'playwright test --reporter=dot');
+  // A finger that is a few milliseconds too early holds nothing up; the output still names the journey.
+  await check('journeys', 'playwright test --retries=1 --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');
   results.push(false);

@@ -10,11 +10,11 @@ export const BULLYING: Roads = {
     person: 'parent',
     async begin(phone) {
       await phone.open('BullyingPage');
-      await phone.front.getByRole('button', { name: '手动上报' }).tap();
+      await phone.tap('手动上报');
       await pickPlace(phone, '欺凌区域', '田径场');
       await phone.front.getByLabel('欺凌文字描述').fill(STORY);
     },
-    send: ({ front }) => front.getByRole('button', { name: '确定提交' }).tap(),
+    send: (phone) => phone.tap('确定提交'),
     path: REPORTS,
     said: '提交成功',
     truth: ({ front }) => expect(front.getByRole('button', { name: STORY })).toHaveCount(1),
@@ -23,11 +23,11 @@ export const BULLYING: Roads = {
     person: 'parent',
     async begin(phone) {
       await phone.open('BullyingPage');
-      await phone.front.getByRole('button', { name: '孩子放学后' }).tap();
-      await phone.front.getByRole('button', { name: '修改上报' }).tap();
+      await phone.tap('孩子放学后');
+      await phone.tap('修改上报');
       await phone.front.getByLabel('欺凌文字描述').fill(STORY);
     },
-    send: ({ front }) => front.getByRole('button', { name: '确定提交' }).tap(),
+    send: (phone) => phone.tap('确定提交'),
     path: REPORTS,
     said: '提交成功',
     truth: ({ front }) => expect(front.getByText(STORY)).toHaveCount(1),
@@ -36,7 +36,7 @@ export const BULLYING: Roads = {
     person: 'director',
     async begin(phone) {
       await phone.open('BullyingTodoPage');
-      await phone.front.getByRole('button', { name: '孩子放学后' }).tap();
+      await phone.tap('孩子放学后');
       await choose(phone, '化解负责人', '周明远');
       await phone.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
     },
@@ -50,7 +50,7 @@ export const BULLYING: Roads = {
     async begin(phone) {
       await phone.open('BullyingTodoPage');
       await phone.front.getByRole('tab', { name: '待化解' }).tap();
-      await phone.front.getByRole('button', { name: '三名同学给班里一个女生起外号' }).tap();
+      await phone.tap('三名同学给班里一个女生起外号');
       await phone.front.getByLabel('情况说明').fill('三人当面道歉');
     },
     send,

@@ -1,8 +1,6 @@
 import { expect, type Phone } from '../app.ts';
 import type { Roads } from '../road.ts';
 
-const tap = ({ front }: Phone, name: string) => front.getByRole('button', { name, exact: true }).first().tap();
-const answer = ({ page }: Phone, name: string) => page.locator('ion-alert').getByRole('button', { name }).tap();
 /** A task in the list, or a table in its task. */
 const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
@@ -19,18 +17,18 @@ const loseReload = (phone: Phone, task: string) =>
 const RETURNED = '冬春季消防安全检查';
 
 async function handIn(phone: Phone): Promise<void> {
-  await tap(phone, '提交');
-  await answer(phone, '是');
+  await phone.tap(/^提交$/);
+  await phone.answer('是');
 }
 
 async function openDocuments(phone: Phone): Promise<void> {
-  await tap(phone, '盖章文件');
-  await tap(phone, '上传盖章文件');
+  await row(phone, '消防安全自查表').getByRole('button', { name: '盖章文件' }).tap();
+  await phone.tap('上传盖章文件');
 }
 
 async function reportDocuments(phone: Phone): Promise<void> {
-  await tap(phone, '上报');
-  await answer(phone, '是');
+  await phone.tap('上报');
+  await phone.answer('是');
 }
 
 export const INSPECTIONS: Roads = {
@@ -40,12 +38,12 @@ export const INSPECTIONS: Roads = {
       await open(phone, '春季开学校园安全专项检查', '开始检查');
       await loseReload(phone, 'inspection-1');
     },
-    send: (phone) => tap(phone, '开始检查'),
+    send: (phone) => phone.tap('开始检查'),
     path: '/v1/checkMainTask/inspection-1/join',
     said: '',
     once: true,
     async truth(phone) {
-      await tap(phone, '开始检查');
+      await phone.tap('开始检查');
       await expect(phone.front.getByRole('button', { name: '填报' })).toHaveCount(2);
     },
   },
@@ -53,7 +51,7 @@ export const INSPECTIONS: Roads = {
     person: 'director',
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
-      await tap(phone, '编辑');
+      await phone.tap('编辑');
       await phone.front.getByLabel('参加人数').fill('612');
     },
     send: handIn,
@@ -66,8 +64,8 @@ export const INSPECTIONS: Roads = {
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
       await openDocuments(phone);
-      await tap(phone, '删除附件清单.xlsx');
-      await answer(phone, '确定');
+      await phone.tap('删除附件清单.xlsx');
+      await phone.answer('确定');
     },
     send: reportDocuments,
     path: '/v1/checkTask/inspection-3-table-1/attachment/report',
@@ -81,9 +79,9 @@ export const INSPECTIONS: Roads = {
     person: 'director',
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
-      await tap(phone, '编辑');
+      await phone.tap('编辑');
       await handIn(phone);
-      await answer(phone, '确认');
+      await phone.answer('确认');
       await openDocuments(phone);
       await reportDocuments(phone);
       await expect(phone.front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();
@@ -91,7 +89,7 @@ export const INSPECTIONS: Roads = {
       await expect(phone.front.getByText('盖章文件已上传')).toHaveCount(2);
       await loseReload(phone, 'inspection-3');
     },
-    send: (phone) => tap(phone, '完成提交'),
+    send: (phone) => phone.tap('完成提交'),
     path: '/v1/checkMainTask/inspection-3/report',
     said: '提交成功',
     async truth(phone) {

@@ -10,10 +10,9 @@ async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.answerNext({ path: `${SERVICE}/${id}`, drop: true });
 }
 
-async function agree({ front, page }: Phone, button: string): Promise<void> {
-  await front.getByRole('button', { name: button, exact: true }).tap();
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+async function agree(phone: Phone, button: string): Promise<void> {
+  await phone.tap(button);
+  await phone.answer('确定');
 }
 
 export const LEAVES: Roads = {
@@ -22,13 +21,13 @@ export const LEAVES: Roads = {
     async begin(phone) {
       const { front } = phone;
       await phone.open('LeavePage');
-      await front.getByRole('button', { name: '我要请假' }).tap();
+      await phone.tap('我要请假');
       await front.getByLabel('开始时间').fill('2099-03-02T08:00');
       await front.getByLabel('结束时间').fill('2099-03-02T11:30');
       await front.getByText('咳嗽').tap();
       await front.getByLabel('请假事由').fill('去医院复查');
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    send: (phone) => phone.tap('提交'),
     path: `${SERVICE}/save`,
     said: '保存成功',
     truth: ({ front }) => expect(front.getByRole('button', { name: /2099\/03\/02/ })).toHaveCount(1),
@@ -38,11 +37,11 @@ export const LEAVES: Roads = {
     async begin(phone) {
       const { front } = phone;
       await phone.open('LeaveDetailPage', { id: 'leave-3' });
-      await front.getByRole('button', { name: '重新提交' }).tap();
+      await phone.tap('重新提交');
       await expect(front.getByText('林晓燕班主任')).toBeVisible();
       await front.getByLabel('请假事由').fill('改到周五下午复查');
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    send: (phone) => phone.tap('提交'),
     path: `${SERVICE}/save`,
     said: '保存成功',
     truth: ({ front }) =>
@@ -75,10 +74,10 @@ export const LEAVES: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('LeaveApprovalDetailPage', { id: 'leave-7' });
-      await phone.front.getByRole('button', { name: '撤销' }).tap();
+      await phone.tap('撤销');
       await phone.front.getByLabel('撤销说明').fill('家长来电，改期');
     },
-    send: ({ front }) => front.getByRole('button', { name: '确定' }).tap(),
+    send: (phone) => phone.tap('确定'),
     path: `${SERVICE}/leaveProCancel`,
     said: '操作成功',
     truth: ({ front }) => expect(front.getByText('家长来电，改期')).toBeVisible(),

@@ -7,14 +7,14 @@ export const MONTH_REPORTS: Roads = {
     async begin(phone) {
       const { front } = phone;
       await phone.open('SafetyMonthReportPage');
-      await front.getByRole('button', { name: '创建月报' }).tap();
+      await phone.tap('创建月报');
       await front.getByLabel('安全责任人').fill('周明远');
       await front.getByLabel('交通事故重伤人数').fill('1');
       await front.getByLabel('事故简况').fill('放学时被电动车撞倒');
       await front.getByLabel('上访维稳综治情况').fill('无上访');
       await front.getByLabel('安全生产情况').fill('已全面检查');
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交', exact: true }).tap(),
+    send: (phone) => phone.tap(/^提交$/),
     path: '/v1/webapi/monthlyreport/app',
     said: '保存成功',
     truth: ({ front }) => {

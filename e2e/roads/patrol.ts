@@ -10,11 +10,11 @@ export const PATROLS: Roads = {
       await phone.open('PatrolTaskPage', { type: 'day' });
       await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
       await front.getByLabel('任务名称').fill('夜间巡查');
-      await front.getByRole('button', { name: /^配电房/ }).tap();
+      await phone.tap(/^配电房/);
       await choose(phone, /^选择人员$/, '赵铁山');
       await pickToday(phone);
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交', exact: true }).tap(),
+    send: (phone) => phone.tap(/^提交$/),
     path: '/v1/patrolOverview/createOverview',
     said: '上次可能已经提交成功，确定再次提交？',
     asks: true,
@@ -25,13 +25,13 @@ export const PATROLS: Roads = {
     async begin(phone) {
       const { front } = phone;
       await phone.open('PatrolTodoPage');
-      await front.getByRole('button', { name: '每日校园巡查' }).tap();
+      await phone.tap('每日校园巡查');
       await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
       await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭没有人');
-      await front.getByRole('button', { name: '巡查结果' }).tap();
+      await phone.tap('巡查结果');
       await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
     },
-    send: ({ front }) => front.getByRole('button', { name: '确认提交' }).tap(),
+    send: (phone) => phone.tap('确认提交'),
     path: '/v1/patrol/patrol-1-2-1/check',
     said: '巡查完成',
     async truth(phone) {

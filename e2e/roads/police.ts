@@ -8,10 +8,10 @@ export const POLICE: Roads = {
     person: 'police',
     async begin(phone) {
       await phone.open('PoliceSigninPage');
-      await phone.front.getByRole('button', { name: '填写今日巡查记录' }).tap();
+      await phone.tap('填写今日巡查记录');
       await phone.front.getByLabel('巡查情况').fill(TEXT);
     },
-    send: ({ front }) => front.getByRole('button', { name: '完成巡查并签离' }).tap(),
+    send: (phone) => phone.tap('完成巡查并签离'),
     path: '/v1/sigin/log/patrolSignOff/police-sign-1',
     said: '保存成功',
     truth: ({ front }) => expect(front.getByRole('article').filter({ hasText: TEXT })).toContainText('已签离'),

@@ -26,7 +26,7 @@ export const DANGERS: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('DangerListPage');
-      await phone.front.getByRole('button', { name: '手动上报' }).tap();
+      await phone.tap('手动上报');
       await phone.front.getByLabel('隐患文字描述').fill(TEXT);
       await pickArea(phone, '田径场');
     },
@@ -38,7 +38,7 @@ export const DANGERS: Roads = {
     async begin(phone) {
       await phone.open('DangerListPage');
       await phone.front.getByRole('tab', { name: '已完成' }).tap();
-      await phone.front.getByRole('button', { name: '快捷上报' }).tap();
+      await phone.tap('快捷上报');
       await phone.front.getByLabel('隐患文字描述').fill(TEXT);
       await pickArea(phone, '田径场');
       await select(phone, '隐患级别', '一般隐患');
@@ -63,8 +63,7 @@ export const DANGERS: Roads = {
     ...done(GAS),
     person: 'director',
     async begin(phone) {
-      await phone.device('scan', 'quillon:area:primary-area-27');
-      await phone.front.getByRole('button', { name: '扫一扫' }).tap();
+      await phone.scan('quillon:area:primary-area-27');
     },
     send: revoke,
     path: '/v1/danger/danger-1/cancel',
@@ -77,9 +76,8 @@ export const REPAIRS: Roads = {
     ...reported('查看报修进度'),
     person: 'teacher',
     async begin(phone) {
-      await phone.device('scan', 'quillon:equipment:primary-device-1-1');
-      await phone.front.getByRole('button', { name: '扫一扫' }).tap();
-      await phone.front.getByRole('button', { name: '我要报修' }).tap();
+      await phone.scan('quillon:equipment:primary-device-1-1');
+      await phone.tap('我要报修');
       await phone.front.getByLabel('设备报修文字描述').fill('压力表指针不在绿区');
     },
     path: '/v1/repair/create',
@@ -113,10 +111,10 @@ export const DISPUTES: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('DisputeListPage');
-      await phone.front.getByRole('button', { name: '手动上报' }).tap();
+      await phone.tap('手动上报');
       for (const [row, choice] of Object.entries({ 纠纷类型: '肢体冲突', 纠纷关系: '学生之间' })) {
-        await phone.front.getByRole('button', { name: row }).tap();
-        await phone.front.getByRole('button', { name: choice }).tap();
+        await phone.tap(row);
+        await phone.tap(choice);
       }
       await phone.front.getByLabel('纠纷文字描述').fill(TEXT);
       await pickPlace(phone, '所在区域', '田径场');
@@ -128,7 +126,7 @@ export const DISPUTES: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('DisputeListPage');
-      await phone.front.getByRole('button', { name: '家长认为孩子受伤后通知太晚' }).tap();
+      await phone.tap('家长认为孩子受伤后通知太晚');
       // Its row has the same button.
       await phone.expectPage('DisputeDetailMinePage', {});
     },

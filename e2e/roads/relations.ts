@@ -6,11 +6,10 @@ export const RELATIONS: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('HomePage');
-      await phone.front.getByRole('button', { name: '扫一扫' }).tap();
-      await phone.device('scan', 'quillon:bind:middle-class-1-pupil-3-parent');
+      await phone.scan('quillon:bind:middle-class-1-pupil-3-parent');
       await expect(phone.front.getByText('云溪市第三中学·家长')).toBeVisible();
     },
-    send: ({ front }) => front.getByRole('button', { name: '添加绑定' }).tap(),
+    send: (phone) => phone.tap('添加绑定'),
     path: '/profile-app/v1/relation/create',
     said: '绑定成功',
     once: true,
@@ -18,8 +17,8 @@ export const RELATIONS: Roads = {
     async truth(phone) {
       await phone.expectPage('HomePage', {});
       await phone.device('back');
-      await phone.front.getByRole('button', { name: '切换学校' }).tap();
-      await phone.front.getByRole('button', { name: '云溪市第三中学' }).tap();
+      await phone.tap('切换学校');
+      await phone.tap('云溪市第三中学');
       await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
     },
   },

@@ -8,10 +8,10 @@ export const ROLL_CALLS: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('StudentCheckListPage');
-      await phone.front.getByRole('button', { name: '新增' }).tap();
-      await phone.front.getByRole('button', { name: '杨欣怡 旷课' }).tap();
+      await phone.tap('新增');
+      await phone.tap('杨欣怡 旷课');
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    send: (phone) => phone.tap('提交'),
     path: PATH,
     said: '操作成功',
     truth: ({ front }) =>
@@ -23,11 +23,11 @@ export const ROLL_CALLS: Roads = {
       const { front } = phone;
       await phone.open('StudentCheckListPage');
       await front.getByRole('tab', { name: '一年级2班' }).tap();
-      await front.getByRole('button', { name: new Date().toLocaleDateString('sv') }).tap();
-      await front.getByRole('button', { name: '修改' }).tap();
+      await phone.tap(new Date().toLocaleDateString('sv'));
+      await phone.tap('修改');
       await front.getByRole('button', { name: '旷课' }).last().tap();
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    send: (phone) => phone.tap('提交'),
     path: PATH,
     said: '操作成功',
     truth: ({ front }) => expect(front.getByText('旷课', { exact: true })).toBeVisible(),

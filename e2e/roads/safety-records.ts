@@ -2,7 +2,7 @@ import { expect } from '../app.ts';
 import type { Road, Roads } from '../road.ts';
 import { KINDS, TITLE, write, type Kind } from '../safety-kinds.ts';
 
-const submit: Road['send'] = ({ front }) => front.getByRole('button', { name: '确定提交' }).tap();
+const submit: Road['send'] = (phone) => phone.tap('确定提交');
 
 const created = (kind: Kind): Road => ({
   person: 'director',
@@ -23,7 +23,7 @@ export const SAFETY_RECORDS: Roads = {
     async begin(phone) {
       const { front } = phone;
       await phone.open('WorkingMeetingDetailPage', { id: 1 });
-      await front.getByRole('button', { name: '编辑' }).tap();
+      await phone.tap('编辑');
       await expect(front.getByLabel('会议结束时间')).toHaveValue(/T/);
       await front.getByLabel('会议地点').fill('报告厅');
     },
@@ -37,21 +37,21 @@ export const SAFETY_RECORDS: Roads = {
     async begin(phone) {
       const { front } = phone;
       await phone.open('WorkingMeetingMylistPage');
-      await front.getByRole('button', { name: '编辑' }).tap();
+      await phone.tap('编辑');
       await front.getByRole('checkbox', { name: '选择' }).first().check();
     },
-    async send({ front, page }) {
-      await front.getByRole('button', { name: '删除' }).tap();
-      await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap();
+    async send(phone) {
+      await phone.tap('删除');
+      await phone.answer('确认');
     },
     path: `${KINDS[0]!.path}/removeByIds`,
     said: '删除成功',
     once: true,
     // No other is deleted by a second tap.
-    async truth({ front, page }) {
-      await expect(front.getByRole('button', { name: '取消已选 (0)' })).toBeVisible();
-      await front.getByRole('button', { name: '删除' }).tap();
-      await expect(page.getByText('请选择要删除的数据')).toBeVisible();
+    async truth(phone) {
+      await expect(phone.front.getByRole('button', { name: '取消已选 (0)' })).toBeVisible();
+      await phone.tap('删除');
+      await expect(phone.page.getByText('请选择要删除的数据')).toBeVisible();
     },
   },
 };

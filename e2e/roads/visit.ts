@@ -14,23 +14,18 @@ const listed =
     await expect(phone.front.getByRole('button', { name: PLANNED })).toHaveText(new RegExp(state));
   };
 
-const confirm = async ({ front, page }: Phone, step: string) => {
-  await front.getByRole('button', { name: step }).tap();
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
-};
-
 export const VISITS: Roads = {
   'a visit is booked': {
     person: 'mother',
     async begin(phone) {
       const { front } = phone;
       await phone.open('AccessManagementPage');
-      await front.getByRole('button', { name: '来访预约' }).tap();
+      await phone.tap('来访预约');
       await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
       await expect(front.getByText('林晓燕')).toBeVisible();
       await describeVisitor(phone, '您的', '商量春游安排');
     },
-    send: ({ front }) => front.getByRole('button', { name: '提交' }).tap(),
+    send: (phone) => phone.tap('提交'),
     path: '/v1/app/selfOrder',
     said: '您已预约成功',
     truth: listed('AccessManagementPage', '尚未回复'),
@@ -42,10 +37,10 @@ export const VISITS: Roads = {
       const { front } = phone;
       await phone.open('AccessStaffPage');
       await front.getByRole('tab', { name: '我邀请的' }).tap();
-      await front.getByRole('button', { name: '新建邀请' }).tap();
+      await phone.tap('新建邀请');
       await describeVisitor(phone, '访客', '检查校车');
     },
-    send: ({ front }) => front.getByRole('button', { name: '确定邀请' }).tap(),
+    send: (phone) => phone.tap('确定邀请'),
     path: '/v1/app/order',
     said: '未到访',
     truth: listed('AccessStaffPage', '未到访'),
@@ -55,9 +50,12 @@ export const VISITS: Roads = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('AccessStaffPage');
-      await phone.front.getByRole('button', { name: '尚未回复' }).tap();
+      await phone.tap('尚未回复');
     },
-    send: (phone) => confirm(phone, '同意来访'),
+    async send(phone) {
+      await phone.tap('同意来访');
+      await phone.answer('确定');
+    },
     path: '/v1/app/order/updateStatus',
     said: '未到访',
     once: true,

@@ -1,14 +1,14 @@
 import { expect } from '../app.ts';
 import type { Road, Roads } from '../road.ts';
-import { addEntry, answer, chooseSemester, tap } from '../water-ledger.ts';
+import { addEntry, chooseSemester } from '../water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
 const submitted: Pick<Road, 'person' | 'said' | 'send'> = {
   person: 'director',
   async send(phone) {
-    await tap(phone, '提交');
-    await answer(phone, '是否确认提交？', '是');
+    await phone.tap('提交');
+    await phone.answer('是', '是否确认提交？');
   },
   said: '提交成功',
 };
@@ -18,7 +18,7 @@ export const WATER_SAFETY: Roads = {
     ...submitted,
     async begin(phone) {
       await phone.open('WaterSafetyListPage');
-      await tap(phone, '上报新记录');
+      await phone.tap('上报新记录');
       await chooseSemester(phone);
       await addEntry(phone, 'YS-001');
     },
@@ -40,7 +40,7 @@ export const WATER_SAFETY: Roads = {
     ...submitted,
     async begin(phone) {
       await phone.open('WaterSafetyListPage');
-      await tap(phone, '饮用水设备消毒维保记录');
+      await phone.tap('饮用水设备消毒维保记录');
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/water-4/submit`,

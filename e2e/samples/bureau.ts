@@ -1,6 +1,9 @@
 const ledger = {
-  ...{ id: 'inspection-3-table-1', domain: 'primary', checkLedgerName: '消防安全自查表' },
-  ...{ reportState: 'REPORTED', attachmentState: 'FALLBACK' },
+  id: 'inspection-3-table-1',
+  domain: 'primary',
+  checkLedgerName: '消防安全自查表',
+  reportState: 'REPORTED',
+  attachmentState: 'FALLBACK',
   attachmentUrl: 'http://127.0.0.1:1/盖章.jpg,http://127.0.0.1:1/清单.xlsx',
 };
 

@@ -5,8 +5,13 @@ export const months: Record<string, object> = {
   AttendancePunchDetailPage: { id: punch },
   AttendancePunchPersonalPage: {
     userData: {
-      ...{ domainUserId: 'primary-class-1-pupil-4', name: '顾俊杰', profile: {}, className: '一年级1班' },
-      ...{ signTime: '2026-12-31', orgId: 'primary-class-1', bindType: '0' },
+      domainUserId: 'primary-class-1-pupil-4',
+      name: '顾俊杰',
+      profile: {},
+      className: '一年级1班',
+      signTime: '2026-12-31',
+      orgId: 'primary-class-1',
+      bindType: '0',
     },
   },
 };

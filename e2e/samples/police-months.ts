@@ -1,6 +1,12 @@
 const sign = {
-  ...{ id: 'police-sign-1', signPositionId: 'primary-gate', signPositionName: '南大门', firstRecord: true },
-  ...{ signDate: '2026-12-31 07:21:40', signoutStatus: false, log: [], files: [] },
+  id: 'police-sign-1',
+  signPositionId: 'primary-gate',
+  signPositionName: '南大门',
+  firstRecord: true,
+  signDate: '2026-12-31 07:21:40',
+  signoutStatus: false,
+  log: [],
+  files: [],
 };
 
 /** What an officer looks up of past patrols, and reports of them. */

@@ -2,12 +2,12 @@ import { inject, Injector, provideCheckNoChangesConfig, provideEnvironmentInitia
 
 /** What journeys ask for by name, where no page of its own shows it yet. */
 const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
-  account: () => import('../core/account.service').then((m) => m.AccountService),
-  capture: () => import('../core/capture.service').then((m) => m.CaptureService),
-  download: () => import('../core/download.service').then((m) => m.DownloadService),
-  socket: () => import('../core/socket.service').then((m) => m.SocketService),
-  upload: () => import('../core/upload.service').then((m) => m.UploadService),
-  http: () => import('../core/http.service').then((m) => m.HttpService),
+  account: () => import('../core/account/account.service').then((m) => m.AccountService),
+  capture: () => import('../core/files/capture.service').then((m) => m.CaptureService),
+  download: () => import('../core/files/download.service').then((m) => m.DownloadService),
+  socket: () => import('../core/requests/socket.service').then((m) => m.SocketService),
+  upload: () => import('../core/files/upload.service').then((m) => m.UploadService),
+  http: () => import('../core/requests/http.service').then((m) => m.HttpService),
 };
 
 export const checks = [

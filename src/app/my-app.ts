@@ -9,17 +9,17 @@ import {
   viewChild,
 } from '@angular/core';
 import { defineCustomElement as defineNav } from '@ionic/core/components/ion-nav.js';
-import { BackButtonService } from '../core/back-button.service';
 import { browserDevice } from '../core/device/browser-device';
 import { onPhone } from '../core/device/device';
 import { PHONE_APP } from '../core/device/phone-app';
-import { NavService } from '../core/nav.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
-import { UtilService } from '../core/util.service';
+import { BackButtonService } from './back-button.service';
 // Every page that sends something or leads on needs these: as part of the start they don't arrive in a dozen pieces later.
-import '../core/action';
-import '../core/api.service';
-import '../core/load-ahead';
+import '../core/requests/action';
+import '../core/requests/api.service';
+import '../core/navigation/load-ahead';
 
 defineNav();
 
@@ -97,15 +97,15 @@ export class MyApp {
   }
 
   private async prepareTransition(): Promise<void> {
-    const { pageTransition } = await import('../core/page-transition');
+    const { pageTransition } = await import('./page-transition');
     this.stack().nativeElement.animation = pageTransition;
   }
 
   /** Push, updates and the privacy policy wait until the user has agreed once. */
   private async askForConsent(): Promise<void> {
     const [{ UpgradeService }, { PushUtil }, app] = await Promise.all([
-      import('../core/upgrade.service'),
-      import('../core/push.util'),
+      import('../core/account/upgrade.service'),
+      import('../core/features/push.util'),
       this.phoneApp(),
     ]);
     const upgrade = this.injector.get(UpgradeService);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Page } from '../core/page';
-import type { SchoolArea } from '../core/school-area';
+import { Page } from '../core/navigation/page';
+import type { SchoolArea } from '../core/school/school-area';
 import { AreaTree } from './area-tree.component';
 import { PageHeader } from './page-header.component';
 

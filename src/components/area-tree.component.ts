@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, signal } from '@angular/core';
-import { AreasService } from '../core/areas.service';
-import type { AreaNode, SchoolArea } from '../core/school-area';
+import { AreasService } from '../core/school/areas.service';
+import type { AreaNode, SchoolArea } from '../core/school/school-area';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import { loaded } from './loaded';

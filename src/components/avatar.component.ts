@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { person, school } from 'ionicons/icons';
-import { TEXT_SIZE } from '../core/text-size';
+import { TEXT_SIZE } from '../core/device/text-size';
 
 addIcons({ person, school });
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Page } from '../core/page';
+import { Page } from '../core/navigation/page';
 import { FocusedDirective } from '../directives/focused.directive';
 import { PageHeader } from './page-header.component';
 

@@ -1,7 +1,7 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model, signal } from '@angular/core';
-import { idle } from '../core/idle';
-import type { PickerTime } from '../core/times';
+import { idle } from '../core/device/idle';
+import type { PickerTime } from '../core/texts/times';
 
 const KINDS = {
   date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },

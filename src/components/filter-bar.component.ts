@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, input, model } from '@angular/core';
-import { Page, type LeaveBy } from '../core/page';
+import { Page, type LeaveBy } from '../core/navigation/page';
 
 export interface Filter<P> {
   /** Names the panel in which it is set. */

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject, input, signal, type Signal 
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { funnelOutline } from 'ionicons/icons';
-import type { SearchFilter } from '../core/api.service';
-import { NavService } from '../core/nav.service';
-import { fixDate } from '../core/times';
+import { NavService } from '../core/navigation/nav.service';
+import type { SearchFilter } from '../core/requests/api.service';
+import { fixDate } from '../core/texts/times';
 import type { FilterForm, FilterKind } from './filter-modal.page';
 
 addIcons({ funnelOutline });

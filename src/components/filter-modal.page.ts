@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { DownloadService } from '../core/download.service';
-import { HttpService } from '../core/http.service';
-import { NavService } from '../core/nav.service';
-import { Page } from '../core/page';
-import type { SchoolArea } from '../core/school-area';
+import { UtilService } from '../core/dialogs/util.service';
+import { DownloadService } from '../core/files/download.service';
+import { NavService } from '../core/navigation/nav.service';
+import { Page } from '../core/navigation/page';
+import { HttpService } from '../core/requests/http.service';
+import type { SchoolArea } from '../core/school/school-area';
 import type { ApiKey } from '../core/setting.service';
-import { Constants } from '../core/state-labels';
-import { fixDate, type PickerTime } from '../core/times';
-import { UtilService } from '../core/util.service';
+import { Constants } from '../core/texts/state-labels';
+import { fixDate, type PickerTime } from '../core/texts/times';
 import { DateField } from './date-field.component';
 
 /** Conditions of a list search. What was not set is absent. */

@@ -15,8 +15,8 @@ import {
 import { defineCustomElement as defineContent } from '@ionic/core/components/ion-content.js';
 import { defineCustomElement as defineRefresher } from '@ionic/core/components/ion-refresher.js';
 import { defineCustomElement as defineRefresherContent } from '@ionic/core/components/ion-refresher-content.js';
-import { idle } from '../core/idle';
-import { TEXT_SIZE } from '../core/text-size';
+import { idle } from '../core/device/idle';
+import { TEXT_SIZE } from '../core/device/text-size';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';

@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, test, vi } from 'vitest';
-import { NavService } from '../core/nav.service';
-import { Page } from '../core/page';
-import { UtilService } from '../core/util.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { NavService } from '../core/navigation/nav.service';
+import { Page } from '../core/navigation/page';
 import { closeWhenRefused } from './loaded';
 
 test('a page that is refused under another says so, and closes, once it is in front', () => {

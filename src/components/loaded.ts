@@ -1,9 +1,9 @@
 import { computed, effect, inject, signal, untracked, type Signal } from '@angular/core';
-import { readable, type Reply } from '../core/api.service';
-import { NavService } from '../core/nav.service';
-import { Page } from '../core/page';
-import { Turns } from '../core/turns';
-import { UtilService } from '../core/util.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { NavService } from '../core/navigation/nav.service';
+import { Page } from '../core/navigation/page';
+import { readable, type Reply } from '../core/requests/api.service';
+import { Turns } from '../core/requests/turns';
 
 /** What a page shows while there is nothing else to show. */
 export interface LoadState {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { MembersService } from '../core/members.service';
+import { MembersService } from '../core/school/members.service';
 import { Avatar } from './avatar.component';
 
 /** Who said or did something, once `MembersService` has loaded the profile; what stands inside follows on the right. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { NavService } from '../core/nav.service';
-import { Page } from '../core/page';
+import { NavService } from '../core/navigation/nav.service';
+import { Page } from '../core/navigation/page';
 
 /**
  * The head of a page: `<ion-header heading="隐患上报">`. Buttons inside it stand on the right;
@@ -12,7 +12,7 @@ import { Page } from '../core/page';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div class="bar">
-      @if (back() && page.place !== 'tab') {
+      @if (back() && page.layer !== 'tab') {
         @if (leave()) {
           <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
         } @else {

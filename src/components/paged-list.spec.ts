@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, test } from 'vitest';
-import { Page } from '../core/page';
+import { Page } from '../core/navigation/page';
 import { pagedList } from './paged-list';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));

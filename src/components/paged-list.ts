@@ -1,8 +1,8 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
-import { pageOf, readable, type Reply, type Rows } from '../core/api.service';
-import { whenAsked } from '../core/page';
-import { Turns } from '../core/turns';
-import { UtilService } from '../core/util.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { whenAsked } from '../core/navigation/page';
+import { pageOf, readable, type Reply, type Rows } from '../core/requests/api.service';
+import { Turns } from '../core/requests/turns';
 import { refusalOf, type LoadState } from './loaded';
 
 export interface PagedList<T> extends LoadState {

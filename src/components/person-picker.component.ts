@@ -11,9 +11,9 @@ import {
   untracked,
 } from '@angular/core';
 import pinyin from 'tiny-pinyin';
-import { groupBy } from '../core/group-by';
-import { TEXT_SIZE } from '../core/text-size';
-import { NAMELESS } from '../core/texts';
+import { groupBy } from '../core/texts/group-by';
+import { TEXT_SIZE } from '../core/device/text-size';
+import { NAMELESS } from '../core/texts/texts';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
 import { RowWindow } from './row-window.component';

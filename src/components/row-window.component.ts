@@ -12,7 +12,7 @@ import {
   signal,
   type TemplateRef,
 } from '@angular/core';
-import { TEXT_SIZE } from '../core/text-size';
+import { TEXT_SIZE } from '../core/device/text-size';
 
 /** Rows drawn above and below the screen, so that a quick finger meets no blank. */
 const SPARE = 12;

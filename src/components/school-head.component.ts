@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, un
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { scanOutline, swapHorizontalOutline } from 'ionicons/icons';
-import { ApiService, type Reply } from '../core/api.service';
-import { NavService } from '../core/nav.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
-import { ScanService } from '../core/scan.service';
-import { MAP } from '../core/texts';
-import { UtilService } from '../core/util.service';
+import { ApiService, type Reply } from '../core/requests/api.service';
+import { ScanService } from '../core/scan/scan.service';
+import { MAP } from '../core/texts/texts';
 
 addIcons({ scanOutline, swapHorizontalOutline });
 

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chatbubblesOutline, linkOutline, peopleCircleOutline } from 'ionicons/icons';
-import { ClipboardService } from '../core/clipboard.service';
-import { Page } from '../core/page';
-import { UtilService } from '../core/util.service';
-import { WechatService } from '../core/wechat.service';
+import { WechatService } from '../core/account/wechat.service';
+import { ClipboardService } from '../core/dialogs/clipboard.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { Page } from '../core/navigation/page';
 
 addIcons({ chatbubblesOutline, linkOutline, peopleCircleOutline });
 

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
-import { action, type Action } from '../core/action';
-import type { Once } from '../core/once';
-import { Page } from '../core/page';
-import { whenSent } from '../core/sent';
-import { UtilService } from '../core/util.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { Page } from '../core/navigation/page';
+import { action, type Action } from '../core/requests/action';
+import type { Once } from '../core/requests/once';
+import { whenSent } from '../core/requests/sent';
 import type { LoadState } from './loaded';
 
 /** Takes the record that a page is about a step on, and leaves the page after `delay`. */

@@ -3,14 +3,14 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
-import { PhoneCallService } from '../core/phone-call.service';
+import { PhoneCallService } from '../core/dialogs/phone-call.service';
 import { Lines, type Line } from './lines.component';
 import { MediaDisplayComponent } from './media/media-display.component';
 import { AudioPlayComponent } from './voice/audio-play.component';
 
 addIcons({ call });
 
-export interface Contact {
+export interface PersonToCall {
   name: string;
   phone?: string | null;
 }
@@ -27,7 +27,7 @@ export interface Step {
   /** As seconds, m:s or h:m:s; without it the note is measured. */
   voiceLength?: string | null;
   /** Who can be called about it. */
-  people?: readonly Contact[];
+  people?: readonly PersonToCall[];
 }
 
 /** The way of a record, step by step in the order given. */

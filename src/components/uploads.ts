@@ -9,9 +9,9 @@ import {
   type Signal,
   type WritableSignal,
 } from '@angular/core';
-import { beforeSending } from '../core/page';
-import type { Bring } from '../core/storage/storage';
-import { UtilService } from '../core/util.service';
+import { UtilService } from '../core/dialogs/util.service';
+import type { Bring } from '../core/files/storage';
+import { beforeSending } from '../core/navigation/page';
 
 /** Who has files on their way. */
 export interface Sending {

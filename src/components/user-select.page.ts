@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ApiService, type PagedRows } from '../core/api.service';
-import { Page } from '../core/page';
+import { UtilService } from '../core/dialogs/util.service';
+import { Page } from '../core/navigation/page';
 import { ProfileService } from '../core/profile.service';
-import { UtilService } from '../core/util.service';
+import { ApiService, type PagedRows } from '../core/requests/api.service';
 import { PageHeader } from './page-header.component';
 import { pagedList } from './paged-list';
 import {

@@ -1,6 +1,6 @@
 import { Injectable, computed, effect, inject, signal, untracked, type WritableSignal } from '@angular/core';
 import { BADGE } from './device/badge';
-import { sameId } from './texts';
+import { sameId } from './texts/texts';
 
 /** One binding of the user to a member of a school. */
 export interface Relation {

@@ -1,5 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import { NAMELESS } from '../core/texts';
+import { NAMELESS } from '../core/texts/texts';
 
 /** A name to read or to tap on, also where nobody has entered one. */
 @Pipe({ name: 'named' })

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { Constants } from '../core/state-labels';
+import { Constants } from '../core/texts/state-labels';
 
 /** The label of a code; a code without one shows nothing. */
 @Pipe({ name: 'state' })

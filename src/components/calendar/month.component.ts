@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { firstOfMonth, ionDateFormate, midnight } from '../../core/times';
+import { firstOfMonth, ionDateFormate, midnight } from '../../core/texts/times';
 
 /** How a day or a month looks in a calendar. */
 export interface Look {

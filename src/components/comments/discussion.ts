@@ -1,4 +1,4 @@
-import type { Reply } from '../../core/api.service';
+import type { Reply } from '../../core/requests/api.service';
 
 export interface Likes {
   isLike: boolean;

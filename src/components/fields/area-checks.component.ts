@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
-import { ApiService, listOf } from '../../core/api.service';
-import type { Place } from '../../core/equipment.service';
-import { fewAtATime } from '../../core/few-at-a-time';
-import { pathSegment } from '../../core/texts';
-import { Turns } from '../../core/turns';
+import { ApiService, listOf } from '../../core/requests/api.service';
+import { fewAtATime } from '../../core/requests/few-at-a-time';
+import { Turns } from '../../core/requests/turns';
+import type { Place } from '../../core/school/equipment.service';
+import { pathSegment } from '../../core/texts/texts';
 
 interface AreaCategory {
   category?: { name?: string };

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
-import { DownloadService } from '../../core/download.service';
-import { PICTURE, getMediaType } from '../../core/media-kinds';
+import { PICTURE, getMediaType } from '../../core/device/media-kinds';
+import { DownloadService } from '../../core/files/download.service';
 import { Attachments } from '../files/attachments.component';
 import type { Attachment } from './field';
 

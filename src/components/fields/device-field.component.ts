@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
-import { listOf } from '../../core/api.service';
-import { EquipmentService, type PickedDevice, type Place } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { listOf } from '../../core/requests/api.service';
+import { EquipmentService, type PickedDevice, type Place } from '../../core/school/equipment.service';
 import type { Start } from './field';
 
 /** The device that a report is about. One that was scanned stays; for a scanned area the field proposes one there. */

@@ -1,5 +1,5 @@
 import { computed, signal, untracked, type Signal, type WritableSignal } from '@angular/core';
-import type { Place } from '../../core/equipment.service';
+import type { Place } from '../../core/school/equipment.service';
 import type { Field, Start, Told, areas, device } from './field';
 
 /** What was entered into a form so far. It stays, whatever becomes of a request. */

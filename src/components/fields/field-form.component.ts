@@ -9,12 +9,12 @@ import {
   input,
   signal,
 } from '@angular/core';
-import type { Place } from '../../core/equipment.service';
-import { idle } from '../../core/idle';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService, type PageName } from '../../core/nav.service';
-import { NAMELESS, sameId } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { idle } from '../../core/device/idle';
+import { UtilService } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService, type PageName } from '../../core/navigation/nav.service';
+import type { Place } from '../../core/school/equipment.service';
+import { NAMELESS, sameId } from '../../core/texts/texts';
 import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
 import { LoadStateComponent } from '../load-state.component';

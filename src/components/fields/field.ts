@@ -1,11 +1,11 @@
 import { formatDate } from '@angular/common';
 import { computed } from '@angular/core';
-import type { PickedDevice, Place } from '../../core/equipment.service';
-import type { PageName } from '../../core/nav.service';
-import { Constants } from '../../core/state-labels';
-import { getMediaType } from '../../core/media-kinds';
-import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts';
-import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/times';
+import type { PickedDevice, Place } from '../../core/school/equipment.service';
+import type { PageName } from '../../core/navigation/nav.service';
+import { Constants } from '../../core/texts/state-labels';
+import { getMediaType } from '../../core/device/media-kinds';
+import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts/texts';
+import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/texts/times';
 import type { Choice } from '../choices.component';
 import type { Loaded } from '../loaded';
 import { toSelection, type PersonSelection } from '../person-picker.component';
@@ -39,7 +39,11 @@ const words = (value: unknown): string => `${value ?? ''}` || NONE;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
-  ...{ key, label, placeholder, missing, max },
+  key,
+  label,
+  placeholder,
+  missing,
+  max,
   start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
   tell: (record: Told): string | undefined => words(record[key]),
@@ -62,18 +66,16 @@ export const line = (
   } = {},
 ) => ({
   control: 'line' as const,
-  ...{
-    key,
-    label,
-    placeholder,
-    missing,
-    keys: 'text' as const,
-    max: 100,
-    tip: '',
-    usual: () => '',
-    wrong: () => '',
-    ...more,
-  },
+  key,
+  label,
+  placeholder,
+  missing,
+  keys: 'text' as const,
+  max: 100,
+  tip: '',
+  usual: () => '',
+  wrong: () => '',
+  ...more,
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
     return value ?? this.usual();
@@ -83,7 +85,8 @@ export const line = (
 
 export const phone = (key: string, label: string) => ({
   control: 'phone' as const,
-  ...{ key, label },
+  key,
+  label,
   start: ({ phone = '' }: Start) => phone,
   wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
   send: (value: string) => value,
@@ -92,7 +95,8 @@ export const phone = (key: string, label: string) => ({
 
 export const money = (key: string, label: string) => ({
   control: 'money' as const,
-  ...{ key, label },
+  key,
+  label,
   start: () => '',
   wrong: (value: string) => (Number(value) > MOST_MONEY ? '金额超出范围' : ''),
   send: (value: string) => (value ? Number(value) : undefined),
@@ -107,7 +111,9 @@ const oneOf = (
   more: { missing?: string; placeholder?: string; none?: string; list?: Loaded<unknown> } = {},
 ) => ({
   control: 'choice' as const,
-  ...{ key, label, choices },
+  key,
+  label,
+  choices,
   ...more,
   send: (value: string): string | undefined => value,
 });
@@ -155,7 +161,9 @@ export const listed = (
 /** One of what a service lists: its first, until another is chosen. A record keeps its own, listed or not. */
 export const category = (key: string, label: string, list: Loaded<readonly Offered[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
-    ...{ missing, placeholder: '请选择', list },
+    missing,
+    placeholder: '请选择',
+    list,
   }),
   start: ({ record }: Start): string => record?.[key] ?? '',
   send: (value: string): string | undefined => value || list.data()?.[0]?.id,
@@ -165,7 +173,10 @@ export const category = (key: string, label: string, list: Loaded<readonly Offer
 /** One of what a service lists, on a page of its own, which asks for the list each time it is opened. */
 export const named = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
-  ...{ key, label, page, missing },
+  key,
+  label,
+  page,
+  missing,
   start: (): Offered | undefined => undefined,
   send: (value: Offered | undefined) => value?.id,
   tell: untold,
@@ -174,15 +185,17 @@ export const named = (key: string, label: string, page: PageName, missing: strin
 /** What follows from the other fields, only to be read. */
 export const fact = (label: string, value: () => string) => ({
   control: 'fact' as const,
-  ...{ key: label, label, value },
+  key: label,
+  label,
+  value,
   start: () => undefined,
   send: () => undefined,
   tell: untold,
 });
 
 /**
- * Up to ten persons for a role of their picker. The service names them under a key of its own; with `calls`, whoever
- * reads the record can call them.
+ * Up to ten persons for a role of their picker, as `UserSelectPage` numbers them. The service names them under a key of
+ * its own; with `calls`, whoever reads the record can call them.
  */
 export const persons = (
   key: string,
@@ -193,7 +206,13 @@ export const persons = (
   picker: 'UserSelectPage' | 'bullyingUserPage' = 'UserSelectPage',
 ) => ({
   control: 'persons' as const,
-  ...{ key, names, label, role, missing, picker, calls: false },
+  key,
+  names,
+  label,
+  role,
+  missing,
+  picker,
+  calls: false,
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
@@ -203,7 +222,9 @@ export const persons = (
 /** What a safety record is about. Its names come in one text, and a name may hold a "、": the last one has the rest. */
 export const topics = (key: string, names: string, label: string, missing: string) => ({
   control: 'topics' as const,
-  ...{ key, label, missing },
+  key,
+  label,
+  missing,
   start({ record }: Start): readonly Offered[] {
     const ids = `${record?.[key] ?? ''}`.split(',').filter(Boolean);
     const parts = `${record?.[names] ?? ''}`.split('、');
@@ -214,11 +235,16 @@ export const topics = (key: string, names: string, label: string, missing: strin
   tell: (record: Told): string | undefined => record[names],
 });
 
-/** A day with its time. */
-export const moment = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
-  control: 'moment' as const,
-  ...{ key, label, missing, kind: 'datetime-local' as 'datetime-local' | 'date' | 'month', needed: false },
-  ...{ format: '', placeholder: '请选择' },
+/** A day with its time, sent as text. */
+export const dateTime = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
+  control: 'dateTime' as const,
+  key,
+  label,
+  missing,
+  kind: 'datetime-local' as 'datetime-local' | 'date' | 'month',
+  needed: false,
+  format: '',
+  placeholder: '请选择',
   start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
@@ -226,27 +252,28 @@ export const moment = (key: string, label: string, missing: string, usual = (): 
 
 /** A time by which it must be done: in three days at 18:00, until the user picks another. */
 export const deadline = (key: string, label: string, missing: string) =>
-  moment(key, label, missing, () => {
+  dateTime(key, label, missing, () => {
     const time = new Date();
     time.setDate(time.getDate() + 3);
     return toPicker(time.setHours(18, 0, 0));
   });
 
 /** A day with its time, for services that count the seconds. */
-export const instant = (key: string, label: string, missing: string) => ({
-  ...moment(key, label, missing),
-  ...{ format: 'yyyy年MM月dd日 HH:mm', placeholder: '请选择日期' },
+export const dateTimeInSeconds = (key: string, label: string, missing: string) => ({
+  ...dateTime(key, label, missing),
+  format: 'yyyy年MM月dd日 HH:mm',
+  placeholder: '请选择日期',
   start: ({ record }: Start): PickerTime => (record?.[key] ? toPicker(mToMs(record[key])) : ''),
   send: (value: PickerTime) => (value ? fixTime(value) : undefined),
-  tell: (record: Told): string | undefined => deadlineText(mToMs(record[key])),
+  tell: (record: Told): string | undefined => timeInWords(mToMs(record[key])),
 });
 
 /** When something began and when it ended. */
 export const period = (name: string) => {
-  const start = instant('startTime', `${name}开始时间`, '请选择开始时间');
+  const start = dateTimeInSeconds('startTime', `${name}开始时间`, '请选择开始时间');
   const minute = (time: PickerTime) => time.slice(0, 16);
   const end = {
-    ...instant('endTime', `${name}结束时间`, '请选择结束时间'),
+    ...dateTimeInSeconds('endTime', `${name}结束时间`, '请选择结束时间'),
     wrong: (value: PickerTime, draft: Draft) =>
       minute(value) < minute(draft.of(start)()) ? '开始时间不能大于结束时间' : '',
   };
@@ -255,21 +282,26 @@ export const period = (name: string) => {
 
 /** A day or a month, at first the present one; something always stands there. */
 export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
-  ...moment(key, label, '', toPicker),
-  ...{ kind, needed: true, format: kind === 'month' ? 'yyyy年MM月' : '' },
+  ...dateTime(key, label, '', toPicker),
+  kind,
+  needed: true,
+  format: kind === 'month' ? 'yyyy年MM月' : '',
   send: (value: PickerTime) => value.slice(0, kind === 'month' ? 7 : 10),
   tell: (record: Told): string | undefined =>
     record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
 });
 
-/** A deadline in words; `time` in milliseconds. */
-export const deadlineText = (time: number | undefined): string | undefined =>
+/** A day with its time, in words; `time` in milliseconds. */
+export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
 /** Photos and clips, or photos alone. */
 export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,
-  ...{ key, label, max, clips },
+  key,
+  label,
+  max,
+  clips,
   /** Whether a record's own hold no documents, as `app-media-picker` asks. */
   pictures: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
@@ -288,7 +320,9 @@ export interface Attachment {
 /** Photos, clips and documents in one list. */
 export const attachments = (key: string, label: string, max = 9) => ({
   control: 'attachments' as const,
-  ...{ key, label, max },
+  key,
+  label,
+  max,
   start: ({ record }: Start): readonly Attachment[] =>
     (record?.[key] ?? []).filter(({ fileUrl }: Attachment) => fileUrl),
   /** New ones are numbered on from those before; documents go last. */
@@ -304,7 +338,8 @@ export const attachments = (key: string, label: string, max = 9) => ({
 
 export const voice = (key: string, label: string) => ({
   control: 'voice' as const,
-  ...{ key, label },
+  key,
+  label,
   start: (): VoiceNote | undefined => undefined,
   send: (value: VoiceNote | undefined) => value?.url ?? null,
   tell: untold,
@@ -313,7 +348,10 @@ export const voice = (key: string, label: string) => ({
 /** Areas of the school: any number of them, or a single one. */
 export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
-  ...{ key, label, missing, single },
+  key,
+  label,
+  missing,
+  single,
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
@@ -328,7 +366,10 @@ export const device = (
   among: { type?: string; isAll?: boolean } = {},
 ) => ({
   control: 'device' as const,
-  ...{ key, label, missing, among },
+  key,
+  label,
+  missing,
+  among,
   start: ({ equipment }: Start) => equipment,
   send: (value: PickedDevice | undefined) => value?.id,
   places: (value: PickedDevice | undefined, { area }: Start): readonly Place[] =>
@@ -339,7 +380,8 @@ export const device = (
 /** What is to be checked in the areas concerned: only to be read. */
 export const checks = (label: string) => ({
   control: 'checks' as const,
-  ...{ key: 'checks', label },
+  key: 'checks',
+  label,
   start: () => undefined,
   send: () => undefined,
   tell: untold,
@@ -348,7 +390,9 @@ export const checks = (label: string) => ({
 /** What a record holds and no form shows: it goes back as it came. */
 export const kept = (key: string, send = (value: unknown): Told[string] => value) => ({
   control: 'kept' as const,
-  ...{ key, label: key, send },
+  key,
+  label: key,
+  send,
   start: ({ record }: Start): unknown => record?.[key],
   tell: untold,
 });
@@ -364,7 +408,7 @@ export type Field =
       | typeof listed
       | typeof fact
       | typeof persons
-      | typeof moment
+      | typeof dateTime
       | typeof media
       | typeof voice
       | typeof named

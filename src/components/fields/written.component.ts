@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ClipboardService } from '../../core/clipboard.service';
+import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
 import type { Field, Told } from './field';
 

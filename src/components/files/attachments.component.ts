@@ -8,8 +8,8 @@ import {
   model,
   output,
 } from '@angular/core';
-import { getFileType, getMediaType } from '../../core/media-kinds';
-import { UtilService } from '../../core/util.service';
+import { getFileType, getMediaType } from '../../core/device/media-kinds';
+import { UtilService } from '../../core/dialogs/util.service';
 import { MediaDisplayComponent } from '../media/media-display.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { FileRowsComponent } from './file-rows.component';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { DownloadService } from '../../core/download.service';
-import { strUrlToList } from '../../core/texts';
+import { DownloadService } from '../../core/files/download.service';
+import { strUrlToList } from '../../core/texts/texts';
 import { FileRowsComponent } from './file-rows.component';
 
 /** The files that come with something published, to be kept on the phone. */

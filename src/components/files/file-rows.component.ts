@@ -12,8 +12,8 @@ import {
   musicalNotesOutline,
   videocamOutline,
 } from 'ionicons/icons';
-import { fileKind, type FileKind } from '../../core/media-kinds';
-import { fileNameOf } from '../../core/texts';
+import { fileKind, type FileKind } from '../../core/device/media-kinds';
+import { fileNameOf } from '../../core/texts/texts';
 
 const ICONS: Record<FileKind, string> = {
   picture: imageOutline,

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { IonContent } from '@ionic/angular/ion-content';
-import { fileKind } from '../../core/media-kinds';
+import { fileKind } from '../../core/device/media-kinds';
 import { SettingService } from '../../core/setting.service';
 import { PreviewService } from '../media/preview.service';
 import { silentWhenLeft } from '../media/silent-when-left';

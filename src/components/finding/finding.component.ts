@@ -7,7 +7,7 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { NavService } from '../../core/nav.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { MediaDisplayComponent } from '../media/media-display.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { pointAt } from '../point-at';

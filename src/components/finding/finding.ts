@@ -1,5 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
-import type { Place } from '../../core/equipment.service';
+import type { Place } from '../../core/school/equipment.service';
 import { Upload, arrivedOf, type Sending, type Uploads } from '../uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
 

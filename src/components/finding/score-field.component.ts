@@ -8,7 +8,7 @@ import {
   model,
   output,
 } from '@angular/core';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { pointOf, typedPoint, type Point } from './score';
 
 /** Takes a score between 0 and the full one: `<app-score-field [full]="20" [(point)]="point" />`. */

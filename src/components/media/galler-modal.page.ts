@@ -13,8 +13,8 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
-import { checkFileType } from '../../core/media-kinds';
-import { Page } from '../../core/page';
+import { checkFileType } from '../../core/device/media-kinds';
+import { Page } from '../../core/navigation/page';
 import { PreviewService } from './preview.service';
 import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.component';
 

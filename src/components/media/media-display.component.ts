@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
-import { VIDEO, getMediaType } from '../../core/media-kinds';
-import { strUrlToList } from '../../core/texts';
+import { VIDEO, getMediaType } from '../../core/device/media-kinds';
+import { strUrlToList } from '../../core/texts/texts';
 import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
 

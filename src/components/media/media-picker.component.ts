@@ -11,11 +11,11 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, close, refresh } from 'ionicons/icons';
-import { CaptureService } from '../../core/capture.service';
-import { PICTURE, VIDEO, getMediaType } from '../../core/media-kinds';
-import { Page, beforeSending } from '../../core/page';
-import { UploadService } from '../../core/upload.service';
-import { UtilService } from '../../core/util.service';
+import { PICTURE, VIDEO, getMediaType } from '../../core/device/media-kinds';
+import { UtilService } from '../../core/dialogs/util.service';
+import { CaptureService } from '../../core/files/capture.service';
+import { UploadService } from '../../core/files/upload.service';
+import { Page, beforeSending } from '../../core/navigation/page';
 import { Upload, arrivedOf, uploadsBehind, type Uploads } from '../uploads';
 import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { checkFileType } from '../../core/media-kinds';
-import { NavService } from '../../core/nav.service';
+import { checkFileType } from '../../core/device/media-kinds';
+import { NavService } from '../../core/navigation/nav.service';
 
 /** Shows attachments full-screen. */
 @Injectable({ providedIn: 'any' })

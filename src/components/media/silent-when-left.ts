@@ -1,6 +1,6 @@
 import { DestroyRef, effect, inject } from '@angular/core';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 
 /** Two players at once can't be understood: the newer one goes on. */
 document.addEventListener(

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { imageOutline, play } from 'ionicons/icons';
-import { checkFileType } from '../../core/media-kinds';
+import { checkFileType } from '../../core/device/media-kinds';
 import { still } from './stills';
 
 addIcons({ imageOutline, play });

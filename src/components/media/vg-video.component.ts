@@ -11,8 +11,8 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { downloadOutline, pause, play, volumeHigh, volumeMute } from 'ionicons/icons';
-import { DownloadService } from '../../core/download.service';
-import { UtilService } from '../../core/util.service';
+import { DownloadService } from '../../core/files/download.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { StreamDirective } from './stream.directive';
 import { getVideoCoverImage } from './stills';
 

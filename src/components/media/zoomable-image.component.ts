@@ -11,7 +11,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { play } from 'ionicons/icons';
-import { checkFileType } from '../../core/media-kinds';
+import { checkFileType } from '../../core/device/media-kinds';
 import { still } from './stills';
 
 addIcons({ play });

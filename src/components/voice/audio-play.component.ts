@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { audioDurationTimeFormat } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { audioDurationTimeFormat } from '../../core/texts/times';
 import { durationToSec } from './durations';
 import { SoundDirective } from './sound.directive';
 

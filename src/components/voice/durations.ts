@@ -1,4 +1,4 @@
-import { clockTime } from '../../core/times';
+import { clockTime } from '../../core/texts/times';
 
 /** The seconds of a length written as seconds, m:s or h:m:s; NaN without a number. */
 export function durationToSec(duration: string | number | null | undefined): number {

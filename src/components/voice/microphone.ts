@@ -1,8 +1,8 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { RECORDER, type Recording } from '../../core/device/recorder';
-import { PermissionService } from '../../core/permission.service';
-import { Stopwatch } from '../../core/stopwatch';
-import { UtilService } from '../../core/util.service';
+import { Stopwatch } from '../../core/device/stopwatch';
+import { PermissionService } from '../../core/dialogs/permission.service';
+import { UtilService } from '../../core/dialogs/util.service';
 
 /** Many press the button before they have ended it, in milliseconds. */
 const LAST_WORD = 500;

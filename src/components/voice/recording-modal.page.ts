@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, afterNextRender, inject, input, sig
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic } from 'ionicons/icons';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
 import { clockText } from './durations';
 
 addIcons({ mic });

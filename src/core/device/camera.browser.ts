@@ -1,6 +1,6 @@
-import { shrinkPicture } from '../pictures';
 import { picks, type PickedFile } from './browser-device';
 import { PHOTO, type Camera, type Clip } from './camera';
+import { shrinkPicture } from './pictures';
 
 /** Takes what `browserDevice.pick` holds ready; otherwise the browser's own file dialog opens. */
 export class BrowserCamera implements Camera {

@@ -8,9 +8,9 @@ import {
   type MediaResult,
 } from '@capacitor/camera';
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { getMediaType } from '../media-kinds';
-import { asJpeg, canDraw } from '../pictures';
 import { PHOTO, type Camera, type Clip } from './camera';
+import { getMediaType } from './media-kinds';
+import { asJpeg, canDraw } from './pictures';
 
 export class PhoneCamera implements Camera {
   async photo(): Promise<File | undefined> {

@@ -1,5 +1,5 @@
-import { TransferError } from '../transfer-errors';
 import type { Files, Transfer } from './files';
+import { TransferError } from './transfer-errors';
 
 /** The browser's private file system takes the place of the phone's. */
 export class BrowserFiles implements Files {

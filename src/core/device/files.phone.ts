@@ -2,9 +2,9 @@ import { FileOpener } from '@capacitor-community/file-opener';
 import { Capacitor } from '@capacitor/core';
 import { FileTransfer } from '@capacitor/file-transfer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { TransferError } from '../transfer-errors';
 import { platform } from './device';
 import type { Files, Transfer } from './files';
+import { TransferError } from './transfer-errors';
 
 /** What the plugin's numbers mean to a user. */
 const ERRORS: Record<string, number> = {

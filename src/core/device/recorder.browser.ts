@@ -1,5 +1,5 @@
-import { Stopwatch } from '../stopwatch';
 import type { Recorder, Recording } from './recorder';
+import { Stopwatch } from './stopwatch';
 
 /** Records with the browser's microphone. Where there is none, a soft tone of the same length takes its place. */
 export class BrowserRecorder implements Recorder {

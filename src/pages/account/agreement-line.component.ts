@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
-import { NavService } from '../../core/nav.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { SettingService } from '../../core/setting.service';
 
 /** The tick without which nobody signs in, and the two texts that it is about. */

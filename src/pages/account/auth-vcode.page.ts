@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { AccountService } from '../../core/account.service';
-import { action } from '../../core/action';
-import { LOST } from '../../core/api.service';
-import { NavService } from '../../core/nav.service';
-import { UtilService } from '../../core/util.service';
+import { AccountService } from '../../core/account/account.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { action } from '../../core/requests/action';
+import { LOST } from '../../core/requests/api.service';
 import { CodeEntry } from './code-entry.component';
 
 /** Takes the code that was sent and signs in. */

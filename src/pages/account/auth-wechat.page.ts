@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { NO_CONNECTION } from '../../core/http.service';
-import { NavService } from '../../core/nav.service';
-import { PWDRegular, valiMobile } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
-import type { WechatUser } from '../../core/wechat.service';
+import type { WechatUser } from '../../core/account/wechat.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { action } from '../../core/requests/action';
+import { NO_CONNECTION } from '../../core/requests/http.service';
+import { PWDRegular, valiMobile } from '../../core/texts/texts';
 import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';

@@ -9,7 +9,7 @@ import {
   model,
   viewChild,
 } from '@angular/core';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { countdown } from './countdown';
 import { sendCode } from './send-code';

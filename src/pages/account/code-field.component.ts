@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
+import { action } from '../../core/requests/action';
+import type { Reply } from '../../core/requests/api.service';
 import { countdown } from './countdown';
 
 /** Takes a code beside the button that has it sent. */

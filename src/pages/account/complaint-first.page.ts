@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { NavService } from '../../core/nav.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { PhoneField } from './phone-field.component';
 
 /** An appeal about an account, first step: where the user can be reached. No service takes it yet. */

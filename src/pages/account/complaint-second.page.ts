@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import type { Reply } from '../../core/api.service';
-import { NavService } from '../../core/nav.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import type { Reply } from '../../core/requests/api.service';
 import { CodeField } from './code-field.component';
 import { PhoneField } from './phone-field.component';
 

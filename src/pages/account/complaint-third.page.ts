@@ -6,8 +6,8 @@ import { addIcons } from 'ionicons';
 import { addCircleOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { CAMERA } from '../../core/device/camera';
-import { NavService } from '../../core/nav.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 
 addIcons({ addCircleOutline });
 

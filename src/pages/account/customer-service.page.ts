@@ -6,8 +6,8 @@ import { addIcons } from 'ionicons';
 import { callOutline, headsetOutline, mailOutline, timeOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { OTHER_APPS } from '../../core/device/other-apps';
+import { UtilService } from '../../core/dialogs/util.service';
 import { SettingService } from '../../core/setting.service';
-import { UtilService } from '../../core/util.service';
 
 addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
 

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { NO_CONNECTION } from '../../core/http.service';
-import { NavService } from '../../core/nav.service';
-import { hidePhone } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { action } from '../../core/requests/action';
+import { NO_CONNECTION } from '../../core/requests/http.service';
+import { hidePhone } from '../../core/texts/texts';
 import { CodeEntry } from './code-entry.component';
 import { OwnAccountService } from './own-account.service';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { NavService } from '../../core/nav.service';
-import { valiMobile } from '../../core/texts';
+import { NavService } from '../../core/navigation/nav.service';
+import { valiMobile } from '../../core/texts/texts';
 import { PhoneField } from './phone-field.component';
 import { sendCode } from './send-code';
 

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { valiMobile } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { valiMobile } from '../../core/texts/texts';
 import { AgreementLine } from './agreement-line.component';
 import { PhoneField } from './phone-field.component';
 import { sendCode } from './send-code';

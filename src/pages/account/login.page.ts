@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { AccountService } from '../../core/account.service';
-import { action } from '../../core/action';
-import { NavService } from '../../core/nav.service';
+import { AccountService } from '../../core/account/account.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { PWDRegular, valiMobile } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import { PWDRegular, valiMobile } from '../../core/texts/texts';
 import { AgreementLine } from './agreement-line.component';
 import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { MY_TYPE } from '../../core/code-tables';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import { MY_TYPE } from '../../core/texts/code-tables';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { OwnAccountService } from './own-account.service';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { PWDRegular } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { PWDRegular } from '../../core/texts/texts';
 import { PasswordField } from './password-field.component';
 
 /** The state of a form that asks for a new password twice. */

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { AccountService, type SignInTokens } from '../../core/account.service';
-import { ApiService, type Reply } from '../../core/api.service';
-import { encryptDES } from '../../core/cipher';
+import { AccountService, type SignInTokens } from '../../core/account/account.service';
 import { ProfileService, type UserProfile } from '../../core/profile.service';
+import { ApiService, type Reply } from '../../core/requests/api.service';
+import { encryptDES } from '../../core/requests/cipher';
 import { SettingService } from '../../core/setting.service';
 
 /** What users change about their own account. Whatever holds a code or a password travels enciphered. */

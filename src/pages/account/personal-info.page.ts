@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Avatar } from '../../components/avatar.component';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { CaptureService } from '../../core/capture.service';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { CaptureService } from '../../core/files/capture.service';
+import { UploadService } from '../../core/files/upload.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { UploadService } from '../../core/upload.service';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
 import { OwnAccountService } from './own-account.service';
 
 /** The user's own profile: every row leads to its change. */

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { action } from '../../core/action';
-import { NavService } from '../../core/nav.service';
-import { PWDRegular } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { action } from '../../core/requests/action';
+import { PWDRegular } from '../../core/texts/texts';
 import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { action } from '../../core/action';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import { valiMobile } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import { action } from '../../core/requests/action';
+import { valiMobile } from '../../core/texts/texts';
 import { CodeField } from './code-field.component';
 import { OwnAccountService } from './own-account.service';
 import { PhoneField } from './phone-field.component';

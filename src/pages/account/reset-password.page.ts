@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { PWDRegular } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import { PWDRegular } from '../../core/texts/texts';
 import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 

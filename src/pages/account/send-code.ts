@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
-import { AccountService } from '../../core/account.service';
-import { action, type Action } from '../../core/action';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { AccountService } from '../../core/account/account.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
+import { action, type Action } from '../../core/requests/action';
 
 /** A button that has a code sent to the phone; without one it does nothing. */
 export function sendCode(phone: () => string | undefined, cover: string, done: () => unknown): Action<[]> {

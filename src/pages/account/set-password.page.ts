@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
 import { NewPassword, newPassword } from './new-password.component';
 import { OwnAccountService } from './own-account.service';
 

@@ -4,14 +4,14 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { keyOutline, lockClosedOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { HttpService } from '../../core/http.service';
-import { NavService } from '../../core/nav.service';
-import { PermissionService } from '../../core/permission.service';
+import { UpgradeService } from '../../core/account/upgrade.service';
+import { PermissionService } from '../../core/dialogs/permission.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { action } from '../../core/requests/action';
+import { HttpService } from '../../core/requests/http.service';
 import { SettingService } from '../../core/setting.service';
-import { UpgradeService } from '../../core/upgrade.service';
-import { UtilService } from '../../core/util.service';
 
 addIcons({ keyOutline, lockClosedOutline });
 

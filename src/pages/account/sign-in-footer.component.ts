@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { AccountService } from '../../core/account.service';
-import { action } from '../../core/action';
-import { NavService } from '../../core/nav.service';
+import { AccountService } from '../../core/account/account.service';
+import { WechatService } from '../../core/account/wechat.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { action } from '../../core/requests/action';
 import { SettingService } from '../../core/setting.service';
-import { WechatService } from '../../core/wechat.service';
 
 /** What stands at the foot of both sign-in pages; a keyboard takes its place. */
 @Component({

@@ -3,10 +3,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { DownloadService, type DownloadRecord } from '../../core/download.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { DownloadService, type DownloadRecord } from '../../core/files/download.service';
 import { ProfileService } from '../../core/profile.service';
-import { ionDateFormate } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { ionDateFormate } from '../../core/texts/times';
 
 /** The files that the signed-in user has brought onto this phone. A row slid aside shows its deletion. */
 @Component({

@@ -12,12 +12,12 @@ import {
   settingsOutline,
 } from 'ionicons/icons';
 import { Avatar } from '../../components/avatar.component';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { ScanService } from '../../core/scan.service';
+import { ScanService } from '../../core/scan/scan.service';
 import { SettingService } from '../../core/setting.service';
-import { NAMELESS } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { NAMELESS } from '../../core/texts/texts';
 
 addIcons({
   downloadOutline,

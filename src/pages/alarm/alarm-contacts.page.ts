@@ -4,7 +4,7 @@ import { Contact } from '../../components/contact.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { PhoneCallService } from '../../core/phone-call.service';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type Reply } from '../../core/api.service';
+import { ApiService, type Reply } from '../../core/requests/api.service';
 
 export interface AlarmGroup {
   groupName?: string;

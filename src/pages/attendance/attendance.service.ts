@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type Reply } from '../../core/api.service';
-import { NAMELESS, pathSegment, sameId } from '../../core/texts';
-import { ionDateFormate, mToMs } from '../../core/times';
-import { refusalText } from '../../core/util.service';
+import { refusalText } from '../../core/dialogs/util.service';
+import { ApiService, type Reply } from '../../core/requests/api.service';
+import { NAMELESS, pathSegment, sameId } from '../../core/texts/texts';
+import { ionDateFormate, mToMs } from '../../core/texts/times';
 import type { GroupKind } from './group-kinds';
 
 /** Who is counted: the pupils of a class, or the staff of a department. */

@@ -3,11 +3,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import { RowWindow } from '../../components/row-window.component';
 import { Tabs } from '../../components/tabs.component';
-import { action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import type { Reply } from '../../core/requests/api.service';
 import { AttendanceService, type Group, type Groups } from './attendance.service';
 import { kindOf } from './group-kinds';
 

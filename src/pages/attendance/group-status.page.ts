@@ -8,10 +8,10 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { RowWindow } from '../../components/row-window.component';
-import { groupBy } from '../../core/group-by';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { convertToDate, fixDate, type PickerTime } from '../../core/times';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { groupBy } from '../../core/texts/group-by';
+import { convertToDate, fixDate, type PickerTime } from '../../core/texts/times';
 import { AttendanceService, STATUS, type PersonOfList, type Row } from './attendance.service';
 import { kindOf } from './group-kinds';
 
@@ -145,8 +145,13 @@ export class GroupStatusPage {
     const { userId = '', name = '', photo } = row[this.people()] ?? {};
     const { className, classId } = this.viewData();
     const userData: PersonOfList = {
-      ...{ domainUserId: userId, name, profile: { avatar: photo }, className },
-      ...{ signTime: row.attendanceDate, orgId: classId, bindType: this.kind().type },
+      domainUserId: userId,
+      name,
+      profile: { avatar: photo },
+      className,
+      signTime: row.attendanceDate,
+      orgId: classId,
+      bindType: this.kind().type,
     };
     void this.nav.push('AttendancePunchPersonalPage', { userData });
   }

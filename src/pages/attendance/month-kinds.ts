@@ -1,6 +1,6 @@
-import { convertDayOfWeek } from '../../core/code-tables';
-import { groupBy } from '../../core/group-by';
-import { fixDate } from '../../core/times';
+import { convertDayOfWeek } from '../../core/texts/code-tables';
+import { groupBy } from '../../core/texts/group-by';
+import { fixDate } from '../../core/texts/times';
 import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
 
 /** Whose month is shown. */

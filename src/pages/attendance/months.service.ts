@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 import { AttendanceService, type Punch } from './attendance.service';
 import { daysOf, type Day, type MonthKind, type MonthQuery, type MonthReply } from './month-kinds';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { IonContent } from '@ionic/angular/ion-content';
 import { Named } from '../../components/named.component';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
 import type { Child } from './months.service';
 
 /** Whose month a parent wants to see; closes with the child's id. */

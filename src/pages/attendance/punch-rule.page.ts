@@ -5,10 +5,10 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import type { Reply } from '../../core/api.service';
-import { NAMELESS } from '../../core/texts';
-import { toPicker } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import type { Reply } from '../../core/requests/api.service';
+import { NAMELESS } from '../../core/texts/texts';
+import { toPicker } from '../../core/texts/times';
 import { PointCard } from './point-card.component';
 import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rates.service';
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { listOf, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { listOf, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 import { AttendanceService } from './attendance.service';
 import type { PunchNumbers } from './rates';
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, LOST, listOf, type PageResult, type Reply } from '../../core/api.service';
-import { NAMELESS, pathSegment } from '../../core/texts';
+import { ApiService, LOST, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import { NAMELESS, pathSegment } from '../../core/texts/texts';
 
 export interface Terminal {
   address: string;

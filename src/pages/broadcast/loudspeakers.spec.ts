@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import type { Reply } from '../../core/api.service';
 import { ProfileService, type Relation } from '../../core/profile.service';
+import type { Reply } from '../../core/requests/api.service';
 import { BroadcastService, addressOf, type Piece, type PlayLog } from './broadcast.service';
 import { Loudspeakers, counter, startVolume } from './loudspeakers';
 import { lengthText, shortName } from './texts';

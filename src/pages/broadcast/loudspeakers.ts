@@ -1,7 +1,7 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
-import type { Reply } from '../../core/api.service';
 import { ProfileService } from '../../core/profile.service';
-import { Appendzero } from '../../core/times';
+import type { Reply } from '../../core/requests/api.service';
+import { Appendzero } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
 /** What is on air. */
@@ -201,7 +201,10 @@ export class Loudspeakers {
       playLengthStr: piece.length,
     });
     this.hold({
-      ...{ piece, hashKey: reply.data, since, until },
+      piece,
+      hashKey: reply.data,
+      since,
+      until,
       log: log.then((opened) => (opened.ok ? opened.data?.id : undefined)),
     });
     return reply;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, linkedSignal } 
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { stop, volumeHigh, volumeLow } from 'ionicons/icons';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import { Loudspeakers, type Broadcast } from './loudspeakers';
 import { stopping } from './stopping';
 import { shortName } from './texts';

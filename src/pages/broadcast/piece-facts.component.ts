@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { mToMs } from '../../core/times';
+import { mToMs } from '../../core/texts/times';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Piece } from './broadcast.service';
 import { lengthText, shortName } from './texts';

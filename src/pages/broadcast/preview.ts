@@ -1,5 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import type { Piece } from './broadcast.service';
 
 /** The piece that is heard on the phone itself. */

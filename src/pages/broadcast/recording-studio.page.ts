@@ -4,12 +4,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic, pause, save, trash } from 'ionicons/icons';
 import { Microphone } from '../../components/voice/microphone';
-import { action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
-import { Page } from '../../core/page';
-import { clockTime, ionDateFormate } from '../../core/times';
-import { UploadService } from '../../core/upload.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { UploadService } from '../../core/files/upload.service';
+import { Page } from '../../core/navigation/page';
+import { action } from '../../core/requests/action';
+import type { Reply } from '../../core/requests/api.service';
+import { clockTime, ionDateFormate } from '../../core/texts/times';
 import { BroadcastService, worded } from './broadcast.service';
 
 addIcons({ mic, pause, save, trash });

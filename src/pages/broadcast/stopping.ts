@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { action } from '../../core/action';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { action } from '../../core/requests/action';
 import { Loudspeakers, type Broadcast } from './loudspeakers';
 import { shortName } from './texts';
 

@@ -1,4 +1,4 @@
-import { clockTime } from '../../core/times';
+import { clockTime } from '../../core/texts/times';
 
 /** A name without the number that an upload has added after a "_". */
 export function shortName(name = ''): string {

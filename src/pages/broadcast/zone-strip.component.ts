@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, effect, inject, input, signal } fro
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, close } from 'ionicons/icons';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 addIcons({ add, close });

@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { ReportRow } from '../../components/report-row.component';
-import { mToMs } from '../../core/times';
+import { mToMs } from '../../core/texts/times';
 import { labelOf, type BullyingReport } from './report';
 
 /** One report in a list. All rows of a list have the same height. */

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
-import { HttpService } from '../../core/http.service';
-import { holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
-import { pathSegment } from '../../core/texts';
-import { REPORTS, changeWhole } from '../../core/whole-report';
-import { checkWords } from '../../core/words';
+import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { HttpService } from '../../core/requests/http.service';
+import { holds, madeSince, type Once } from '../../core/requests/once';
+import { REPORTS, changeWhole } from '../../core/requests/whole-report';
+import { pathSegment } from '../../core/texts/texts';
+import { checkWords } from '../../core/texts/words';
 import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 
 const COMMENTS = '/v1/app/bullyComment';

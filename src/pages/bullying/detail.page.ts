@@ -14,13 +14,13 @@ import { PageHeader } from '../../components/page-header.component';
 import { StageBar, stageInSight } from '../../components/stage-bar.component';
 import { stepOn } from '../../components/step-on';
 import { Steps, type Step } from '../../components/steps.component';
-import type { Reply } from '../../core/api.service';
-import { NavService } from '../../core/nav.service';
-import type { Once } from '../../core/once';
-import { Page, whenAsked } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page, whenAsked } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { fixTime } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import type { Reply } from '../../core/requests/api.service';
+import type { Once } from '../../core/requests/once';
+import { fixTime } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
 import {
@@ -32,7 +32,7 @@ import {
   type ProcessStep,
   type Staff,
 } from './report';
-import { contactsOf, reportOf, stepOf } from './steps';
+import { peopleToCall, reportOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
   persons(key, '', label, type, missing, 'bullyingUserPage');
@@ -117,7 +117,7 @@ export class BullyingDetailPage {
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
     const callable = report.mobile && report.createBy !== member ? [reporter] : [];
     const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
-    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: contactsOf(step, others) }));
+    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: peopleToCall(step, others) }));
     // Why it came back is what its reporter has to read first.
     return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
   });

@@ -1,6 +1,6 @@
 import type { Comment, Discussion } from '../../components/comments/discussion';
-import { maskWords } from '../../core/texts';
-import { mToMs } from '../../core/times';
+import { maskWords } from '../../core/texts/texts';
+import { mToMs } from '../../core/texts/times';
 import type { BullyingComment, BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 
@@ -24,9 +24,13 @@ function threads(all: readonly BullyingComment[]): Comment[] {
     all
       .filter(({ parentId }) => `${parentId || ''}` === `${parent?.id ?? ''}`)
       .map((comment) => ({
-        ...{ id: comment.id, createBy: comment.createBy, name: comment.updateBy ?? '' },
-        ...{ text: maskWords(comment.content), time: mToMs(comment.createTime) },
-        ...{ isLike: comment.isLike, likeNum: comment.likeCount },
+        id: comment.id,
+        createBy: comment.createBy,
+        name: comment.updateBy ?? '',
+        text: maskWords(comment.content),
+        time: mToMs(comment.createTime),
+        isLike: comment.isLike,
+        likeNum: comment.likeCount,
         replies: parent ? [] : answersTo(comment),
       }));
   return answersTo();

@@ -1,4 +1,4 @@
-import { strUrlToList } from '../../core/texts';
+import { strUrlToList } from '../../core/texts/texts';
 
 /** What was done with a report. Persons are member ids joined by ",", times are in seconds. */
 export interface ProcessStep {

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { revoking } from '../../core/features/revoking';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { ReportScanService } from '../../core/report-scan.service';
-import { revoking } from '../../core/revoking';
-import { UtilService } from '../../core/util.service';
+import { ReportScanService } from '../../core/scan/report-scan.service';
 import type { BullyingReport } from './report';
 
 /** What both lists of reports share: new ones, by hand or from a scanned code, and taking one back. */

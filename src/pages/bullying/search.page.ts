@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { DateField } from '../../components/date-field.component';
-import { REPORT_SOURCE, labelOf } from '../../core/code-tables';
-import { DownloadService } from '../../core/download.service';
-import type { Place } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { DownloadService } from '../../core/files/download.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import type { Place } from '../../core/school/equipment.service';
+import { REPORT_SOURCE, labelOf } from '../../core/texts/code-tables';
 import { BullyingService, type BullyingFilter } from './bullying.service';
 
 /** A filter, and the name of its area. */

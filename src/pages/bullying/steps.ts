@@ -1,7 +1,7 @@
-import { deadlineText } from '../../components/fields/field';
-import type { Contact, Step } from '../../components/steps.component';
-import { strUrlToList } from '../../core/texts';
-import { mToMs } from '../../core/times';
+import { timeInWords } from '../../components/fields/field';
+import type { PersonToCall, Step } from '../../components/steps.component';
+import { strUrlToList } from '../../core/texts/texts';
+import { mToMs } from '../../core/texts/times';
 import type { BullyingReport, ProcessStep, Staff } from './report';
 
 const TITLES: Record<string, string> = {
@@ -14,6 +14,8 @@ const TITLES: Record<string, string> = {
   ASSIGNED: '已分派',
   CANCELED: '撤销',
 };
+const ASSIGNMENTS = ['ASSIGN', 'ASSIGNED'];
+const SETTLEMENTS = ['DEFUSE', 'COMPLETED'];
 const NONE = '无';
 
 function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[] {
@@ -23,15 +25,16 @@ function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[]
 /** A step in words. */
 export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const { processState, recordState, description, createTime } = step;
-  const title = TITLES[processState || recordState] ?? '';
+  const code = processState || recordState;
+  const title = TITLES[code] ?? '';
   const base = { title, time: mToMs(createTime), media: step.images ?? '' };
-  if (title !== '已分派') {
+  if (!ASSIGNMENTS.includes(code)) {
     // A revoke only repeats what was reported.
     const account = recordState === 'CANCELED' ? '' : description || NONE;
     return {
       ...base,
       lines: [
-        ['处理状态', title === '已化解' ? title : ''],
+        ['处理状态', SETTLEMENTS.includes(code) ? title : ''],
         ['情况说明', account],
       ],
     };
@@ -47,13 +50,13 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
       ['化解协办人', names(step.helperId) || NONE],
       ['处理校警', names(step.policeId)],
       ['化解欺凌建议', description || NONE],
-      ['化解时限', deadlineText(mToMs(step.defuseEndTime)) ?? NONE],
+      ['化解时限', timeInWords(mToMs(step.defuseEndTime)) ?? NONE],
     ],
   };
 }
 
 /** Whom a dispatch names, to be called. */
-export function contactsOf(step: ProcessStep, staff: readonly Staff[]): Contact[] {
+export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
   const people = processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => named(ids, staff)) : [];
   return [...new Set(people)].map(({ name, phone, mobile }) => ({ name, phone: phone || mobile }));

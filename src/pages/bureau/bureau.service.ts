@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
-import { AreasService } from '../../core/areas.service';
-import { HttpService } from '../../core/http.service';
-import { asLeft, type Once } from '../../core/once';
-import type { AreaNode } from '../../core/school-area';
-import { pathSegment, strUrlToList } from '../../core/texts';
+import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/requests/api.service';
+import { HttpService } from '../../core/requests/http.service';
+import { asLeft, type Once } from '../../core/requests/once';
+import { AreasService } from '../../core/school/areas.service';
+import type { AreaNode } from '../../core/school/school-area';
+import { pathSegment, strUrlToList } from '../../core/texts/texts';
 import { isKept, type CheckItem, type LedgerSubmission } from './check-table';
 
 /** An inspection of one school by its education bureau. */

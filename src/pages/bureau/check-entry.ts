@@ -1,9 +1,9 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
 import { pointOf, type Point } from '../../components/finding/score';
-import type { Place } from '../../core/equipment.service';
-import { looseList } from '../../core/loose';
-import { strUrlToList } from '../../core/texts';
+import type { Place } from '../../core/school/equipment.service';
+import { looseList } from '../../core/texts/loose';
+import { strUrlToList } from '../../core/texts/texts';
 
 /** A list that the service sends as such or as JSON text. */
 type Listed<T> = readonly T[] | string | null;

@@ -63,8 +63,12 @@ describe('what was kept before', () => {
   it.each([true, false])('sends a danger as it was until its item passes, also for who may report none', (mayRaise) => {
     const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayRaise);
     expect(entry.result()).toEqual({
-      ...{ itemOptionId: 'choice', result: 3, ...saved, areaId: 'gone' },
-      ...{ reportAudio: null, reportAudioTime: '' },
+      itemOptionId: 'choice',
+      result: 3,
+      ...saved,
+      areaId: 'gone',
+      reportAudio: null,
+      reportAudioTime: '',
     });
     expect(table.check()).toBeUndefined();
     entry.choose(1);

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { NavService } from '../../core/nav.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { SettingService } from '../../core/setting.service';
 
 /** Shows a document in the app's browser. */

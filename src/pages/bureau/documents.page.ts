@@ -4,11 +4,11 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/sent';
-import { strUrlToList } from '../../core/texts';
+import { whenSent } from '../../core/requests/sent';
+import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 

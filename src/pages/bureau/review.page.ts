@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, untracked 
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import type { CheckTable } from './check-table';
 import { CheckTableView } from './check-table.component';
 

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
-import { action, type Action } from '../../core/action';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import { action, type Action } from '../../core/requests/action';
 import { BureauService, type CheckLedger } from './bureau.service';
 import type { CheckTable } from './check-table';
 
@@ -46,8 +46,10 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
       );
       if (!ready) return;
       const sure = await util.ask({
-        ...{ header: '确认提交', message: '是否确认提交，提交后不可修改' },
-        ...{ cancel: '否', ok: '是' },
+        header: '确认提交',
+        message: '是否确认提交，提交后不可修改',
+        cancel: '否',
+        ok: '是',
       });
       // What is still being put aside would undo it.
       if (sure && !page.sending()) await submit.run(held);

@@ -3,10 +3,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
 import { PageHeader } from '../../components/page-header.component';
-import { DownloadService } from '../../core/download.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import { strUrlToList } from '../../core/texts';
+import { DownloadService } from '../../core/files/download.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import { strUrlToList } from '../../core/texts/texts';
 import type { OpenTable } from './submission';
 
 /** How a table stands before it is handed in. */

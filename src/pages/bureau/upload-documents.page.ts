@@ -3,11 +3,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { DownloadService } from '../../core/download.service';
-import { Page } from '../../core/page';
-import { strUrlToList } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { DownloadService } from '../../core/files/download.service';
+import { Page } from '../../core/navigation/page';
+import { action } from '../../core/requests/action';
+import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 

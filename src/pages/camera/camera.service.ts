@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type Reply } from '../../core/api.service';
+import { ApiService, listOf, type Reply } from '../../core/requests/api.service';
 
 export interface Camera {
   name?: string;

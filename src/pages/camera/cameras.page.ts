@@ -4,8 +4,8 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tree, type TreeNode } from '../../components/tree.component';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { CameraService, type Camera, type CameraGroup } from './camera.service';
@@ -16,7 +16,10 @@ interface CameraNode extends TreeNode {
 }
 
 const nodeOf = (id: string, name: string, children: CameraNode[] = [], camera?: Camera): CameraNode => ({
-  ...{ id, data: { name }, children, camera },
+  id,
+  data: { name },
+  children,
+  camera,
 });
 
 function toNode({ name, children = [] }: CameraGroup, index: number): CameraNode {

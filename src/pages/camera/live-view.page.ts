@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../components/loaded';
 import { StreamDirective, isStream } from '../../components/media/stream.directive';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { webUrl } from '../../core/texts';
+import { Page } from '../../core/navigation/page';
+import { webUrl } from '../../core/texts/texts';
 import { CameraService, type Camera } from './camera.service';
 
 const CONNECTING = '正在连接设备...';

@@ -1,5 +1,5 @@
 import type { Piece } from '../../components/coloured-text.component';
-import type { NavService } from '../../core/nav.service';
+import type { NavService } from '../../core/navigation/nav.service';
 import type { Fact } from './facts.component';
 
 /** A person or a club as the school keeps them: each category has some of these fields. Times are as `dayOf` reads them. */

@@ -3,7 +3,7 @@ import { Avatar } from '../../components/avatar.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { dayOf } from '../../core/days';
+import { dayOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Entry } from './category';

@@ -7,10 +7,10 @@ import { Contact } from '../../components/contact.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { Tabs } from '../../components/tabs.component';
-import type { Reply } from '../../core/api.service';
-import { whenShown } from '../../core/page';
-import { PhoneCallService } from '../../core/phone-call.service';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
+import { whenShown } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
+import type { Reply } from '../../core/requests/api.service';
 import { AppIcon } from '../../directives/app-icon.directive';
 import { DirectoryService } from './directory.service';
 

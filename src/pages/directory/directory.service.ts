@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 import type { Category, Entry } from './category';
 
 /** A student or one of the staff, as a club knows them. */

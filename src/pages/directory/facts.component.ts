@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
-import { PhoneCallService } from '../../core/phone-call.service';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { Gender } from './gender.component';
 
 addIcons({ call });

@@ -4,7 +4,7 @@ import { Avatar } from '../../components/avatar.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { ChildrenService, type PatriarchStudent } from '../../core/children.service';
+import { ChildrenService, type PatriarchStudent } from '../../core/school/children.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { personKindOf } from './categories';
 import type { Entry } from './category';

@@ -1,4 +1,4 @@
-import { dayOf } from '../../core/days';
+import { dayOf } from '../../core/texts/days';
 import { ageOf, maskedChildNumber, maskedNumber } from './values';
 
 describe('values of the directory', () => {

@@ -1,4 +1,4 @@
-import { millisecondsOf, type Time } from '../../core/days';
+import { millisecondsOf, type Time } from '../../core/texts/days';
 
 const YEAR = 365 * 24 * 3_600_000;
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 
 export type Id = number | string;
 

@@ -3,9 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import type { Reply } from '../../core/api.service';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import type { Reply } from '../../core/requests/api.service';
 import { EducationService, SORTS, type Id, type Material } from './education.service';
 
 /** One lesson: what it is about, the homework, and what it is taught with. */

@@ -12,10 +12,10 @@ import { VgVideoComponent } from '../../components/media/vg-video.component';
 import { PageHeader } from '../../components/page-header.component';
 import { RichText } from '../../components/rich-text.component';
 import { SoundDirective } from '../../components/voice/sound.directive';
-import { DownloadService } from '../../core/download.service';
-import { getName } from '../../core/texts';
-import { mToMs } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { DownloadService } from '../../core/files/download.service';
+import { getName } from '../../core/texts/texts';
+import { mToMs } from '../../core/texts/times';
 import { EducationService, type Id } from './education.service';
 
 addIcons({ downloadOutline, pause, play });

@@ -5,11 +5,11 @@ import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
-import type { PageResult, Reply } from '../../core/api.service';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { NAMELESS, sameId } from '../../core/texts';
+import type { PageResult, Reply } from '../../core/requests/api.service';
+import { NAMELESS, sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { EducationService, type Id, type Lesson } from './education.service';
 

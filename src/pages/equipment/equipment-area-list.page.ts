@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { IonContent } from '@ionic/angular/ion-content';
 import { AreaTree } from '../../components/area-tree.component';
 import { PageHeader } from '../../components/page-header.component';
-import type { PickedDevice, Place } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import type { SchoolArea } from '../../core/school-area';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import type { PickedDevice, Place } from '../../core/school/equipment.service';
+import type { SchoolArea } from '../../core/school/school-area';
 
 /** Asks for the area before the device. */
 @Component({

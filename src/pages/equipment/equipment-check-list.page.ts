@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { CHOICE_HEIGHT, ChoiceRow } from '../../components/choice-row.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { SearchField } from '../../components/search-field.component';
-import type { SearchFilter } from '../../core/api.service';
-import { EquipmentService, type Device, type DeviceItem, type Place } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import type { SearchFilter } from '../../core/requests/api.service';
+import { EquipmentService, type Device, type DeviceItem, type Place } from '../../core/school/equipment.service';
 import { RowOf } from '../../directives/row-of.directive';
+import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
 /** The second step to a device: one unit of the kind that was chosen. */
 @Component({

@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { deviceLines } from '../../components/device/device-lines';
-import { UnitRepairs } from '../../components/device/unit-repairs.component';
+import { deviceLines } from '../../components/equipment/device-lines';
+import { UnitRepairs } from '../../components/equipment/unit-repairs.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import { EquipmentService, type DeviceItem } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import { whenSent } from '../../core/sent';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import { whenSent } from '../../core/requests/sent';
+import { EquipmentService, type DeviceItem } from '../../core/school/equipment.service';
 
 const STATES: Record<string, string> = {
   USING: '正常',

@@ -3,8 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { EquipmentService, type Device } from '../../core/equipment.service';
+import { Page } from '../../core/navigation/page';
+import { EquipmentService, type Device } from '../../core/school/equipment.service';
 
 /** Modal page to take one kind of device. */
 @Component({

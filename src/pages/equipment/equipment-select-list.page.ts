@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { CHOICE_HEIGHT, ChoiceRow } from '../../components/choice-row.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { SearchField } from '../../components/search-field.component';
-import type { PagedRows, Reply } from '../../core/api.service';
-import { EquipmentService, type Device, type PickedDevice, type Place } from '../../core/equipment.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import type { PagedRows, Reply } from '../../core/requests/api.service';
+import { EquipmentService, type Device, type PickedDevice, type Place } from '../../core/school/equipment.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
+import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
 /** Takes a device in two steps: first its kind, here; then the unit. */
 @Component({

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
+import { SocketService } from '../../core/requests/socket.service';
 import { SettingService } from '../../core/setting.service';
-import { SocketService } from '../../core/socket.service';
-import { UtilService } from '../../core/util.service';
 
 /** Asks for the code without which no alarm goes out, and sends the alarm. */
 @Component({

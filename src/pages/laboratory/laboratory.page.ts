@@ -4,10 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, micOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { ClipboardService } from '../../core/clipboard.service';
-import { NavService } from '../../core/nav.service';
+import { ClipboardService } from '../../core/dialogs/clipboard.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { UtilService } from '../../core/util.service';
 
 addIcons({ alertCircleOutline, micOutline });
 

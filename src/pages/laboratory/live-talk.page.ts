@@ -4,10 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { mic } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { PermissionService } from '../../core/permission.service';
-import { clockTime } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { PermissionService } from '../../core/dialogs/permission.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
+import { clockTime } from '../../core/texts/times';
 
 addIcons({ mic });
 

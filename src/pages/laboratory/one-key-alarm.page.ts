@@ -5,10 +5,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { flame, pulse, shield, thunderstorm } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { SocketService } from '../../core/socket.service';
-import { UtilService } from '../../core/util.service';
+import { SocketService } from '../../core/requests/socket.service';
 
 addIcons({ flame, pulse, shield, thunderstorm });
 

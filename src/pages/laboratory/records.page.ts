@@ -4,8 +4,8 @@ import { PageHeader } from '../../components/page-header.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
 import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
 import { PHONE_APP } from '../../core/device/phone-app';
+import { UtilService } from '../../core/dialogs/util.service';
 import { SettingService } from '../../core/setting.service';
-import { UtilService } from '../../core/util.service';
 
 interface Row {
   name: string;

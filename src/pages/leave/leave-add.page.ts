@@ -2,18 +2,18 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, un
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { fact, listed, media, moment, outcome, text } from '../../components/fields/field';
+import { dateTime, fact, listed, media, outcome, text } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { ChildrenService } from '../../core/children.service';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { sameId } from '../../core/texts';
-import { fixTime, mToMs, toPicker } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import { ChildrenService } from '../../core/school/children.service';
+import { sameId } from '../../core/texts/texts';
+import { fixTime, mToMs, toPicker } from '../../core/texts/times';
 import { KINDS } from './leave';
 import { LeaveService, picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
@@ -61,8 +61,8 @@ export class LeaveAddPage {
     none: '您还未绑定孩子账号',
   });
   private readonly approver = fact('审批人', () => `${this.chosen()?.owner?.name ?? ''}班主任`);
-  private readonly start = moment('startTime', '开始时间', '请选择请假开始时间');
-  private readonly end = moment('endTime', '结束时间', '请选择请假结束时间');
+  private readonly start = dateTime('startTime', '开始时间', '请选择请假开始时间');
+  private readonly end = dateTime('endTime', '结束时间', '请选择请假结束时间');
   private readonly category = outcome('vacateCategory', '请假类型', KINDS);
   private readonly disease = listed('disease', '病症', this.diseases, { missing: '请选择病症' });
   private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);

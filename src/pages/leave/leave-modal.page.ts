@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
+import { action } from '../../core/requests/action';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { LeaveService, type Leave } from './leave.service';
 

@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { Avatar } from '../../components/avatar.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
-import { minuteOf } from '../../core/days';
-import { mToMs } from '../../core/times';
+import { minuteOf } from '../../core/texts/days';
+import { mToMs } from '../../core/texts/times';
 import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
 import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 

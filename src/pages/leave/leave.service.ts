@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
-import { holds, madeSince, type LostTry, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
+import { pathSegment } from '../../core/texts/texts';
 
 /** Where a request stands, and what each of its steps has led to. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';

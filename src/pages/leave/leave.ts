@@ -1,4 +1,4 @@
-import { sameId } from '../../core/texts';
+import { sameId } from '../../core/texts/texts';
 import type { Leave, LeaveDetail, LeaveState } from './leave.service';
 
 /** What a state is called, and its colour. */

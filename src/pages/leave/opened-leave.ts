@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
-import { whenAsked } from '../../core/page';
-import { whenSent } from '../../core/sent';
+import { whenAsked } from '../../core/navigation/page';
+import { whenSent } from '../../core/requests/sent';
 import { LeaveService, type LeaveDetail } from './leave.service';
 
 /** The request that a page shows: as it is after each step that is taken on it. */

@@ -9,8 +9,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { OTHER_APPS } from '../../core/device/other-apps';
-import { Page } from '../../core/page';
-import { webUrl } from '../../core/texts';
+import { Page } from '../../core/navigation/page';
+import { webUrl } from '../../core/texts/texts';
 import type { BannerItem } from './message.service';
 
 /** The app's own picture, for when there is no other. */

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 
 /** A message that the platform keeps for the user; `recordId` -1 speaks of no record. */
 export interface Notification {

@@ -8,10 +8,10 @@ import { loaded } from '../../components/loaded';
 import { VgVideoComponent } from '../../components/media/vg-video.component';
 import { PageHeader } from '../../components/page-header.component';
 import { RichText } from '../../components/rich-text.component';
-import { fileKind, type FileKind } from '../../core/media-kinds';
-import { NavService } from '../../core/nav.service';
-import { getFileSize, getSuffix } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { fileKind, type FileKind } from '../../core/device/media-kinds';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { getFileSize, getSuffix } from '../../core/texts/texts';
 import { MessageService, type NoticeFile, type NoticeMessage } from './message.service';
 
 const KINDS: Partial<Record<FileKind, string>> = {

@@ -6,10 +6,10 @@ import { chevronForward, construct, notifications } from 'ionicons/icons';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { featureOf, roleOf } from '../../core/features';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { featureOf, roleOf } from '../../core/features/features';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { UtilService } from '../../core/util.service';
 import { RowOf } from '../../directives/row-of.directive';
 import { MessageService, type Notification } from './message.service';
 

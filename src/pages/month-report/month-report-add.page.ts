@@ -20,13 +20,13 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pointAt } from '../../components/point-at';
-import { action } from '../../core/action';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { UtilService, refusalText } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { toPicker, type PickerTime } from '../../core/times';
-import { UtilService, refusalText } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import { toPicker, type PickerTime } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import {
   MonthReportService,
@@ -108,7 +108,8 @@ export class MonthReportAddPage {
       usual: () => this.profile.user()?.realName || this.profile.user()?.name || '',
     }),
     line('mobile', '联系方式', '请输入您的手机号码', '请输入联系方式', {
-      ...{ keys: 'tel', max: 11 },
+      keys: 'tel',
+      max: 11,
       usual: () => this.profile.user()?.phone ?? '',
     }),
   ];
@@ -138,8 +139,11 @@ export class MonthReportAddPage {
   /** Of all types; the first two are those that most schools have to tell of. */
   protected readonly counts = linkedSignal(() =>
     (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
-      ...{ symAtypeId: id, symAtypeName: accidentName },
-      ...{ deathNum: '', injuriesNum: '', state: index < 2 },
+      symAtypeId: id,
+      symAtypeName: accidentName,
+      deathNum: '',
+      injuriesNum: '',
+      state: index < 2,
     })),
   );
   /** Whom the service refuses from the start can't report; later on, what was typed stays. */

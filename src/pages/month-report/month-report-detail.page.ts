@@ -5,7 +5,7 @@ import { Lines, type Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { fixDate, mToMs } from '../../core/times';
+import { fixDate, mToMs } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import { MonthReportService, type AccidentRecord } from './month-report.service';
 

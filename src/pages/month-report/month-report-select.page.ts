@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
 
 export interface AccidentTypeOption {
   id: string;

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/api.service';
-import { dayOf } from '../../core/days';
-import { holds, type Once } from '../../core/once';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import { holds, type Once } from '../../core/requests/once';
+import { dayOf } from '../../core/texts/days';
+import { pathSegment } from '../../core/texts/texts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;

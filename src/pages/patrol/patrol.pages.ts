@@ -11,9 +11,9 @@ export const PATROL_PAGES = {
   PatrolMonthdatePage: () => import('./planning/month-rule.page').then((m) => m.MonthRulePage),
 
   PortalStatisticsIndexPage: () =>
-    import('../portal-statistics/portal-statistics-index.page').then((m) => m.PortalStatisticsIndexPage),
+    import('./statistics/portal-statistics-index.page').then((m) => m.PortalStatisticsIndexPage),
   PortalStatisticsSelectMonthPage: () =>
-    import('../portal-statistics/portal-statistics-select-month.page').then((m) => m.PortalStatisticsSelectMonthPage),
+    import('./statistics/portal-statistics-select-month.page').then((m) => m.PortalStatisticsSelectMonthPage),
 
   PatrolIndexPage: () => import('./lists/patrol-index.page').then((m) => m.PatrolIndexPage),
   PatrolTodoPage: () => import('./lists/patrol-todo.page').then((m) => m.PatrolTodoPage),

@@ -1,5 +1,5 @@
-import { looseRecord } from '../../core/loose';
-import { ionDateFormate } from '../../core/times';
+import { looseRecord } from '../../core/texts/loose';
+import { ionDateFormate } from '../../core/texts/times';
 
 /* What a patrol plan and its tasks are, as the patrol service sends them, and how they are told. */
 

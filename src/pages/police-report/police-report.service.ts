@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../core/api.service';
-import type { Time } from '../../core/days';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../core/requests/api.service';
+import type { Time } from '../../core/texts/days';
 
 /** What an officer has reported of a month. */
 export interface WorkReport {

@@ -4,8 +4,8 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { DateField } from '../../components/date-field.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pointAt } from '../../components/point-at';
-import { toPicker } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
 
 /** Writes a monthly report, or changes one. No service takes them yet: a complete one stays here. */

@@ -4,12 +4,12 @@ import { ListContent } from '../../components/list-content.component';
 import { MonthReportRow, monthReportHeight } from '../../components/month-report-row.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import type { PagedRows, Reply } from '../../core/api.service';
-import { dayOf } from '../../core/days';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import type { PagedRows, Reply } from '../../core/requests/api.service';
+import { dayOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
 

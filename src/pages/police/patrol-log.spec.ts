@@ -25,8 +25,13 @@ describe('patrol log', () => {
       file: [
         { id: '', fileName: '附件2.mp4', fileUrl: '/b.mp4', fileType: '1' },
         {
-          ...{ id: '', logId: '', fileName: expect.stringMatching(/^录音\d+$/), fileUrl: '/new.mp3', fileType: '2' },
-          ...{ fileLength: '07', fileSize: '2.000 KB' },
+          id: '',
+          logId: '',
+          fileName: expect.stringMatching(/^录音\d+$/),
+          fileUrl: '/new.mp3',
+          fileType: '2',
+          fileLength: '07',
+          fileSize: '2.000 KB',
         },
       ],
       signoutStatus: true,

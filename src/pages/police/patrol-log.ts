@@ -1,6 +1,6 @@
 import type { VoiceNote } from '../../components/voice/audio-record.component';
-import { checkFileType } from '../../core/media-kinds';
-import { getSuffix } from '../../core/texts';
+import { checkFileType } from '../../core/device/media-kinds';
+import { getSuffix } from '../../core/texts/texts';
 import { isMedia, textOf, voiceOf, type LogChange, type PoliceSign, type SignFile } from './police.service';
 
 /** The log as it stands in its form. */
@@ -42,8 +42,13 @@ function mediaFile(fileUrl: string, number: number): SignFile {
 
 function voiceFile({ url, duration, size = 0 }: VoiceNote): SignFile {
   return {
-    ...{ id: '', logId: '', fileName: `录音${Date.now()}`, fileType: '2', fileUrl: url },
-    ...{ fileLength: duration, fileSize: bytesToSize(size) },
+    id: '',
+    logId: '',
+    fileName: `录音${Date.now()}`,
+    fileType: '2',
+    fileUrl: url,
+    fileLength: duration,
+    fileSize: bytesToSize(size),
   };
 }
 

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Attachment } from '../../components/fields/field';
-import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/api.service';
-import type { Time } from '../../core/days';
-import type { QrcodeInfo } from '../../core/qrcode.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import type { QrcodeInfo } from '../../core/scan/qrcode.service';
+import type { Time } from '../../core/texts/days';
+import { pathSegment } from '../../core/texts/texts';
 
 /** One officer at one position of a school on one day. */
 export interface PoliceSign {

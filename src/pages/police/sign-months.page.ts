@@ -6,11 +6,11 @@ import { DateField } from '../../components/date-field.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { groupBy } from '../../core/group-by';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { whenSent } from '../../core/sent';
-import { convertToDate, fixDate, toPicker } from '../../core/times';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { whenSent } from '../../core/requests/sent';
+import { groupBy } from '../../core/texts/group-by';
+import { convertToDate, fixDate, toPicker } from '../../core/texts/times';
 import { POLICE_SIGNIN, PoliceService, pageOf } from './police.service';
 
 /** The days of a month on which the officer has patrolled the school. */

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
-import { convertDayOfWeek } from '../../core/code-tables';
-import { dayOf, millisecondsOf } from '../../core/days';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
+import { convertDayOfWeek } from '../../core/texts/code-tables';
+import { dayOf, millisecondsOf } from '../../core/texts/days';
 import type { PoliceSign } from './police.service';
 
 addIcons({ checkmarkCircle });

@@ -8,7 +8,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { WhenNear } from '../../components/when-near.component';
-import { PhoneCallService } from '../../core/phone-call.service';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { branchOf, conditionOf } from './things-branches';
 import { ThingsService } from './things.service';

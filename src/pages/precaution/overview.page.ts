@@ -6,10 +6,10 @@ import { flame, people, videocam } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import type { Reply } from '../../core/api.service';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import type { Reply } from '../../core/requests/api.service';
 import { PrecautionService } from './precaution.service';
 import { isUnderstaffed, withBureauStandard, type Figure, type SchoolFigures } from './school-figures';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Contact } from '../../components/contact.component';
-import { PhoneCallService } from '../../core/phone-call.service';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 
 /** Somebody who protects the school: a tap calls them. Marks stand inside. */
 @Component({

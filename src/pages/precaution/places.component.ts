@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import { ColouredText, marked } from '../../components/coloured-text.component';
 import { WhenNear } from '../../components/when-near.component';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';
-import type { Device, Place } from './things';
+import type { Device, StoragePlace } from './things';
 import { pageOf, type Branch, type Column } from './things-branches';
 
 /** Devices that unfold to their places. Where it is `open`, a count leads to the things themselves. */
@@ -58,7 +58,7 @@ export class Places {
     leadsTo(() => (this.opens() ? [pageOf(this.branch(), 'DeviceDetail')] : []));
   }
 
-  protected open({ id }: Device, { areaId, name }: Place, condition: Column): void {
+  protected open({ id }: Device, { areaId, name }: StoragePlace, condition: Column): void {
     void this.nav.push(pageOf(this.branch(), `${condition.page!}Detail`), { id, areaId, areaName: name });
   }
 }

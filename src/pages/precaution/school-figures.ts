@@ -1,5 +1,5 @@
 import { isSignal, type Signal } from '@angular/core';
-import { sameId } from '../../core/texts';
+import { sameId } from '../../core/texts/texts';
 
 /** Some numbers arrive as texts. */
 export type Figure = number | string;

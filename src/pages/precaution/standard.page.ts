@@ -4,9 +4,9 @@ import { ColouredText, type Piece } from '../../components/coloured-text.compone
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { groupBy } from '../../core/group-by';
-import { sameId } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { groupBy } from '../../core/texts/group-by';
+import { sameId } from '../../core/texts/texts';
 import { PrecautionService } from './precaution.service';
 import {
   isUnderstaffed,

@@ -17,12 +17,21 @@ it.each<[GradeCriterion, string, string]>([
 
 it('a grade’s guards read as a sentence for each number that they depend on', () => {
   const rule: GuardRule = {
-    ...{ studentsSecuritySelect: true, studentsFulltimeSelect: true, studentsFulltimeLogic: 'GTE' },
-    ...{ studentsFulltimeMax: 2, studentsParttimeSelect: true, studentsParttimeLogic: 'RANGE' },
-    ...{ studentsParttimeMin: 1, studentsParttimeMax: 3 },
-    ...{ studentsAddNum: 500, studentsSecurityNum: 1, studentsSecurityType: 'FULL_TIME' },
-    ...{ boardingStudentsSecuritySelect: true, boardingStudentsAddNum: '300', boardingStudentsSecurityNum: '2' },
-    ...{ boardingStudentsSecurityType: 'PART_TIME' },
+    studentsSecuritySelect: true,
+    studentsFulltimeSelect: true,
+    studentsFulltimeLogic: 'GTE',
+    studentsFulltimeMax: 2,
+    studentsParttimeSelect: true,
+    studentsParttimeLogic: 'RANGE',
+    studentsParttimeMin: 1,
+    studentsParttimeMax: 3,
+    studentsAddNum: 500,
+    studentsSecurityNum: 1,
+    studentsSecurityType: 'FULL_TIME',
+    boardingStudentsSecuritySelect: true,
+    boardingStudentsAddNum: '300',
+    boardingStudentsSecurityNum: '2',
+    boardingStudentsSecurityType: 'PART_TIME',
   };
   expect(guardsInWords(rule).map((sentence) => sentence.map(({ text }) => text).join(''))).toEqual([
     '按在校师生人数配置，配备专职安保人员2人及以上兼职安保人员1-3人；每增加500名在校师生增加1名专职安保人员',

@@ -1,6 +1,6 @@
 import type { Piece } from '../../components/coloured-text.component';
-import type { Reply } from '../../core/api.service';
-import { sameId } from '../../core/texts';
+import type { Reply } from '../../core/requests/api.service';
+import { sameId } from '../../core/texts/texts';
 import type { PrecautionService, StaffingStandard } from './precaution.service';
 import type { Bound, EquipmentStandardItem, Figure, GradeCriterion, SchoolFigures } from './school-figures';
 

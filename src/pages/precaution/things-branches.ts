@@ -1,6 +1,6 @@
 import type { Line } from '../../components/lines.component';
-import { dayOf, type Time } from '../../core/days';
-import type { PageName } from '../../core/nav.service';
+import type { PageName } from '../../core/navigation/nav.service';
+import { dayOf, type Time } from '../../core/texts/days';
 import type { Counts } from './things';
 
 /** A count as the pages name it; above 0 it has a colour. */

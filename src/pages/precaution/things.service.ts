@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, listOf, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 import { countsOf, devicesOf, placeOf, type Counts, type CountsReply, type Device, type PlaceReply } from './things';
 import type { Branch, Column, ItemReply, System } from './things-branches';
 

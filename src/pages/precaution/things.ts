@@ -1,11 +1,11 @@
-import { NAMELESS } from '../../core/texts';
+import { NAMELESS } from '../../core/texts/texts';
 import type { Figure } from './school-figures';
 
 /** How many things there are in all, how many in which condition, and what percentage is faulty. */
 export type Counts = Record<'total' | 'used' | 'faulty' | 'expired' | 'rate', number>;
 
 /** Things of one kind at one place. */
-export interface Place {
+export interface StoragePlace {
   areaId?: string;
   name: string;
   counts: Counts;
@@ -16,7 +16,7 @@ export interface Device {
   id: string;
   name: string;
   counts: Counts;
-  places: Place[];
+  places: StoragePlace[];
   /** The user doesn't want to see its places. */
   folded?: boolean;
 }
@@ -56,7 +56,7 @@ export function countsOf(reply: CountsReply): Counts {
   };
 }
 
-export function placeOf(reply: PlaceReply): Place {
+export function placeOf(reply: PlaceReply): StoragePlace {
   return { areaId: reply.areaId, name: reply.area?.name || '-', counts: countsOf(reply) };
 }
 

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { deviceLines } from '../../components/device/device-lines';
-import { UnitRepairs } from '../../components/device/unit-repairs.component';
+import { deviceLines } from '../../components/equipment/device-lines';
+import { UnitRepairs } from '../../components/equipment/unit-repairs.component';
 import { Lines } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
-import { EquipmentService } from '../../core/equipment.service';
+import { EquipmentService } from '../../core/school/equipment.service';
 
 /** The device that a repair is about: a heading that opens what the school knows of it. */
 @Component({

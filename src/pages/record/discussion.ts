@@ -1,6 +1,6 @@
 import type { Comment, Discussion, Likes } from '../../components/comments/discussion';
-import type { ApiService, Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import type { ApiService, Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 import type { RecordKind } from './record-kind';
 
 interface CommentNode {

@@ -6,7 +6,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Steps, type Step } from '../../components/steps.component';
-import { MembersService } from '../../core/members.service';
+import { MembersService } from '../../core/school/members.service';
 import { DISPUTE } from './dispute';
 import { DONE, reportLines, stageLines } from './record-kind';
 import { RecordService } from './record.service';

@@ -5,11 +5,11 @@ import { Lines } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { stepOn } from '../../components/step-on';
-import { ApiService } from '../../core/api.service';
-import { Page, whenShown } from '../../core/page';
-import { revoke } from '../../core/revoking';
-import { Constants } from '../../core/state-labels';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { revoke } from '../../core/features/revoking';
+import { Page, whenShown } from '../../core/navigation/page';
+import { ApiService } from '../../core/requests/api.service';
+import { Constants } from '../../core/texts/state-labels';
 import { DISPUTE, readLabel } from './dispute';
 import { openRecord } from './open-record';
 import { Reported } from './reported.component';
@@ -29,7 +29,7 @@ import { Reported } from './reported.component';
         <app-load-state [of]="record" />
       }
     </ion-content>
-    @if (state() === '未查看') {
+    @if (mayCancel()) {
       <ion-footer class="actions">
         <button class="second" [disabled]="cancel.busy()" (click)="cancel.run()">撤销上报</button>
       </ion-footer>
@@ -50,6 +50,11 @@ export class DisputeMinePage {
   protected readonly state = computed(() => {
     const record = this.record.data();
     return record?.state === 'CREATED' ? readLabel(record) : Constants[record?.state ?? ''];
+  });
+  /** As long as nobody has read it. */
+  protected readonly mayCancel = computed(() => {
+    const record = this.record.data();
+    return record?.state === 'CREATED' && !record.readState;
   });
 
   protected readonly cancel = stepOn(

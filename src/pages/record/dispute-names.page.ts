@@ -4,8 +4,8 @@ import type { Offered } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
-import { ApiService, listOf } from '../../core/api.service';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
+import { ApiService, listOf } from '../../core/requests/api.service';
 
 const HEADINGS = { type: '纠纷类型', relation: '纠纷关系' };
 

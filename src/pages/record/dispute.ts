@@ -1,13 +1,13 @@
 import {
   areas,
   deadline,
-  deadlineText,
   media,
   named,
   outcome,
   persons,
   phone,
   text,
+  timeInWords,
   voice,
   type Told,
 } from '../../components/fields/field';
@@ -96,7 +96,7 @@ export const DISPUTE: RecordKind = {
         text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
         {
           ...deadline('solveEndTime', '化解时限', '请选择整改时限'),
-          tell: ({ solveEndTime }: Told) => deadlineText(solveEndTime),
+          tell: ({ solveEndTime }: Told) => timeInWords(solveEndTime),
         },
       ],
     },

@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { loaded, type Loaded } from '../../components/loaded';
-import { Page, whenAsked } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page, whenAsked } from '../../core/navigation/page';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
 

@@ -45,11 +45,22 @@ test('a danger is sent with what was entered, and with what was emptied', () => 
   vi.useRealTimers();
   const now = '2026-03-01T01:30:12.345Z';
   expect(body).toEqual({
-    ...{ description: '门坏了', audio: null, areaIds: ['a1'], contactPhone: '' },
-    ...{ level: 'NORMAL', type: 'OTHER', solveEndTime: '2026-03-04T10:00:00.345Z' },
-    ...{ handler: '7,15', assistors: null, acceptor: '7,15' },
-    ...{ processState: 'PROCESSED', verifyState: 'PASSED', suggestion: '' },
-    ...{ dispatchTime: now, processTime: now, acceptanceTime: now },
+    description: '门坏了',
+    audio: null,
+    areaIds: ['a1'],
+    contactPhone: '',
+    level: 'NORMAL',
+    type: 'OTHER',
+    solveEndTime: '2026-03-04T10:00:00.345Z',
+    handler: '7,15',
+    assistors: null,
+    acceptor: '7,15',
+    processState: 'PROCESSED',
+    verifyState: 'PASSED',
+    suggestion: '',
+    dispatchTime: now,
+    processTime: now,
+    acceptanceTime: now,
   });
 });
 
@@ -59,7 +70,11 @@ test('a dispute is dispatched without a time, which its service knows', () => {
   const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
   vi.useRealTimers();
   expect(body).toEqual({
-    ...{ handler: '7,15', assistor: null, police: null, plan: 'STABLE', defuseSuggest: '先分开' },
+    handler: '7,15',
+    assistor: null,
+    police: null,
+    plan: 'STABLE',
+    defuseSuggest: '先分开',
     solveEndTime: '2026-03-04T10:00:00.345Z',
   });
 });

@@ -1,9 +1,9 @@
 import type { Draft } from '../../components/fields/draft';
 import type { Field, Told, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
-import type { Contact, Step } from '../../components/steps.component';
-import type { SearchFilter } from '../../core/api.service';
-import { holds } from '../../core/once';
+import type { PersonToCall, Step } from '../../components/steps.component';
+import type { SearchFilter } from '../../core/requests/api.service';
+import { holds } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';
 
 /** A step of a record's way: who takes it fills in its fields. */
@@ -173,8 +173,10 @@ export function stepOf(stage: Stage, record: Told): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);
   return {
-    ...{ title, time: record[time], lines: stageLines(stage, record) },
+    title,
+    time: record[time],
+    lines: stageLines(stage, record),
     media: fields.find(({ control }) => control === 'media')?.tell(record),
-    people: people.map(({ name, mobile }): Contact => ({ name, phone: mobile })),
+    people: people.map(({ name, mobile }): PersonToCall => ({ name, phone: mobile })),
   };
 }

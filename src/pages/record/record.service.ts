@@ -1,9 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../components/fields/field';
-import { ApiService, listOf, pageOf, type PagedRows, type Reply, type SearchFilter } from '../../core/api.service';
-import { asLeft, holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
-import { pathSegment, sameId, strUrlToList } from '../../core/texts';
+import {
+  ApiService,
+  listOf,
+  pageOf,
+  type PagedRows,
+  type Reply,
+  type SearchFilter,
+} from '../../core/requests/api.service';
+import { asLeft, holds, madeSince, type Once } from '../../core/requests/once';
+import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
 
 /** What every kind of record has; the rest is told by the fields of its kind. */

@@ -4,7 +4,7 @@ import { Lines } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { Member } from '../../components/member.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
-import { MembersService } from '../../core/members.service';
+import { MembersService } from '../../core/school/members.service';
 import { DeviceBlock } from './device-block.component';
 import { reportLines, type RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';

@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
-import { AccountService } from '../../core/account.service';
-import { NavService, type ParamsOf } from '../../core/nav.service';
-import { ReportScanService } from '../../core/report-scan.service';
-import { revoking } from '../../core/revoking';
-import { grantedRights } from '../../core/rights';
-import { UtilService } from '../../core/util.service';
+import { AccountService } from '../../core/account/account.service';
+import { grantedRights } from '../../core/account/rights';
+import { UtilService } from '../../core/dialogs/util.service';
+import { revoking } from '../../core/features/revoking';
+import { NavService, type ParamsOf } from '../../core/navigation/nav.service';
+import { ReportScanService } from '../../core/scan/report-scan.service';
 import type { RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 

@@ -3,13 +3,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
-import { ApiService, listOf } from '../../core/api.service';
-import { FEATURES, featureOf } from '../../core/features';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { FEATURES, featureOf } from '../../core/features/features';
+import type { RoleApp } from '../../core/features/role-apps';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import type { RoleApp } from '../../core/role-apps';
-import { pathSegment } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { ApiService, listOf } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 
 /** Where reports of any kind are listed. */
 const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));

@@ -8,11 +8,11 @@ import { loaded } from '../../components/loaded';
 import { Named } from '../../components/named.component';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
-import { AccountService } from '../../core/account.service';
-import { Page } from '../../core/page';
+import { AccountService } from '../../core/account/account.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
-import { MAP } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { MAP } from '../../core/texts/texts';
 
 addIcons({ checkmarkCircle });
 

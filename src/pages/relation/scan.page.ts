@@ -14,8 +14,8 @@ import { addIcons } from 'ionicons';
 import { cameraReverseOutline, flash, flashOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { SCANNER } from '../../core/device/scanner';
-import { Page } from '../../core/page';
-import { PermissionService } from '../../core/permission.service';
+import { PermissionService } from '../../core/dialogs/permission.service';
+import { Page } from '../../core/navigation/page';
 
 addIcons({ cameraReverseOutline, flash, flashOutline });
 

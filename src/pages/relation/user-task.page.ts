@@ -5,15 +5,15 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header.component';
 import { ReportRow } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
-import { FEATURES, featureOf, roleOf } from '../../core/features';
-import { NavService } from '../../core/nav.service';
-import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/qrcode.service';
-import { ScanService } from '../../core/scan.service';
+import { FEATURES, featureOf, roleOf } from '../../core/features/features';
+import { NavService } from '../../core/navigation/nav.service';
+import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/scan/qrcode.service';
+import { ScanService } from '../../core/scan/scan.service';
 import { ProfileService } from '../../core/profile.service';
-import { revoking } from '../../core/revoking';
-import { whenCounted } from '../../core/sent';
-import { mToMs } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { revoking } from '../../core/features/revoking';
+import { whenCounted } from '../../core/requests/sent';
+import { mToMs } from '../../core/texts/times';
+import { UtilService } from '../../core/dialogs/util.service';
 
 const TAGS: Record<string, [label: string, colour: string]> = {
   CREATED: ['待分派', 'orange'],

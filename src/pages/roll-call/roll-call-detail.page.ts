@@ -6,10 +6,10 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { whenSent } from '../../core/sent';
-import { convertToDate } from '../../core/times';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { whenSent } from '../../core/requests/sent';
+import { convertToDate } from '../../core/texts/times';
 import {
   HALF_DAYS,
   REASONS,

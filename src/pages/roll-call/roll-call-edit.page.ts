@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
-import { action } from '../../core/action';
+import { action } from '../../core/requests/action';
 import { Roll } from './roll';
 import {
   HALF_DAYS,

@@ -4,11 +4,11 @@ import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs, type Tab } from '../../components/tabs.component';
-import type { Reply } from '../../core/api.service';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { whenSent } from '../../core/sent';
-import { NAMELESS, sameId } from '../../core/texts';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import type { Reply } from '../../core/requests/api.service';
+import { whenSent } from '../../core/requests/sent';
+import { NAMELESS, sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import {
   HALF_DAYS,

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/api.service';
-import { changesOn, type Entries } from '../../core/changes';
-import { convertDayOfWeek } from '../../core/code-tables';
-import { NO_RIGHT } from '../../core/http.service';
-import type { Once } from '../../core/once';
-import { pathSegment } from '../../core/texts';
+import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import { changesOn, type Entries } from '../../core/requests/changes';
+import { NO_RIGHT } from '../../core/requests/http.service';
+import type { Once } from '../../core/requests/once';
+import { convertDayOfWeek } from '../../core/texts/code-tables';
+import { pathSegment } from '../../core/texts/texts';
 
 export type HalfDay = 1 | 2;
 export const HALF_DAYS = [

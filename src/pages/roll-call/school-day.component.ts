@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { DateField } from '../../components/date-field.component';
 import { loaded } from '../../components/loaded';
-import { Clock } from '../../core/clock';
-import { convertToDate, type PickerTime, type TimeValue } from '../../core/times';
+import { Clock } from '../../core/texts/clock';
+import { convertToDate, type PickerTime, type TimeValue } from '../../core/texts/times';
 import { RollCallService, weekText } from './roll-call.service';
 
 /** The day that a page is about, unless another is picked, and where it lies in the semester. */

@@ -1,7 +1,10 @@
 import { percent, sharesOf } from './shares';
 
 const sums = (normal_count: number, leave_sick = 0, leave_personal = 0, absence_count = 0) => ({
-  ...{ normal_count, leave_sick, leave_personal, absence_count },
+  normal_count,
+  leave_sick,
+  leave_personal,
+  absence_count,
   total_count: normal_count + leave_sick + leave_personal + absence_count,
 });
 

@@ -5,8 +5,8 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded, together } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import type { Reply } from '../../core/api.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import type { Reply } from '../../core/requests/api.service';
 import { RingChart } from './ring-chart.component';
 import {
   HALF_DAYS,

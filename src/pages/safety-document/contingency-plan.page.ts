@@ -10,9 +10,9 @@ import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PreviewService } from '../../components/media/preview.service';
 import { PageHeader } from '../../components/page-header.component';
 import { RichText } from '../../components/rich-text.component';
-import { PhoneCallService } from '../../core/phone-call.service';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { ProfileService } from '../../core/profile.service';
-import { mToMs } from '../../core/times';
+import { mToMs } from '../../core/texts/times';
 import { AppIcon } from '../../directives/app-icon.directive';
 import { SafetyDocumentService } from './safety-document.service';
 

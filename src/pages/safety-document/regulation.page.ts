@@ -7,7 +7,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { RichText } from '../../components/rich-text.component';
-import { mToMs } from '../../core/times';
+import { mToMs } from '../../core/texts/times';
 import { SafetyDocumentService } from './safety-document.service';
 
 /** One regulation, with its files to be kept on the phone. */

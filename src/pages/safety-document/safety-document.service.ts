@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PageResult, type Reply } from '../../core/api.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, type PageResult, type Reply } from '../../core/requests/api.service';
+import { pathSegment } from '../../core/texts/texts';
 
 /** A regulation or a plan in its list. */
 export interface SafetyDocument {

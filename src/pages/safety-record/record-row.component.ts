@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { ColouredText, marked } from '../../components/coloured-text.component';
 import { ReportRow, reportRowHeight } from '../../components/report-row.component';
-import { mToMs } from '../../core/times';
+import { mToMs } from '../../core/texts/times';
 import type { SafetyKind } from './safety-kind';
 import type { SafetyRecord } from './safety-record.service';
 import { dayOf, stateOf } from './states';

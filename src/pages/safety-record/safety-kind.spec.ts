@@ -32,7 +32,9 @@ test.each([
   expect(draft.checkInOrder(fields)).toBeUndefined();
   draft.of(FILES).update((files) => [...files, { id: '', fileName: '', fileUrl: 'http://store/a.mp4' }]);
   expect(draft.body(fields)).toEqual({
-    ...{ ...COMMON, ...own, share: 1 },
+    ...COMMON,
+    ...own,
+    share: 1,
     fileList: [
       file(6, '现场.JPG'),
       { id: '', fileName: '附件3.mp4', fileUrl: 'http://store/a.mp4' },

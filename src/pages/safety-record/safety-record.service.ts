@@ -1,11 +1,11 @@
 import { Injectable, inject, type WritableSignal } from '@angular/core';
 import type { Attachment, Offered, Told } from '../../components/fields/field';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/api.service';
-import { HttpService } from '../../core/http.service';
-import { asGone, holds, madeSince, type LostTry, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
-import { pathSegment } from '../../core/texts';
-import { mToMs } from '../../core/times';
+import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { HttpService } from '../../core/requests/http.service';
+import { asGone, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
+import { pathSegment } from '../../core/texts/texts';
+import { mToMs } from '../../core/texts/times';
 import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal, un
 import type { Offered } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { SearchField } from '../../components/search-field.component';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
 import type { SafetyKind } from './safety-kind';
 import { SafetyRecordService, type Search } from './safety-record.service';
 
@@ -25,8 +25,12 @@ export function searching(kind: () => SafetyKind) {
   const sought = () => (searches() ? untracked(entered) : { year: untracked(year) });
 
   return {
-    ...{ words, year: year.asReadonly(), searches: searches.asReadonly() },
-    ...{ entered, begin, sought },
+    words,
+    year: year.asReadonly(),
+    searches: searches.asReadonly(),
+    entered,
+    begin,
+    sought,
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** What stands out in the titles, once there was a search. */
     shownWords: computed(() => (searches() ? words() : '')),

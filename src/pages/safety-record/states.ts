@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import { mToMs } from '../../core/times';
+import { mToMs } from '../../core/texts/times';
 
 /** How far a record is; its service returns what has to be corrected. */
 export interface State {

@@ -26,7 +26,8 @@ export const TRAINING: SafetyKind = {
     line('objects', '培训对象', '请输入培训人姓名或组名', '请输入培训人姓名或组名', { max: 30 }),
     line('number', '培训人数', '请输入培训人数', '请输入培训人数', {
       // with a point among the keys 1.5 is refused, and doesn't become 15
-      ...{ keys: 'decimal', max: 5 },
+      keys: 'decimal',
+      max: 5,
       wrong: (count, draft) => (draft.start().record || /^\d+$/.test(`${count}`) ? '' : '培训人数必须是数字'),
     }),
     line('duration', '培训时长（小时）', '请输入培训时长', '请输入培训时长', { keys: 'decimal', max: 4 }),

@@ -4,9 +4,9 @@ import type { Offered } from '../../components/fields/field';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { sameId } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
+import { sameId } from '../../core/texts/texts';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyTopicService } from './safety-topic.service';
 

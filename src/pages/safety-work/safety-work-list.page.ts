@@ -4,12 +4,12 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { Chips } from '../../components/chips.component';
 import { DateField } from '../../components/date-field.component';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { toPicker } from '../../core/times';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import { toPicker } from '../../core/texts/times';
 import { SafetyWorkService, type SafetyWorkItem, type SafetyWorkQuery } from './safety-work.service';
 
 const ITEMS: readonly SafetyWorkItem[] = [

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type Reply } from '../../core/api.service';
 import { ProfileService } from '../../core/profile.service';
+import { ApiService, type Reply } from '../../core/requests/api.service';
 
 export interface SafetyWorkItem {
   id: string;

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { PHONE_APP } from '../../core/device/phone-app';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { SettingService } from '../../core/setting.service';
-import { UtilService } from '../../core/util.service';
 
 /** Asks for the user's consent: before anything else on a new phone, and again when the policy has changed. */
 @Component({

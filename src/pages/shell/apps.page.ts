@@ -5,14 +5,19 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { SchoolHead } from '../../components/school-head.component';
 import { Tabs } from '../../components/tabs.component';
-import { ApiService, listOf, type Reply } from '../../core/api.service';
-import { HttpService } from '../../core/http.service';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import {
+  createRecentlyApp,
+  createRecentlyList,
+  type RoleApp,
+  type RoleAppCategory,
+} from '../../core/features/role-apps';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { createRecentlyApp, createRecentlyList, type RoleApp, type RoleAppCategory } from '../../core/role-apps';
-import { pathSegment, webUrl } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { ApiService, listOf, type Reply } from '../../core/requests/api.service';
+import { HttpService } from '../../core/requests/http.service';
+import { pathSegment, webUrl } from '../../core/texts/texts';
 
 /** Apps of the platform's catalogue that this app doesn't serve. */
 const HIDDEN = [

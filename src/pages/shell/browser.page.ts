@@ -11,9 +11,9 @@ import {
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { webUrl } from '../../core/texts';
-import { getRefeshTime } from '../../core/times';
+import { Page } from '../../core/navigation/page';
+import { webUrl } from '../../core/texts/texts';
+import { getRefeshTime } from '../../core/texts/times';
 
 /** A web page to show inside the app; a help page is one too. */
 export interface BrowserLink {

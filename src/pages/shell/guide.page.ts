@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { appsOutline, personOutline, scanOutline } from 'ionicons/icons';
-import { Page } from '../../core/page';
+import { Page } from '../../core/navigation/page';
 
 addIcons({ appsOutline, personOutline, scanOutline });
 

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import { ScanButton } from '../../components/scan-button.component';
-import { ApiService } from '../../core/api.service';
-import { NavService } from '../../core/nav.service';
-import type { QrcodeInfo } from '../../core/qrcode.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { ApiService } from '../../core/requests/api.service';
+import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 
 /** A plain first page that binds the user to a school member by that member's code. */
 @Component({

@@ -23,13 +23,13 @@ import {
   personOutline,
 } from 'ionicons/icons';
 import { PAGES } from '../../app/pages';
-import { AccountService } from '../../core/account.service';
-import { FEATURES, featureOf } from '../../core/features';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { AccountService } from '../../core/account/account.service';
+import { FEATURES, featureOf } from '../../core/features/features';
+import { TodoCount } from '../../core/features/todo-count';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
-import { TodoCount } from '../../core/todo-count';
 
 addIcons({ apps, appsOutline, checkbox, checkboxOutline, people, peopleOutline, person, personOutline });
 
@@ -76,7 +76,7 @@ export class TabsPage {
 
   constructor() {
     effect(() => {
-      if (this.nav.front()?.place !== 'tab') return;
+      if (this.nav.front()?.layer !== 'tab') return;
       const relation = this.profile.currentRet();
       untracked(() => void this.loadRights(relation));
     });

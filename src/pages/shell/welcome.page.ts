@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
 
 /** The slides of the very first start. */
 @Component({

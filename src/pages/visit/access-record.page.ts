@@ -5,7 +5,7 @@ import { PageHeader } from '../../components/page-header.component';
 
 /** One passage through a gate; a sample, like the list. */
 @Component({
-  selector: 'app-access-record-page',
+  selector: 'app-access-record-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, Lines, PageHeader],
   template: `
@@ -24,7 +24,7 @@ import { PageHeader } from '../../components/page-header.component';
     }
   `,
 })
-export class AccessRecordPage {
+export class AccessRecordDetailPage {
   protected readonly lines: readonly Line[] = [
     ['状态', '进入校园'],
     ['姓名', '顾雨桐'],

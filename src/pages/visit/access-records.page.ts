@@ -3,8 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import { NavService } from '../../core/nav.service';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { NavService } from '../../core/navigation/nav.service';
 import { VisitService } from './visit.service';
 
 const ALL = { label: '所有记录' };

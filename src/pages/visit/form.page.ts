@@ -7,14 +7,14 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { action } from '../../core/action';
-import type { Reply } from '../../core/api.service';
-import { leadsTo } from '../../core/load-ahead';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { UtilService } from '../../core/dialogs/util.service';
+import { leadsTo } from '../../core/navigation/load-ahead';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { valiMobile } from '../../core/texts';
-import { UtilService } from '../../core/util.service';
+import { action } from '../../core/requests/action';
+import type { Reply } from '../../core/requests/api.service';
+import { valiMobile } from '../../core/texts/texts';
 import { VisitService, type VisitOrder } from './visit.service';
 import { visitorFields } from './visitor-fields';
 
@@ -87,7 +87,8 @@ export class VisitFormPage {
   };
 
   protected readonly phone = line('intervieweeMobile', '手机号', '请输入被访者手机号码', '请输入被访人手机号', {
-    ...{ keys: 'tel', max: 11 },
+    keys: 'tel',
+    max: 11,
     wrong: (phone) => {
       if (!valiMobile(phone)) return '被访人手机号有误，请重新输入';
       return this.host.data()?.name ? '' : this.host.message() || '请输入正确的被访人手机号';

@@ -32,7 +32,10 @@ export interface View {
 }
 
 const DELETION: Step = {
-  ...{ text: '删除预约记录', question: '确定要删除吗？', cancel: '考虑一下', right: 'accessPar:update' },
+  text: '删除预约记录',
+  question: '确定要删除吗？',
+  cancel: '考虑一下',
+  right: 'accessPar:update',
 };
 const ANSWER = { cancel: '取消', right: 'accessStaf:update' };
 const CLEARANCE = { question: '确认删除邀请单？', cancel: '取消', right: 'accessStaf:delete' };

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PageResult, type Reply } from '../../core/api.service';
-import { asGone, holds, madeSince, type Once } from '../../core/once';
 import { ProfileService } from '../../core/profile.service';
-import { pathSegment } from '../../core/texts';
+import { ApiService, type PageResult, type Reply } from '../../core/requests/api.service';
+import { asGone, holds, madeSince, type Once } from '../../core/requests/once';
+import { pathSegment } from '../../core/texts/texts';
 
 /** A visit that a visitor has booked, or to which a member of the staff has invited. All times are epoch seconds. */
 export interface VisitOrder {

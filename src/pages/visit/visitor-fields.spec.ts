@@ -3,8 +3,12 @@ import { Draft } from '../../components/fields/draft';
 import { visitorFields } from './visitor-fields';
 
 const VISITOR = {
-  ...{ name: '方静', sex: '女', mobile: '13800000010', idCard: '33070219880612452x' },
-  ...{ followNumber: 100, reason: '送伞' },
+  name: '方静',
+  sex: '女',
+  mobile: '13800000010',
+  idCard: '33070219880612452x',
+  followNumber: 100,
+  reason: '送伞',
 };
 /** As a picker holds it. */
 const at = (time: string) => `2027-03-02T${time}:00.000Z`;

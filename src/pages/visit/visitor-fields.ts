@@ -1,6 +1,6 @@
-import { instant, line, outcome, text, type Field } from '../../components/fields/field';
-import { IDRegular, valiMobile } from '../../core/texts';
-import { fixTime, type PickerTime } from '../../core/times';
+import { dateTimeInSeconds, line, outcome, text, type Field } from '../../components/fields/field';
+import { IDRegular, valiMobile } from '../../core/texts/texts';
+import { fixTime, type PickerTime } from '../../core/texts/times';
 
 /** Of a line: what stands there while it is empty, what is said when it stays so, and when it can't be right. */
 type Words = readonly [placeholder: string, missing: string, wrong: string];
@@ -30,8 +30,9 @@ const NOTICE = 4 * 60_000;
 
 /** A time that has passed is of no use for another visit. */
 const visitTime = {
-  ...instant('orderTime', '到访时间', '请选择到访时间'),
-  ...{ format: '', placeholder: '请选择' },
+  ...dateTimeInSeconds('orderTime', '到访时间', '请选择到访时间'),
+  format: '',
+  placeholder: '请选择',
   start: (): PickerTime => '',
   wrong: (time: PickerTime) => (fixTime(time) * 1000 < Date.now() + NOTICE ? '到访时间有误，最早预约5分钟后到访' : ''),
 };
@@ -54,7 +55,8 @@ export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
     checked('idCard', '证件号', idCard, (value) => IDRegular.test(value), { keys: 'code', max: 18, tip }),
     visitTime,
     line('followNumber', '随访人数', '如有随访人请填写人数', '', {
-      ...{ keys: 'numeric', max: 3 },
+      keys: 'numeric',
+      max: 3,
       wrong: (value) => (Number(value) > 100 ? '随访人数不能超过100' : ''),
     }),
     line('licensePlate', '车牌号', plate, '', { max: 7 }),

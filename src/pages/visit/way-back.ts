@@ -1,6 +1,6 @@
 import { effect, inject } from '@angular/core';
-import { NavService } from '../../core/nav.service';
-import { Page } from '../../core/page';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
 /** Pages that only show how a visit stands: nothing is lost when they are passed over. */

@@ -1,19 +1,24 @@
 import { held, sent, withChanges, type Maintenance } from './entries';
 
 const entry: Maintenance = {
-  ...{
-    deviceId: '7',
-    deviceName: '饮水机-YS-001-一楼',
-    maintainDate: '2026-09-01',
-    clean: ' 冲净',
-    maintainDeviceNum: '02',
-  },
-  ...{ fileUrls: ['http://store/a.png', 'http://store/b.png'], maintainer: '吴建平', checker: '陈志刚' },
+  deviceId: '7',
+  deviceName: '饮水机-YS-001-一楼',
+  maintainDate: '2026-09-01',
+  clean: ' 冲净',
+  maintainDeviceNum: '02',
+  fileUrls: ['http://store/a.png', 'http://store/b.png'],
+  maintainer: '吴建平',
+  checker: '陈志刚',
 };
 /** As the service has it after a save: with an id, and in its own forms. */
 const stored = held({
-  ...{ ...sent(entry), id: 'entry-1', cleanType: null, clean: '冲净', maintainDeviceNum: 2 },
-  ...{ maintainDate: new Date(2026, 8, 1).getTime(), fileUrls: { fileUrls: 'http://store/a.png,http://store/b.png' } },
+  ...sent(entry),
+  id: 'entry-1',
+  cleanType: null,
+  clean: '冲净',
+  maintainDeviceNum: 2,
+  maintainDate: new Date(2026, 8, 1).getTime(),
+  fileUrls: { fileUrls: 'http://store/a.png,http://store/b.png' },
 } as never);
 
 it.each([

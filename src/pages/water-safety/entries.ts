@@ -1,7 +1,7 @@
 import { formatDate } from '@angular/common';
-import { changesOn } from '../../core/changes';
-import { isNumber, strUrlToList } from '../../core/texts';
-import type { TimeValue } from '../../core/times';
+import { changesOn } from '../../core/requests/changes';
+import { isNumber, strUrlToList } from '../../core/texts/texts';
+import type { TimeValue } from '../../core/texts/times';
 
 /** What was done to one device on one day. */
 export interface Maintenance {
@@ -48,8 +48,15 @@ export function sent(entry: Maintenance) {
   const { deviceId, deviceName, maintainDate, maintainDeviceNum, fileUrls, maintainer, checker } = entry;
   const { cleanType = '', cleanInfo = '', clean = '', maintainDeviceName = '', maintainDeviceCode = '' } = entry;
   return {
-    ...{ deviceId, deviceName, maintainer, checker },
-    ...{ cleanType, cleanInfo, clean, maintainDeviceName, maintainDeviceCode },
+    deviceId,
+    deviceName,
+    maintainer,
+    checker,
+    cleanType,
+    cleanInfo,
+    clean,
+    maintainDeviceName,
+    maintainDeviceCode,
     maintainerQuanlity: entry.maintainerQuanlity ?? '',
     maintainDeviceNum: isNumber(maintainDeviceNum) ? parseInt(maintainDeviceNum!, 10) : null,
     // Two blanks: so the service reads it.

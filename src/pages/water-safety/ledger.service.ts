@@ -6,10 +6,10 @@ import {
   type PagedRows,
   type Reply,
   type SearchFilter,
-} from '../../core/api.service';
-import type { Once } from '../../core/once';
-import { pathSegment } from '../../core/texts';
-import type { TimeValue } from '../../core/times';
+} from '../../core/requests/api.service';
+import type { Once } from '../../core/requests/once';
+import { pathSegment } from '../../core/texts/texts';
+import type { TimeValue } from '../../core/texts/times';
 import { held, include, saySame, sent, withChanges, type Entries, type StoredMaintenance } from './entries';
 
 /** The record of one semester. */

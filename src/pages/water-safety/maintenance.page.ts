@@ -7,8 +7,8 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
-import { Page } from '../../core/page';
-import { UtilService } from '../../core/util.service';
+import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Maintenance } from './entries';
 
@@ -20,7 +20,8 @@ const DEVICE = {
 };
 const DAY = {
   ...day('maintainDate', '选择日期'),
-  ...{ missing: '请选择日期', needed: false },
+  missing: '请选择日期',
+  needed: false,
   start: ({ record }: Start) => record?.['maintainDate'] ?? '',
   tell: ({ maintainDate }: Told) => maintainDate,
 };

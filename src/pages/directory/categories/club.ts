@@ -1,5 +1,5 @@
 import type { Category } from '../category';
-import { dayOf } from '../../../core/days';
+import { dayOf } from '../../../core/texts/days';
 
 export const CLUBS: Category = {
   page: 'League',

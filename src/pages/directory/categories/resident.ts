@@ -1,5 +1,5 @@
 import { marked } from '../../../components/coloured-text.component';
-import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/code-tables';
+import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/texts/code-tables';
 import type { Category, PersonKind } from '../category';
 import { maskedNumber } from '../values';
 

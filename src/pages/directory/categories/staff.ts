@@ -1,5 +1,5 @@
-import { JOB_STATE, NATIONAL, POLITICAL_ASPECTS_EXT, STAFF_TYPE, labelOf } from '../../../core/code-tables';
-import { dayOf } from '../../../core/days';
+import { JOB_STATE, NATIONAL, POLITICAL_ASPECTS_EXT, STAFF_TYPE, labelOf } from '../../../core/texts/code-tables';
+import { dayOf } from '../../../core/texts/days';
 import type { Category, PersonKind } from '../category';
 import { ageOf, maskedNumber } from '../values';
 

@@ -1,5 +1,5 @@
-import { ENTRANCE_TYPE, NATIONAL, POLITICAL_ASPECTS_EXT, STUDENT_TYPE, labelOf } from '../../../core/code-tables';
-import { dayOf } from '../../../core/days';
+import { ENTRANCE_TYPE, NATIONAL, POLITICAL_ASPECTS_EXT, STUDENT_TYPE, labelOf } from '../../../core/texts/code-tables';
+import { dayOf } from '../../../core/texts/days';
 import type { Category, PersonKind } from '../category';
 import { ageOf, maskedChildNumber } from '../values';
 

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../../components/page-header.component';
-import { action } from '../../../core/action';
 import { CAMERA } from '../../../core/device/camera';
-import { NavService } from '../../../core/nav.service';
-import { whenShown } from '../../../core/page';
-import { shrinkPicture } from '../../../core/pictures';
-import { UploadService } from '../../../core/upload.service';
-import { UtilService } from '../../../core/util.service';
+import { shrinkPicture } from '../../../core/device/pictures';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { UploadService } from '../../../core/files/upload.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { whenShown } from '../../../core/navigation/page';
+import { action } from '../../../core/requests/action';
 import { readReceivers, type AnnouncementAttachment, type Recipient } from './announcements';
 
 const ATT_MAX = 6;

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
 import { ANNOUNCEMENT, ATTACHMENTS, READ, UNREAD, type AnnouncementAttachment } from './announcements';
 
 /** One announcement; as `mine` also who has read it. */

@@ -6,8 +6,8 @@ import { addIcons } from 'ionicons';
 import { chevronDown, chevronForward, chevronUp } from 'ionicons/icons';
 import { PageHeader } from '../../../components/page-header.component';
 import { SearchField } from '../../../components/search-field.component';
-import { NavService } from '../../../core/nav.service';
-import { fixDate } from '../../../core/times';
+import { NavService } from '../../../core/navigation/nav.service';
+import { fixDate } from '../../../core/texts/times';
 import { ANNOUNCEMENTS } from './announcements';
 
 addIcons({ chevronDown, chevronForward, chevronUp });

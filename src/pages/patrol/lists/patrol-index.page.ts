@@ -7,10 +7,10 @@ import { calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutli
 import { PageHeader } from '../../../components/page-header.component';
 import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
-import { NavService } from '../../../core/nav.service';
-import { whenCounted } from '../../../core/sent';
-import { Turns } from '../../../core/turns';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { whenCounted } from '../../../core/requests/sent';
+import { Turns } from '../../../core/requests/turns';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { PlanningService, type CycleCounts } from '../planning/planning.service';
 import { releasing } from './releasing';

@@ -3,10 +3,10 @@ import { FilterButtons, filtering, wordsAndDays } from '../../../components/filt
 import { ListContent } from '../../../components/list-content.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { pagedList } from '../../../components/paged-list';
-import type { SearchFilter } from '../../../core/api.service';
-import { NavService } from '../../../core/nav.service';
-import { ionDateFormate } from '../../../core/times';
-import { whenSent } from '../../../core/sent';
+import type { SearchFilter } from '../../../core/requests/api.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { ionDateFormate } from '../../../core/texts/times';
+import { whenSent } from '../../../core/requests/sent';
 import { RowOf } from '../../../directives/row-of.directive';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { formartPatrolName, type PatrolPlan } from '../patrol';

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
-import { NavService } from '../../../core/nav.service';
-import { ReportScanService } from '../../../core/report-scan.service';
-import { grantedRights } from '../../../core/rights';
-import type { SchoolArea } from '../../../core/school-area';
+import { grantedRights } from '../../../core/account/rights';
+import { NavService } from '../../../core/navigation/nav.service';
+import { ReportScanService } from '../../../core/scan/report-scan.service';
+import type { SchoolArea } from '../../../core/school/school-area';
 
 /** What the pages of patrols offer to whoever may release a plan: a new one, also for an area by its code. */
 export function releasing() {

@@ -7,9 +7,9 @@ import { PageHeader } from '../../../components/page-header.component';
 import { toSelection } from '../../../components/person-picker.component';
 import { SearchField } from '../../../components/search-field.component';
 import { Tree, found } from '../../../components/tree.component';
-import { NavService } from '../../../core/nav.service';
-import { Page } from '../../../core/page';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { Page } from '../../../core/navigation/page';
 import { RowOf } from '../../../directives/row-of.directive';
 import type { PatrolKind } from '../patrol';
 import { CONTENTS, type ContentNode } from './contents';
@@ -174,8 +174,10 @@ export class ContentPickerPage {
   protected async selectMembers(): Promise<void> {
     const [selected, checkList] = [this.selected(), this.members()];
     const chosen = await this.nav.modal('UserSelectPage', {
-      ...{ type: this.kind().role, checkList },
-      ...{ patrolArea: [...selected], patrolCount: selected.length },
+      type: this.kind().role,
+      checkList,
+      patrolArea: [...selected],
+      patrolCount: selected.length,
     });
     if (!chosen) return;
     const { ids, names } = toSelection(chosen);

@@ -1,7 +1,7 @@
 import type { TreeNode } from '../../../components/tree.component';
-import type { Reply } from '../../../core/api.service';
-import { groupBy } from '../../../core/group-by';
-import { NAMELESS } from '../../../core/texts';
+import type { Reply } from '../../../core/requests/api.service';
+import { groupBy } from '../../../core/texts/group-by';
+import { NAMELESS } from '../../../core/texts/texts';
 import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
 import type { Content, ReleaseGroup } from './release';
@@ -41,15 +41,26 @@ async function read<T>(request: Promise<Reply<T>>, nodes: (data: T) => ContentNo
 
 export const CONTENTS: Record<PatrolKind, ContentKind> = {
   AREA: {
-    ...{ title: '选择区域', all: '全部区域', unit: '个巡查区域', role: 0, narrowedBy: 'name' },
+    title: '选择区域',
+    all: '全部区域',
+    unit: '个巡查区域',
+    role: 0,
+    narrowedBy: 'name',
     load: (service) => service.areas(),
   },
   SECURITY: {
-    ...{ title: '安全稳定风险评估项', all: '全部评估项', unit: '个二级指标', role: 9 },
+    title: '安全稳定风险评估项',
+    all: '全部评估项',
+    unit: '个二级指标',
+    role: 9,
     load: (service) => read(service.indicators(), (indicators) => indicators.map(indicatorNode)),
   },
   DEVICE: {
-    ...{ title: '选择设备设施', all: '全部设备', unit: '类设备', role: 10, narrowedBy: 'device' },
+    title: '选择设备设施',
+    all: '全部设备',
+    unit: '类设备',
+    role: 10,
+    narrowedBy: 'device',
     load: (service, { areaId, type }, groups) =>
       read(service.devices(areaId, type), (counts) => deviceNodes(counts, groups)),
   },

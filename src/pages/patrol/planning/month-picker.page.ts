@@ -3,8 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import type { Look } from '../../../components/calendar/month.component';
 import { Year } from '../../../components/calendar/year.component';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/page';
-import { firstOfMonth, ionDateFormate } from '../../../core/times';
+import { Page } from '../../../core/navigation/page';
+import { firstOfMonth, ionDateFormate } from '../../../core/texts/times';
 import { monthsBetween, pick } from './schedule';
 
 /** The months of a plan; at first the present one, so that another tap makes a row of them. */

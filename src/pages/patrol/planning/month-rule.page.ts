@@ -3,9 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Month, type Look } from '../../../components/calendar/month.component';
 import { WeekHeads } from '../../../components/calendar/week-heads.component';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/page';
-import { firstOfMonth, ionDateFormate, midnight } from '../../../core/times';
-import { UtilService } from '../../../core/util.service';
+import { Page } from '../../../core/navigation/page';
+import { firstOfMonth, ionDateFormate, midnight } from '../../../core/texts/times';
+import { UtilService } from '../../../core/dialogs/util.service';
 import { Chips } from '../../../components/chips.component';
 import { WEEKDAYS, monthsBetween, spaced, type MonthTime } from './schedule';
 

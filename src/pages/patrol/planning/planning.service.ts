@@ -1,9 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, pageOf, type PagedRows, type Reply, type SearchFilter } from '../../../core/api.service';
-import { AreasService } from '../../../core/areas.service';
-import type { Once } from '../../../core/once';
-import { firstOfMonth, midnight, monday } from '../../../core/times';
-import type { AreaNode, SchoolArea } from '../../../core/school-area';
+import {
+  ApiService,
+  listOf,
+  pageOf,
+  type PagedRows,
+  type Reply,
+  type SearchFilter,
+} from '../../../core/requests/api.service';
+import { AreasService } from '../../../core/school/areas.service';
+import type { Once } from '../../../core/requests/once';
+import { firstOfMonth, midnight, monday } from '../../../core/texts/times';
+import type { AreaNode, SchoolArea } from '../../../core/school/school-area';
 import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
 import { releaseBody, type Release } from './release';
 
@@ -69,7 +76,7 @@ export class PlanningService {
     return listOf(this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`));
   }
 
-  /** The holidays from today to the end of the next year, as the midnights that begin them; none when it fails. */
+  /** The holidays from today to the end of the next year, as the midnights that begin them. */
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));

@@ -1,4 +1,4 @@
-import { groupBy } from '../../../core/group-by';
+import { groupBy } from '../../../core/texts/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
 import { countOf, timeStr, type Schedule } from './schedule';
 
@@ -46,13 +46,19 @@ export function missing({ patrolType, name, groups, dates }: Release): string | 
 export function releaseBody(release: Release) {
   const { type, name, patrolType, dates, groups, remark, autoComplete } = release;
   return {
-    ...{ type, name, patrolType, startDate: dates[0], endDate: dates.at(-1) },
+    type,
+    name,
+    patrolType,
+    startDate: dates[0],
+    endDate: dates.at(-1),
     groups: groups.map(({ areaList, userList }) => ({
       name: groupText(patrolType, areaList),
       memberIds: userList.map(({ id }) => id),
       ...contentOf(patrolType, areaList),
     })),
-    ...{ timeStr: timeStr(type, release), patrolCount: countOf(type, dates), remark },
+    timeStr: timeStr(type, release),
+    patrolCount: countOf(type, dates),
+    remark,
     ...((type === 'DAY' || type === 'WEEK') && { autoComplete }),
     ...((type === 'DAY' || type === 'MONTH') && { dateList: dates }),
   };

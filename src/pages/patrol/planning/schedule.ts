@@ -1,4 +1,4 @@
-import { firstOfMonth, ionDateFormate, midnight, monday } from '../../../core/times';
+import { firstOfMonth, ionDateFormate, midnight, monday } from '../../../core/texts/times';
 import type { PatrolCycle, PatrolTimeStr } from '../patrol';
 
 /* When a plan takes place. Days and months are the local midnights that begin them. */

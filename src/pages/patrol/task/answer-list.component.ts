@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { RowStretches } from '../../../components/row-stretches.component';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
 import type { Answer } from './answer';
 import { AnswerRow, isOpen } from './answer-row.component';
 import type { OpenTask } from './open-task';

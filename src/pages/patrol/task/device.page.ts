@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { FindingBox } from '../../../components/finding/finding.component';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/page';
+import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';

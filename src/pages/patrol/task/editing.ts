@@ -1,7 +1,7 @@
 import { computed, effect, inject, untracked } from '@angular/core';
 import { sendAfter } from '../../../components/uploads';
-import { Page } from '../../../core/page';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { pointOf } from '../../../components/finding/score';
-import { Page } from '../../../core/page';
+import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';
 import { AnswerList } from './answer-list.component';
 import { editing } from './editing';

@@ -1,8 +1,8 @@
 import { computed, signal, type Signal, type WritableSignal } from '@angular/core';
 import { lackOf, type Finding, type FindingForm } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
-import { holds } from '../../../core/once';
-import type { Page } from '../../../core/page';
+import type { Page } from '../../../core/navigation/page';
+import { holds } from '../../../core/requests/once';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';

@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { addCircleOutline } from 'ionicons/icons';
 import { Finding } from '../../../components/finding/finding';
 import { FindingBox } from '../../../components/finding/finding.component';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
 import { PROBLEM, type OpenTask, type Problem } from './open-task';
 
 addIcons({ addCircleOutline });

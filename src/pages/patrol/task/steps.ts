@@ -1,6 +1,6 @@
 import { computed, inject, linkedSignal, untracked } from '@angular/core';
 import { pointOf } from '../../../components/finding/score';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import type { Page } from '../../../core/page';
+import type { Page } from '../../../core/navigation/page';
 import type { PatrolTask } from '../patrol';
 import { OpenTask } from './open-task';
 import { kindOf, type Ask } from './task-kind';
@@ -20,7 +20,10 @@ const text = (description: string, images = '') =>
 const gate = (dangerText?: string) => [
   { id: 1, areaId: 7, name: '校门', passed: true, items: [] },
   {
-    ...{ id: 2, areaId: 8, name: '教室', passed: false },
+    id: 2,
+    areaId: 8,
+    name: '教室',
+    passed: false,
     items: [
       { id: 2, name: '门窗', passed: !dangerText, dangerText },
       { id: 3, name: '用电', passed: true, dangerText: text('刚换过') },
@@ -35,8 +38,14 @@ describe('the answers of a patrol', () => {
     const broken = { description: '玻璃碎', images: `${A},${B}`, audio: 'a' };
     expect(kind.draft(groups)).toEqual([
       {
-        ...{ patrolAreaId: 1, patrolAreaItemId: '', areaId: 7, passed: 1 },
-        ...{ description: '', images: '', audio: '', audioLength: '' },
+        patrolAreaId: 1,
+        patrolAreaItemId: '',
+        areaId: 7,
+        passed: 1,
+        description: '',
+        images: '',
+        audio: '',
+        audioLength: '',
       },
       { ...ids, patrolAreaItemId: 2, ...broken, audioLength: '05', passed: 0 },
       { ...ids, patrolAreaItemId: 3, description: '刚换过', images: '', audio: '', audioLength: '', passed: 1 },

@@ -2,11 +2,11 @@ import { signal, type WritableSignal } from '@angular/core';
 import type { Told } from '../../../components/fields/field';
 import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
-import type { Reply } from '../../../core/api.service';
-import type { Place } from '../../../core/equipment.service';
-import { fewAtATime } from '../../../core/few-at-a-time';
-import { groupBy } from '../../../core/group-by';
-import { looseList, looseRecord } from '../../../core/loose';
+import type { Reply } from '../../../core/requests/api.service';
+import { fewAtATime } from '../../../core/requests/few-at-a-time';
+import type { Place } from '../../../core/school/equipment.service';
+import { groupBy } from '../../../core/texts/group-by';
+import { looseList, looseRecord } from '../../../core/texts/loose';
 import {
   type FindingText,
   type PatrolAreaEntry,

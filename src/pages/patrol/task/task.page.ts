@@ -8,16 +8,16 @@ import { PageHeader } from '../../../components/page-header.component';
 import { toSelection, type PersonSelection } from '../../../components/person-picker.component';
 import { RowStretches } from '../../../components/row-stretches.component';
 import { sendAfter } from '../../../components/uploads';
-import { action } from '../../../core/action';
-import type { Reply } from '../../../core/api.service';
-import { NavService } from '../../../core/nav.service';
-import type { Once } from '../../../core/once';
-import { Page } from '../../../core/page';
+import { grantedRights } from '../../../core/account/rights';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
-import { grantedRights } from '../../../core/rights';
-import { Sent, whenSent } from '../../../core/sent';
-import { accAdd } from '../../../core/texts';
-import { UtilService } from '../../../core/util.service';
+import { action } from '../../../core/requests/action';
+import type { Reply } from '../../../core/requests/api.service';
+import type { Once } from '../../../core/requests/once';
+import { Sent, whenSent } from '../../../core/requests/sent';
+import { accAdd } from '../../../core/texts/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { Answer } from './answer';
 import { AnswerList } from './answer-list.component';
@@ -30,12 +30,12 @@ import { TaskService } from './task.service';
 
 /** One patrol task: its members answer it here, whatever kind it is. */
 @Component({
-  selector: 'app-patrol-task-page',
+  selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AnswerList, IonContent, IonFooter, LoadStateComponent, PageHeader, RiskItem, RowStretches, TaskFacts],
   templateUrl: './task.page.html',
 })
-export class PatrolTaskPage {
+export class PatrolDetailPage {
   readonly page = inject<Page>(Page);
   readonly id = input.required<string>();
 

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Told } from '../../../components/fields/field';
-import { ApiService, UNREADABLE, readable, type Reply } from '../../../core/api.service';
-import { AreasService } from '../../../core/areas.service';
-import { groupBy } from '../../../core/group-by';
-import type { Once } from '../../../core/once';
-import type { AreaNode } from '../../../core/school-area';
-import { pathSegment } from '../../../core/texts';
+import { ApiService, UNREADABLE, readable, type Reply } from '../../../core/requests/api.service';
+import type { Once } from '../../../core/requests/once';
+import { AreasService } from '../../../core/school/areas.service';
+import type { AreaNode } from '../../../core/school/school-area';
+import { groupBy } from '../../../core/texts/group-by';
+import { pathSegment } from '../../../core/texts/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { OpenTask } from './open-task';
 import { kindOf, type Ask, type Group } from './task-kind';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type Reply } from '../../../core/api.service';
-import type { RecentApp, RoleApp, RoleAppCategory } from '../../../core/role-apps';
-import { pathSegment } from '../../../core/texts';
+import type { RecentApp, RoleApp, RoleAppCategory } from '../../../core/features/role-apps';
+import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
+import { pathSegment } from '../../../core/texts/texts';
 
 type Entry = RoleAppCategory & { apps?: RoleApp[] };
 

@@ -19,9 +19,7 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { Tabs } from '../../../components/tabs.component';
-import { NavService } from '../../../core/nav.service';
-import { whenShown } from '../../../core/page';
-import { ProfileService } from '../../../core/profile.service';
+import { UtilService } from '../../../core/dialogs/util.service';
 import {
   createRecentlyApp,
   createRecentlyList,
@@ -29,8 +27,10 @@ import {
   type RecentApp,
   type RoleApp,
   type RoleAppCategory,
-} from '../../../core/role-apps';
-import { UtilService } from '../../../core/util.service';
+} from '../../../core/features/role-apps';
+import { NavService } from '../../../core/navigation/nav.service';
+import { whenShown } from '../../../core/navigation/page';
+import { ProfileService } from '../../../core/profile.service';
 import { AllApps, appGroups, commonApps, storeCommonApps, type AppGroup } from './all-apps';
 
 addIcons({ ellipsisHorizontal });

@@ -14,7 +14,7 @@ import {
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { SearchField } from '../../../components/search-field.component';
-import { NavService } from '../../../core/nav.service';
+import { NavService } from '../../../core/navigation/nav.service';
 
 addIcons({ chatbubbleOutline, createOutline, ellipsisHorizontal, heart, heartOutline, helpCircleOutline });
 

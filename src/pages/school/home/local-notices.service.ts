@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import type { Reply } from '../../../core/api.service';
 import { ProfileService } from '../../../core/profile.service';
+import type { Reply } from '../../../core/requests/api.service';
 import { SettingService } from '../../../core/setting.service';
 
 /** A notice of a school, kept on the phone. */

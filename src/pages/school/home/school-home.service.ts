@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { AccountService } from '../../../core/account.service';
-import { ApiService, type PagedRows, type Reply } from '../../../core/api.service';
+import { AccountService } from '../../../core/account/account.service';
 import type { Relation } from '../../../core/profile.service';
+import { ApiService, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import type { ApiKey } from '../../../core/setting.service';
 
 /** An app of the school's own list; `resource` names the page that it opens. */

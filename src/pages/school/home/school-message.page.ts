@@ -4,10 +4,10 @@ import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
-import { Clock } from '../../../core/clock';
 import { OTHER_APPS } from '../../../core/device/other-apps';
-import { NavService } from '../../../core/nav.service';
-import { webUrl } from '../../../core/texts';
+import { NavService } from '../../../core/navigation/nav.service';
+import { Clock } from '../../../core/texts/clock';
+import { webUrl } from '../../../core/texts/texts';
 import { LocalNotices, type LocalMessage } from './local-notices.service';
 
 /** The notices of the user's schools that are kept on the phone. */

@@ -6,12 +6,12 @@ import { bookOutline, flameOutline, footballOutline, notifications, swapHorizont
 import { AppGrid } from '../../../components/app-grid.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import type { Reply } from '../../../core/api.service';
-import { Clock } from '../../../core/clock';
-import { NavService } from '../../../core/nav.service';
-import { whenShown } from '../../../core/page';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { whenShown } from '../../../core/navigation/page';
 import { ProfileService, type Relation } from '../../../core/profile.service';
-import { UtilService } from '../../../core/util.service';
+import type { Reply } from '../../../core/requests/api.service';
+import { Clock } from '../../../core/texts/clock';
 import { LocalNotices } from './local-notices.service';
 import { COUNTERS, SchoolHomeService } from './school-home.service';
 

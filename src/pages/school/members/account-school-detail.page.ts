@@ -2,10 +2,10 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
-import { action } from '../../../core/action';
-import { Page } from '../../../core/page';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
-import { UtilService } from '../../../core/util.service';
+import { action } from '../../../core/requests/action';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
 /** Who the user is in one school. No control leads to the unbinding yet. */

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { AccountService } from '../../../core/account.service';
-import { ApiService, listOf, type Reply } from '../../../core/api.service';
+import { AccountService } from '../../../core/account/account.service';
 import type { Relation, UserProfile } from '../../../core/profile.service';
-import { pathSegment } from '../../../core/texts';
+import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
+import { pathSegment } from '../../../core/texts/texts';
 
 /** A pupil bound to the user's account. */
 export interface ChildStudent {

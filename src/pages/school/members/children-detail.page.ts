@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
-import { action } from '../../../core/action';
-import { NavService } from '../../../core/nav.service';
-import { Page } from '../../../core/page';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
-import { UtilService } from '../../../core/util.service';
+import { action } from '../../../core/requests/action';
 import { BindingService, type ChildStudent } from './binding.service';
 
 /** One child. No control leads to the two operations yet. */

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/page';
+import { Page } from '../../../core/navigation/page';
 import { NamedPipe } from '../../../pipes/named.pipe';
 import { BindingService, type Guardian } from './binding.service';
 

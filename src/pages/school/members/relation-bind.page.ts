@@ -3,12 +3,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Avatar } from '../../../components/avatar.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { action } from '../../../core/action';
-import { Page } from '../../../core/page';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
-import type { QrcodeInfo } from '../../../core/qrcode.service';
-import { MAP } from '../../../core/texts';
-import { UtilService } from '../../../core/util.service';
+import { action } from '../../../core/requests/action';
+import type { QrcodeInfo } from '../../../core/scan/qrcode.service';
+import { MAP } from '../../../core/texts/texts';
 import { BindingService } from './binding.service';
 
 /** Binds the member of a scanned code to the user's account. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { Named } from '../../../components/named.component';
 import type { Relation } from '../../../core/profile.service';
-import { MAP } from '../../../core/texts';
+import { MAP } from '../../../core/texts/texts';
 import { NamedPipe } from '../../../pipes/named.pipe';
 
 /** The user's relations in a school, one of them chosen by its member id. */

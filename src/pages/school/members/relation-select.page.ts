@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/page';
+import { Page } from '../../../core/navigation/page';
 import type { Relation } from '../../../core/profile.service';
 import { BindingService } from './binding.service';
 import { RelationChoice } from './relation-choice.component';

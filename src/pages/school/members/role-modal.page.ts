@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
-import { Page } from '../../../core/page';
+import { Page } from '../../../core/navigation/page';
 
 interface Role {
   name: string;

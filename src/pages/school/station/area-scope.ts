@@ -1,6 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { Page } from '../../../core/page';
-import { UtilService } from '../../../core/util.service';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { Page } from '../../../core/navigation/page';
 import type { AdminArea, PlainArea } from './school-filter';
 import { StationService } from './station.service';
 

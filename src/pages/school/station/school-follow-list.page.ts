@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { RowWindow } from '../../../components/row-window.component';
-import { Page } from '../../../core/page';
+import { Page } from '../../../core/navigation/page';
 import { SCHOOL_ROW, SchoolRow } from './school-row.component';
 import { following, schoolChoice } from './station-actions';
 import type { StationSchool } from './station.service';

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
-import { action } from '../../../core/action';
-import { NavService } from '../../../core/nav.service';
-import { Page } from '../../../core/page';
+import { UtilService } from '../../../core/dialogs/util.service';
+import { NavService } from '../../../core/navigation/nav.service';
+import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
-import { UtilService } from '../../../core/util.service';
+import { action } from '../../../core/requests/action';
 import { StationService, type StationSchool } from './station.service';
 
 /** Goes on in another school, on the tab from which it was looked for. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../../core/api.service';
 import type { Relation } from '../../../core/profile.service';
-import { pathSegment } from '../../../core/texts';
+import { ApiService, listOf, type PagedRows, type Reply } from '../../../core/requests/api.service';
+import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
 /** A school in the care of a station user, as the relation in which the user acts there. */

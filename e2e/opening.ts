@@ -1,0 +1,201 @@
+export type Params = Record<string, unknown>;
+
+/** One opening of a page. */
+export interface Opening {
+  name: string;
+  params: Params;
+  /** What its servers answer: all that they have, less, or nothing. */
+  answers: 'normal' | 'sparse' | 'empty' | 'refused' | 'lost';
+  /** The user goes back before they do. */
+  left?: boolean;
+  /** Look also for what keeps people from using the page. */
+  usable?: boolean;
+  /** Look also for what a small phone doesn't show whole. */
+  legible?: boolean;
+}
+
+type Json = Record<string, unknown>;
+
+/* These are there inside the page. */
+declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
+declare const illegible: (layer: Element) => string[];
+declare const axe: typeof import('axe-core');
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
+/** Runs in the browser: decides from now on what the app's requests meet, and makes `problemsOf`. */
+export async function prepare(): Promise<void> {
+  const { nav, profile, util } = await service('http');
+  /** What the user was told since the page was opened, or left. */
+  let said: string[] = [];
+  let signedOut = false;
+  util.presentToast = (text: string) => text && said.push(text);
+  profile.clear = () => (signedOut = true);
+  await nav.setRoot('WelcomePage');
+
+  const send = window.fetch;
+  const unknown: string[] = [];
+  let answers: Opening['answers'] = 'normal';
+  let answering: Promise<void> | undefined;
+  let running = 0;
+  let asked = 0;
+  /** Pages that ask no server anything are the same whatever is answered. */
+  const alone = new Set<string>();
+
+  /** What a server sends when there is no such record. */
+  const emptied = (data: unknown) => {
+    if (Array.isArray(data)) return [];
+    if (typeof data !== 'object' || !data) return data;
+    if ('rows' in data) return { rows: [], total: 0 };
+    return 'records' in data ? { records: [], current: 1, pages: 0 } : null;
+  };
+
+  const KEPT = /^(id|domain|bundleId|state)$|Ids?$/;
+  /** A record of which nothing is known but what tells it from others. */
+  const bare = (record: unknown): unknown => {
+    if (typeof record !== 'object' || !record) return record;
+    const fields = Object.entries(record).map(([name, value]) => {
+      if (KEPT.test(name) || typeof value === 'boolean') return [name, value];
+      return [name, Array.isArray(value) || typeof value !== 'object' ? null : bare(value)];
+    });
+    return Object.fromEntries(fields);
+  };
+  const sparse = (data: unknown): unknown => {
+    if (Array.isArray(data)) return data.map(bare);
+    for (const list of ['rows', 'records', 'children', 'data']) {
+      const held = (data as Json | null)?.[list];
+      if (Array.isArray(held)) return { ...(data as Json), [list]: held.map(bare) };
+    }
+    return bare(data);
+  };
+  /** The records among a page's parameters came from a server too, through the app. */
+  const sparseParams = (value: unknown): unknown => {
+    if (Array.isArray(value)) return value.map(sparseParams);
+    if (typeof value !== 'object' || !value) return value;
+    if ('id' in value) return JSON.parse(JSON.stringify(bare(value)), (_, one) => one ?? undefined);
+    return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, sparseParams(one)]));
+  };
+
+  const answer = async (address: string, init?: RequestInit) => {
+    const how = answers;
+    await answering;
+    if (how === 'lost') throw new TypeError('Failed to fetch');
+    if (how === 'refused') return Response.json({ status: 1, code: 500, message: '暂时无法处理' });
+    const response = await send(address, init);
+    if (response.status === 404) unknown.push(new URL(address, location.href).pathname);
+    if (how === 'normal') return response;
+    const change = how === 'empty' ? emptied : sparse;
+    const reply = await response.json();
+    return Response.json({ ...reply, data: change(reply.data), result: change(reply.result) });
+  };
+  window.fetch = async (address, init) => {
+    running++;
+    asked++;
+    try {
+      return await answer(String(address), init);
+    } finally {
+      running--;
+    }
+  };
+
+  const turn = () => new Promise((resolve) => setTimeout(resolve, 4));
+  const until = async (ready: () => boolean) => {
+    for (const start = performance.now(); !ready() && performance.now() - start < 3000;) await turn();
+    return ready();
+  };
+  /** All answers are there and drawn, and nothing more is asked for. */
+  const settled = async () => {
+    let quiet = 0;
+    await until(() => (quiet = running ? 0 : quiet + 1) > 5);
+  };
+
+  /** What everybody must be able to see and to use, by WCAG 2.2 A and AA. */
+  const obstacles = async () => {
+    const { violations } = await axe.run({
+      runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
+      resultTypes: ['violations'],
+      iframes: false,
+    });
+    return violations
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .flatMap(({ id, help, nodes }) => nodes.map(({ html }) => `${help} (${id}): ${html}`));
+  };
+
+  const SHOWS = 'img, svg, video, canvas, iframe, input, textarea';
+  const shows = (part: HTMLElement) =>
+    part.localName !== 'ion-header' &&
+    part.checkVisibility() &&
+    (part.innerText.trim() !== '' || part.matches(SHOWS) || part.querySelector(SHOWS) !== null);
+  const NAMES = '[aria-label], [alt]:not([alt=""])';
+  const isBlank = (button: HTMLElement) =>
+    button.checkVisibility() && !button.innerText.trim() && !button.matches(NAMES) && !button.querySelector(NAMES);
+
+  const dialog = () => document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
+  const leave = async () => {
+    const clear = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
+    await (clear ? nav.popToRoot() : nav.setRoot('WelcomePage'));
+  };
+
+  const lookAt = async ({ usable, legible }: Pick<Opening, 'usable' | 'legible'>) => {
+    const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
+    const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
+    const problems = (await until(() => said.length > 0 || parts().some(shows))) ? [] : ['shows nothing'];
+    const blank = [...(page?.querySelectorAll('button') ?? [])].find(isBlank);
+    if (legible) {
+      // The end of a long form is drawn last.
+      await new Promise((resolve) => requestIdleCallback(resolve));
+      await turn();
+      problems.push(...[page!, ...document.querySelectorAll('ion-alert')].flatMap(illegible));
+    }
+    if (usable) problems.push(...(await obstacles()));
+    else if (blank) problems.push(`a button says nothing: ${blank.outerHTML}`);
+    const html = page?.outerHTML ?? '';
+    const gap = html.search(/\b(undefined|null|NaN)\b/);
+    if (gap >= 0) problems.push(`shows a value that isn't there: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
+    return problems;
+  };
+  /** The end of a sign-in concerns the user everywhere, anything else only on its page. */
+  const lookBack = () => {
+    if (signedOut) return [];
+    const question = dialog();
+    const { name } = nav.front();
+    return [
+      ...said.map((text) => `says "${text}" after it was left`),
+      ...(question ? [`asks "${question.innerText}" after it was left`] : []),
+      ...(name === 'WelcomePage' ? [] : [`opens ${name} after it was left`]),
+    ];
+  };
+
+  /** Opens a page and leaves it again. */
+  const problemsOf = async ({ name, params, answers: how, left, ...look }: Opening): Promise<string[]> => {
+    if (alone.has(name) && (how !== 'sparse' || !Object.keys(params).length)) return [];
+    asked = 0;
+    let release: (() => void) | undefined;
+    answering = left ? new Promise((resolve) => (release = resolve)) : undefined;
+    answers = how;
+    signedOut = false;
+    said = [];
+    const problems: string[] = [];
+    if (!(await browserDevice.open(name, how === 'sparse' ? (sparseParams(params) as Params) : params)))
+      problems.push('does not open');
+    if (left) {
+      await leave();
+      said = [];
+      release?.();
+    }
+    await settled();
+    problems.push(...(left ? lookBack() : await lookAt(look)));
+    if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
+    if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
+    util.dismissLoading();
+    await leave();
+    if (!asked) alone.add(name);
+    return problems.map((problem) =>
+      problem
+        .replace(/ _ng[\w-]+=""/g, '')
+        .replace(/\s+/g, ' ')
+        .slice(0, 300),
+    );
+  };
+  Object.assign(window, { problemsOf });
+}

@@ -1,0 +1,157 @@
+import { Injectable, inject } from '@angular/core';
+import { INSTALLER } from '../device/installer';
+import { OTHER_APPS } from '../device/other-apps';
+import { PHONE_APP } from '../device/phone-app';
+import { LASTING } from '../dialogs/dialogs';
+import { UtilService } from '../dialogs/util.service';
+import { NavService } from '../navigation/nav.service';
+import { ProfileService } from '../profile.service';
+import { ApiService } from '../requests/api.service';
+import { HttpService } from '../requests/http.service';
+import { SettingService, type HelpLink } from '../setting.service';
+
+interface AppRelease {
+  version: string | number;
+  required?: boolean;
+  /** The package on Android, a page of the store on iOS. */
+  downloadUrl: string;
+}
+
+/** Keeps the app, its help pages and the user's consent up to date. */
+@Injectable({ providedIn: 'root' })
+export class UpgradeService {
+  private readonly api = inject(ApiService);
+  private readonly http = inject(HttpService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
+  private readonly phoneApp = inject(PHONE_APP);
+  private readonly installer = inject(INSTALLER);
+  private readonly otherApps = inject(OTHER_APPS);
+
+  /** A package is on its way: from the user's yes until it is there, or has failed. */
+  private isDownloadding = false;
+  /** The question that stands, and whether the user has asked for it. */
+  private offered?: { asked: boolean };
+  private progress?: HTMLIonAlertElement;
+
+  /** Loads the help pages; until then, and without a connection, the built-in ones serve. */
+  checkSystem(): void {
+    this.http.authz<Record<string, HelpLink>>(
+      '/v1/helppage',
+      {},
+      {
+        success: ({ status, data }) => {
+          if (status === 0 && data instanceof Object && !Array.isArray(data)) this.setting.resApi = data;
+        },
+      },
+    );
+  }
+
+  /** Shows the agreement until the user agrees. */
+  async agree(refresh: boolean): Promise<void> {
+    await this.nav.modal('AgreementPage', { refresh }, { backdropDismiss: false, cssClass: LASTING });
+  }
+
+  /** Notes the version of the privacy policy; with `showMsg` a new one must be agreed to first. */
+  async checkAgreeVersion(showMsg = true): Promise<void> {
+    const app = await this.phoneApp();
+    const known = await app.read('AgreementVersion').catch(() => null);
+    const reply = await this.api.open<{ version?: unknown }>('/v1/privacy/policy/version?project=CAMPUS');
+    const version = reply.ok ? reply.data?.version : undefined;
+    if (version === undefined) return;
+    if (showMsg && version !== known) await this.agree(true);
+    await app.write('AgreementVersion', version).catch((error) => console.debug(error));
+  }
+
+  /** Looks for a newer release, and offers it. `showMsg`: the user has asked, and hears of every outcome. */
+  async checkUpgrade(showMsg = false): Promise<void> {
+    const tell = (text: string) => {
+      if (showMsg) this.util.presentToast(text);
+    };
+    if (this.isDownloadding) return this.showProgress();
+    const system = this.util.isIos() ? 'IOS' : 'ANDROID';
+    const reply = await this.api.open<AppRelease>(`/v1/distribution/${system}/version/latest`);
+    const installed = await this.getCurrentVersion().catch(() => undefined);
+    if (!reply.ok || !reply.data || !installed) return tell('获取更新失败');
+
+    if (!checkVersion(reply.data.version, installed)) return tell('当前版本为最新版');
+    // The same question serves both; one from the start of the app is the stricter one.
+    if (this.offered) this.offered.asked &&= showMsg;
+    else void this.offer(reply.data, (this.offered = { asked: showMsg }));
+  }
+
+  async getCurrentVersion(): Promise<string> {
+    const version = await (await this.phoneApp()).version();
+    this.profile.setVersion(version);
+    return version;
+  }
+
+  /** A required release leaves the user, at the start of the app, only the way out. */
+  private async offer(
+    { version, required = false, downloadUrl }: AppRelease,
+    offered: { asked: boolean },
+  ): Promise<void> {
+    const question = {
+      header: '升级',
+      message: `发现新版本${version},是否立即升级？`,
+      cancel: required ? '退出' : '取消',
+      backdropDismiss: !required,
+      cssClass: LASTING,
+    };
+    let agreed = await this.util.ask(question);
+    while (!agreed && required && !offered.asked) {
+      (await this.phoneApp()).exit();
+      agreed = await this.util.ask(question);
+    }
+    this.offered = undefined;
+    if (agreed) await this.downloadApp({ packagePath: downloadUrl });
+  }
+
+  private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
+    if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
+    const installer = await this.installer();
+    if (this.isDownloadding) return;
+    this.isDownloadding = true;
+    const shown = this.showProgress();
+    try {
+      const address = this.setting.isProdution ? packagePath.replace(/^http:/i, 'https:') : packagePath;
+      await installer.fetch(`${address}${address.includes('?') ? '&' : '?'}t=${Date.now()}`, (part) => {
+        if (this.progress) this.progress.header = progressTitle(part);
+      });
+    } catch (error) {
+      console.debug(error);
+      return this.util.presentToast('下载更新包失败');
+    } finally {
+      this.isDownloadding = false;
+      await shown;
+      await this.progress?.dismiss();
+    }
+    if (!(await installer.install())) this.util.presentToast('错误：找不到文件');
+  }
+
+  /** Follows the running download; closing it leaves the download alone. */
+  private async showProgress(): Promise<void> {
+    this.progress = await this.util.alert({
+      header: progressTitle(0),
+      backdropDismiss: false,
+      cssClass: LASTING,
+      buttons: ['后台下载'],
+    });
+  }
+}
+
+const progressTitle = (part: number) => `下载进度：${Math.floor(part * 100)}%`;
+
+/** Whether a release is newer than the installed app; a missing part counts as 0. */
+export function checkVersion(sources: string | number, dests: string | number): boolean {
+  const [release, installed] = [sources, dests].map((version) =>
+    `${version}`.split('.').map((part) => parseInt(part, 10)),
+  );
+  for (let i = 0; i < Math.max(release!.length, installed!.length); i++) {
+    const [a, b] = [release![i] ?? 0, installed![i] ?? 0];
+    if (a !== b) return a > b;
+  }
+  return false;
+}

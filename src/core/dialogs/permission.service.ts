@@ -1,0 +1,38 @@
+import { Injectable, inject } from '@angular/core';
+import { PERMISSIONS, type PermissionName } from '../device/permissions';
+import { UtilService } from './util.service';
+
+/** Asks for what an Android phone grants only at run time, after telling why. Elsewhere the system asks by itself. */
+@Injectable({ providedIn: 'root' })
+export class PermissionService {
+  private readonly util = inject(UtilService);
+  private readonly permissions = inject(PERMISSIONS);
+
+  requestCamera(msg = '授权开启相机进行拍照或录像'): Promise<boolean> {
+    return this.request('camera', msg);
+  }
+
+  requestRecord(msg = '授权开启录音权限'): Promise<boolean> {
+    return this.request('microphone', msg);
+  }
+
+  requestStorage(msg = '授权开启文件存储权限'): Promise<boolean> {
+    return this.request('storage', msg);
+  }
+
+  async openNativeSettings(tag: 'settings' | 'application_details' = 'settings'): Promise<void> {
+    const agreed = await this.ask('需要到系统设置中手动配置', '前往配置');
+    if (agreed) await (await this.permissions()).openSettings(tag);
+  }
+
+  private async request(name: PermissionName, message: string): Promise<boolean> {
+    if (!this.util.isAndroid()) return true;
+    const permissions = await this.permissions();
+    if (await permissions.held(name).catch(() => false)) return true;
+    return (await this.ask(message, '点击授权')) && permissions.ask(name).catch(() => false);
+  }
+
+  private ask(message: string, ok: string): Promise<boolean> {
+    return this.util.ask({ message, cancel: '取消', ok, backdropDismiss: false });
+  }
+}

@@ -1,0 +1,239 @@
+import type { Role } from '../profile.service';
+import type { SearchQuery } from '../requests/api.service';
+import type { ApiKey } from '../setting.service';
+
+/** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */
+export type AppBundleId =
+  | 'danger'
+  | 'equipment'
+  | 'patrol'
+  | 'dispute'
+  | 'bullying'
+  | 'bureau'
+  | 'leave'
+  | 'leaveApro'
+  | 'childAtt'
+  | 'accessPar'
+  | 'accessStaf'
+  | 'security-ledger'
+  | 'alarmNotify';
+
+/** A page by its name, as `NavService.pushNamed` takes it. */
+export type PageCall = readonly [name: string, params: Record<string, unknown>];
+
+/** What a feature's own service is asked: a module service by a post, the business platform and its kin by a get. */
+export type Question = { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
+
+/** Finds open records by the thousand; a caller picks its own area's or device's from them. */
+export const OPEN_RECORDS = {
+  page: 0,
+  size: 2000,
+  sort: 'updateTime DESC',
+  state: 'CREATED,PROCESSING,ASSIGNED,RESOLVED',
+  filters: [{ name: 'state', op: 'in' as const, value: ['CREATED', 'PROCESSING', 'ASSIGNED', 'RESOLVED'] }],
+};
+
+/** The open to-dos of a feature, as the first tab shows them. */
+export interface TodoSummary {
+  totalNum: number;
+  totalState?: string;
+  totalMessage?: string;
+  /** The same for quick reports. */
+  quickNum?: number;
+  quickState?: string;
+  quickMessage?: string;
+}
+
+/** What the services answer to a count request; each knows only some of these. */
+type Counts = Partial<
+  Record<'totalNum' | 'RETURN' | 'JOIN' | 'WAIT' | 'dispatchCount' | 'resolveCount', number> &
+    Record<'message' | 'status' | 'totalState' | 'totalMessage', string>
+>;
+
+export interface Feature {
+  /** What its reports are called. */
+  label: string;
+  /** Who works with its records, if not the staff: what leads to one of them opens it in this role. */
+  role?: Role;
+  /** The word for it among the report kinds that an area's code accepts. */
+  kind?: string;
+  /** The right to report. */
+  create?: string;
+  /** Opened with the parameter `area`: {id, name}. */
+  report?: string;
+  list?: string;
+  /** Opened without parameters, or with `isQuick` for the quick reports. */
+  todo?: string;
+  quick?: true;
+  /** The page of one record. */
+  detail?: (recordId: string) => PageCall;
+  /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
+  open?: readonly Question[];
+  /** How many to-dos are open; without `summary` the service answers a `TodoSummary` itself. */
+  count?: Question & { summary?: (counts: Counts) => TodoSummary };
+}
+
+const records = (name: string, more = {}) => {
+  return (id: string): PageCall => [name, { id, ...more }];
+};
+
+const family: Role = ({ userType }) => userType !== 'STAFF';
+/** Parents report it, too. */
+const settlesBullying: Role = (_, rights) =>
+  ['bullying:dispatch', 'bullying:dealwith', '*:*'].some((right) => rights.includes(right));
+
+const NEW_TASKS = {
+  page: 0,
+  size: 2000,
+  sort: 'updateTime DESC',
+  filters: [{ name: 'state', op: '=' as const, value: 'NEW' }],
+};
+
+/** A push about patrols names a cycle when it means all its tasks. */
+const CYCLES = ['day', 'week', 'month', 'special'];
+
+/**
+ * What every feature is: scan, push, to-do tab and notification list read it here. It holds names only, so that it costs
+ * nothing at start: a page is loaded when it is opened.
+ */
+export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
+  danger: {
+    label: '隐患上报',
+    kind: 'DANGER',
+    create: 'danger:create',
+    report: 'DangerReportPage',
+    list: 'DangerListPage',
+    todo: 'DangerTodoPage',
+    quick: true,
+    detail: records('DangerDetailPage'),
+    open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
+    count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
+  },
+  equipment: {
+    label: '设备报修',
+    kind: 'EQUIPMENT',
+    create: 'equipment.record:create',
+    report: 'RepairReportPage',
+    list: 'RepairListPage',
+    todo: 'RepairTodoPage',
+    quick: true,
+    detail: records('RepairDetailPage'),
+    open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
+    count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
+  },
+  patrol: {
+    label: '安全巡查',
+    kind: 'PATROL',
+    create: 'patrol:create',
+    report: 'PatrolReleasePage',
+    list: 'PatrolIndexPage',
+    todo: 'PatrolTodoPage',
+    detail: (id) =>
+      CYCLES.includes(id.toLowerCase())
+        ? ['PatrolListPage', { type: id, activeState: 'NEW', school: false }]
+        : ['PatrolDetailPage', { id }],
+    open: [{ module: 'patrol_url', url: '/v1/patrol/search/mine', args: NEW_TASKS }],
+    count: { module: 'patrol_url', url: '/v1/patrol/search/allTodo' },
+  },
+  dispute: {
+    label: '纠纷排查',
+    kind: 'DISPUTE',
+    create: 'dispute:create',
+    report: 'DisputeReportPage',
+    list: 'DisputeListPage',
+    todo: 'DisputeTodoPage',
+    detail: records('DisputeDetailPage'),
+    open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
+    count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
+  },
+  bullying: {
+    label: '欺凌上报',
+    role: settlesBullying,
+    kind: 'BULLY',
+    create: 'bullying:create',
+    report: 'BullyingAddPage',
+    list: 'BullyingPage',
+    todo: 'BullyingTodoPage',
+    detail: records('BullyingDetailPage', { manage: true }),
+    open: [
+      { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
+      { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=ASSIGNED&defuseId=:member' },
+    ],
+    count: {
+      business: '',
+      url: '/v1/app/bullyReport/getCountByUpcoming',
+      summary: ({ dispatchCount = 0, resolveCount = 0, message, status }) => ({
+        totalNum: dispatchCount + resolveCount,
+        totalMessage: message,
+        totalState: status,
+      }),
+    },
+  },
+  bureau: {
+    label: '教育局督查',
+    list: 'BureauListPage',
+    todo: 'BureauTodoPage',
+    detail: records('BureauTaskPage'),
+    count: {
+      module: 'patrol_url',
+      url: '/v1/checkMainTask/handleCount?forAll=true',
+      summary: ({ RETURN = 0, JOIN = 0, WAIT = 0, message }) => ({
+        totalNum: RETURN + JOIN + WAIT,
+        totalMessage: message,
+      }),
+    },
+  },
+  leave: { label: '学生请假', role: family, list: 'LeavePage', detail: records('LeaveDetailPage') },
+  leaveApro: {
+    label: '请假审批',
+    list: 'LeaveApprovalPage',
+    todo: 'LeaveTodoPage',
+    detail: records('LeaveApprovalDetailPage'),
+    count: {
+      business: 'attendance_url',
+      url: '/v1/appapi/studentvacateInfo/backlog',
+      summary: ({ totalNum = 0, totalState, totalMessage }) => ({
+        totalNum,
+        totalMessage: [totalState, totalMessage].filter(Boolean).join(),
+      }),
+    },
+  },
+  childAtt: {
+    label: '子女考勤',
+    role: family,
+    list: 'AttendancePunchChildPage',
+    detail: records('AttendancePunchDetailPage'),
+  },
+  accessPar: {
+    label: '来访预约',
+    role: family,
+    list: 'AccessManagementPage',
+    detail: records('AccessManagementDetailPage'),
+  },
+  accessStaf: {
+    label: '预约管理',
+    list: 'AccessStaffPage',
+    todo: 'AccessStaffTodoPage',
+    detail: records('AccessStaffDetailPage'),
+    count: {
+      business: 'visitor_url',
+      url: '/v1/app/order/getCountByReservation',
+      summary: ({ totalNum = 0, message }) => ({
+        totalNum,
+        totalMessage: totalNum > 0 ? `待回复,${message ?? ''}` : '',
+      }),
+    },
+  },
+  'security-ledger': { label: '消毒维保上报', list: 'WaterSafetyListPage', detail: records('WaterSafetyEditPage') },
+  alarmNotify: { label: '警情预警', list: 'AlarmNotifyPage', detail: () => ['NotificationPage', {}] },
+};
+
+/** The feature behind an id that a server sent, if the app has it. */
+export function featureOf(bundleId: string): Feature | undefined {
+  return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
+}
+
+/** In which role a user works with the records of a feature. */
+export function roleOf(bundleId: string): Role {
+  return featureOf(bundleId)?.role ?? (({ userType }) => userType === 'STAFF');
+}

@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { BADGE } from '../device/badge';
+import { ProfileService, type Relation } from '../profile.service';
+import { ApiService, type Reply } from '../requests/api.service';
+import { TodoCount } from './todo-count';
+
+const relation = (domain: string) => ({ id: domain, domain }) as Relation;
+const ok = (data: unknown): Reply<unknown> => ({ ok: true, data });
+const failure = (refused: boolean): Reply<unknown> => ({ ok: false, refused, status: 0, message: '不行' });
+const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 'childAtt' }]);
+
+/** The counters of a user, with what the services answer: the list of apps, and a count for each of them. */
+function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
+  const api = {
+    platform: async () => answers.apps ?? apps,
+    module: async (service: string) => (service === 'danger_url' ? answers.danger : answers.equipment),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: BADGE, useValue: async () => ({ set: async () => undefined }) },
+    ],
+  });
+  const profile = TestBed.inject(ProfileService);
+  profile.setCurrentRet(relation('primary'));
+  return { todo: TestBed.inject(TodoCount), profile };
+}
+
+const [two, three] = [ok({ totalNum: 2 }), ok({ totalNum: 3 })];
+const [refused, lost] = [failure(true), failure(false)];
+
+test.each([
+  ['a refused count', { danger: refused, equipment: three }, 5, false],
+  ['a lost count', { danger: lost, equipment: three }, 5, true],
+  ['a count of the wrong shape', { danger: ok('x'), equipment: three }, 5, true],
+  ['nothing but refusals', { danger: refused, equipment: refused }, 4, true],
+  ['apps of the wrong shape', { apps: ok({}) }, 4, true],
+])('%s keeps the number of before, and the next count runs', async (_, answers, total, failed) => {
+  const now: Parameters<typeof counters>[0] = { danger: two, equipment: two };
+  const { todo } = counters(now);
+  await todo.loadNotification();
+  Object.assign(now, answers);
+  await todo.loadNotification();
+  expect([todo.total(), todo.failed(), todo.loading()]).toEqual([total, failed, false]);
+  Object.assign(now, { apps, danger: three, equipment: three });
+  await todo.loadNotification('danger');
+  expect([todo.total(), todo.failed()]).toEqual([6, false]);
+});
+
+test('another school is counted at once, whatever the one before still waits for', async () => {
+  const now: Parameters<typeof counters>[0] = { danger: new Promise(() => undefined), equipment: two };
+  const { todo, profile } = counters(now);
+  void todo.loadNotification();
+  await new Promise((waiting) => setTimeout(waiting));
+  now.danger = three;
+  profile.setCurrentRet(relation('middle'));
+  await todo.loadNotification('danger');
+  expect([todo.total(), todo.failed(), todo.loading()]).toEqual([5, false, false]);
+});

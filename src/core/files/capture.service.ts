@@ -1,0 +1,120 @@
+import { Injectable, inject } from '@angular/core';
+import { CAMERA } from '../device/camera';
+import { getFileType, getMediaType } from '../device/media-kinds';
+import { shrinkPicture } from '../device/pictures';
+import { PermissionService } from '../dialogs/permission.service';
+import { UtilService } from '../dialogs/util.service';
+import { UploadService } from './upload.service';
+
+/** What the album offers: 100 pictures alone, 101 clips as well. */
+export type SelectMode = 100 | 101;
+
+const MB = 1024 * 1024;
+/** A file goes through the phone's memory on its way. */
+const LARGEST = 180 * MB;
+/** Smaller pictures are sent as they are. */
+const SMALL = 0.1 * MB;
+const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
+/** In seconds. A phone's camera can't be told to stop there. */
+const LONG_CLIP = 15;
+
+/** Photos, clips and album pictures for whoever attaches them. Nothing when the user leaves without one. */
+@Injectable({ providedIn: 'root' })
+export class CaptureService {
+  private readonly camera = inject(CAMERA);
+  private readonly permission = inject(PermissionService);
+  private readonly upload = inject(UploadService);
+  private readonly util = inject(UtilService);
+
+  async takePhoto(): Promise<File | undefined> {
+    const granted = await this.permission.requestCamera('拍照功能需要开启相机权限');
+    return granted ? this.read(async () => (await this.camera()).photo()) : undefined;
+  }
+
+  async captureVideo(): Promise<File | undefined> {
+    const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
+    const clip = granted ? await this.read(async () => (await this.camera()).clip()) : undefined;
+    // It is kept all the same: what was filmed may not happen again.
+    if (clip?.seconds && clip.seconds > LONG_CLIP + 1) {
+      this.util.presentToast(`视频超过${LONG_CLIP}秒，上传会比较慢`);
+    }
+    if (!clip) return undefined;
+    const uncover = this.util.presentLoading();
+    return asMpeg4(clip.file).finally(uncover);
+  }
+
+  /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
+  async pickPhotos(maxImgs = 9, type: SelectMode = 101): Promise<File[]> {
+    const uncover = this.util.presentLoading();
+    const ready = await this.upload.loadOss();
+    uncover();
+    if (!ready) {
+      this.util.presentAlert('获取授权失败');
+      return [];
+    }
+    if (!(await this.permission.requestStorage('选择相册功能需要开启媒体访问权限'))) return [];
+    try {
+      const files = await (await this.camera()).choose(maxImgs, type === 101);
+      const fitting = files.filter(({ size }) => size <= LARGEST);
+      if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
+      // Older phones let the user choose more than they were asked to.
+      if (fitting.length > maxImgs) this.util.presentToast(`最多可选择${maxImgs}个文件`);
+      const uncover = this.util.presentLoading();
+      return await compress(fitting.slice(0, maxImgs)).finally(uncover);
+    } catch (error) {
+      console.debug('album:', error);
+      this.util.presentAlert('获取图片失败');
+      return [];
+    }
+  }
+
+  /** Saves a picture into the phone's album; false when it isn't there, and the user knows. */
+  async downloadPhoto(picture: Blob): Promise<boolean> {
+    if (!(await this.permission.requestStorage('保存到相册需要开启存储权限'))) return false;
+    try {
+      await (await this.camera()).save(picture, 'AccessQr');
+      return true;
+    } catch (error) {
+      console.debug('album:', error);
+      this.util.presentToast('保存失败，请重试');
+      return false;
+    }
+  }
+
+  private async read<T>(capture: () => Promise<T>): Promise<T | undefined> {
+    try {
+      return await capture();
+    } catch (error) {
+      this.util.presentAlert(`读取文件失败！${error instanceof Error ? error.message : ''}`);
+      return undefined;
+    }
+  }
+}
+
+/**
+ * Makes pictures small, and those of unusual kinds usual ones. One after the other: a phone hasn't the memory for many
+ * large files at once.
+ */
+async function compress(files: File[]): Promise<File[]> {
+  const compressed: File[] = [];
+  for (const picked of files) {
+    const file = await asMpeg4(picked);
+    const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
+    compressed.push(large || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
+  }
+  return compressed;
+}
+
+/** Only an iPhone gives clips of another kind. */
+async function asMpeg4(file: File): Promise<File> {
+  if (getFileType(file.name) !== 'mov') return file;
+  const name = file.name.replace(/\.[^.]*$/, '.mp4');
+  try {
+    const { toMpeg4 } = await import('./clips');
+    return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
+  } catch (error) {
+    console.debug('clip:', error);
+    // What was filmed may not happen again, and most players read the iPhone's own container too.
+    return new File([file], name, { type: 'video/mp4' });
+  }
+}

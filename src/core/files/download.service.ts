@@ -1,0 +1,181 @@
+import { Injectable, inject } from '@angular/core';
+import { FILES, type Transfer } from '../device/files';
+import { getFileMimeType, getFileType } from '../device/media-kinds';
+import { errCode, TransferError } from '../device/transfer-errors';
+import { PermissionService } from '../dialogs/permission.service';
+import { UtilService } from '../dialogs/util.service';
+import { ProfileService } from '../profile.service';
+import type { Reply } from '../requests/api.service';
+import { SettingService } from '../setting.service';
+import { createRandomId, fileNameOf, getName, getSuffix, safeFileName } from '../texts/texts';
+import { ionDateFormate } from '../texts/times';
+
+/** A downloaded or exported file in the user's list. */
+export interface DownloadRecord {
+  id: string;
+  /** What the list shows. */
+  filename: string;
+  /** The file's own name in the download folder. */
+  filepath: string;
+  suffix: string;
+  createTime: number;
+  userId?: string;
+}
+
+/** An address to fetch, and the name to keep the file under. */
+export interface DownloadItem {
+  url: string;
+  title: string;
+}
+
+/** Brings files from the servers onto the phone, and keeps the user's list of them. */
+@Injectable({ providedIn: 'root' })
+export class DownloadService {
+  private readonly files = inject(FILES);
+  private readonly permission = inject(PermissionService);
+  private readonly profile = inject(ProfileService);
+  private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
+  private readonly arriving = new Set<string>();
+
+  /** Fetches all files, and lists them only when all have arrived. */
+  downloadMutiFiles(items: DownloadItem[]): Promise<void> {
+    return this.tell('下载', async () => {
+      if (!(await this.permission.requestStorage('下载文件需要开启存储权限'))) throw new TransferError(1);
+      const records = await Promise.all(items.map((item) => this.fetch(item)));
+      for (const record of records) await this.setLocalFile(record);
+    });
+  }
+
+  downloadFile(url: string): Promise<void> {
+    const title = `${getName(url)}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.${getSuffix(url)}`;
+    return this.downloadMutiFiles([{ url, title }]);
+  }
+
+  /** Downloads after a question. */
+  async offerFile(url: string): Promise<void> {
+    const sure = await this.util.ask({ header: '确认下载', subHeader: fileNameOf(url), cancel: '取消' });
+    if (sure) await this.downloadFile(url);
+  }
+
+  /** Exports after a question; the file is named after its content and the present time. */
+  async offerExcel(message: string, name: string, url: string): Promise<void> {
+    if (!(await this.util.ask({ header: '导出Excel', message, cancel: '取消', ok: '导出' }))) return;
+    await this.exportExcel(url, `${name}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.xls`);
+  }
+
+  /** Keeps the sheet that a server writes. The address has its tokens already. */
+  exportExcel(url: string, title: string): Promise<void> {
+    return this.tell('导出', async () => {
+      const granted = await this.permission.requestStorage('导出文件需要开启存储权限');
+      if (!granted) throw new TransferError(undefined, '没有权限');
+      const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
+      await this.checkSheet(record);
+      await this.setLocalFile(record);
+    });
+  }
+
+  /** Fetches one file under a name that no other has. Its record isn't in the list yet. */
+  async fetch({ url, title }: DownloadItem, transfer?: Transfer): Promise<DownloadRecord> {
+    const filepath = await this.freeName(safeFileName(title));
+    await (await this.files()).fetch(url, filepath, transfer).finally(() => this.arriving.delete(filepath));
+    return {
+      id: createRandomId(),
+      filename: title.replace(/\.[^.]*$/, ''),
+      filepath,
+      suffix: getFileType(title),
+      createTime: Date.now(),
+    };
+  }
+
+  async openFile(name: string): Promise<void> {
+    const files = await this.files();
+    await files
+      .open(safeFileName(name), getFileMimeType(getFileType(name)))
+      .catch(() => this.util.presentToast('打开失败，不支持该文件格式'));
+  }
+
+  /** Puts a file into the user's list. */
+  async setLocalFile({ id, filename, filepath, suffix, createTime }: DownloadRecord): Promise<void> {
+    const values = [id, filename, filepath, suffix, createTime, this.userId];
+    await this.query('INSERT INTO download VALUES (?, ?, ?, ?, ?, ?)', values);
+  }
+
+  /** The user's files, newest first. */
+  getLocalList(): Promise<Reply<DownloadRecord[]>> {
+    return this.list('userId IS ?', [this.userId]);
+  }
+
+  getLocalListById(id: string): Promise<Reply<DownloadRecord[]>> {
+    return this.list('userId IS ? AND id = ?', [this.userId, id]);
+  }
+
+  /** Takes a file from the phone, unless another entry names it, and from the list; false when it stays there. */
+  async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
+    try {
+      const others = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
+      const shared = (await this.query(others, [filepath, id, this.userId])).length > 0;
+      if (!shared) await (await this.files()).remove(safeFileName(filepath));
+      await this.query('DELETE FROM download WHERE id = ? AND userId IS ?', [id, this.userId]);
+      return true;
+    } catch (error) {
+      console.debug('delete:', error);
+      return false;
+    }
+  }
+
+  private get userId(): string | null {
+    return this.profile.user()?.id ?? null;
+  }
+
+  private async list(condition: string, values: unknown[]): Promise<Reply<DownloadRecord[]>> {
+    try {
+      const sql = `SELECT * FROM download WHERE ${condition} ORDER BY createTime DESC`;
+      return { ok: true, data: await this.query<DownloadRecord>(sql, values) };
+    } catch (error) {
+      return { ok: false, refused: false, status: 0, message: (error as Error).message };
+    }
+  }
+
+  private async query<T>(sql: string, values: unknown[]): Promise<T[]> {
+    const database = await this.setting.database.catch(() => {
+      throw new TransferError(undefined, '下载列表正被另一个窗口使用');
+    });
+    return database.query<T>(sql, values);
+  }
+
+  /** Covers the screen while files travel, and says how it ended. */
+  private async tell(what: '下载' | '导出', work: () => Promise<void>): Promise<void> {
+    const uncover = this.util.presentLoading(`${what}中`);
+    const outcome = await work().then(
+      () => `${what}成功，可在我的下载中查看`,
+      (error) => `${what}失败：${error instanceof TransferError ? error.message : errCode(undefined)}`,
+    );
+    uncover();
+    this.util.presentToast(outcome);
+  }
+
+  /** A server that writes no sheet answers with its reason instead: that is no file to keep. */
+  private async checkSheet({ filepath }: DownloadRecord): Promise<void> {
+    const files = await this.files();
+    const content = await files.read(filepath);
+    if ((await content.slice(0, 1).text()) !== '{') return;
+    const answer = await content.text();
+    await files.remove(filepath);
+    const { message } = JSON.parse(answer) as { message?: string };
+    throw new TransferError(undefined, message);
+  }
+
+  /** Attachments often share a name: the second one gets a number. */
+  private async freeName(name: string): Promise<string> {
+    const files = await this.files();
+    const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];
+    for (let count = 1; ; count++) {
+      const free = count === 1 ? name : `${stem}(${count})${suffix}`;
+      if (this.arriving.has(free)) continue;
+      this.arriving.add(free);
+      if (!(await files.has(free))) return free;
+      this.arriving.delete(free);
+    }
+  }
+}

@@ -1,0 +1,433 @@
+import {
+  EnvironmentInjector,
+  Injectable,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  type InputSignal,
+  type Type,
+} from '@angular/core';
+import { PAGES } from '../../app/pages';
+import { LASTING, closeDialogs } from '../dialogs/dialogs';
+import { UtilService } from '../dialogs/util.service';
+import { ProfileService, type OwnRelation, type Relation } from '../profile.service';
+import { Page, type Layer, type LeaveBy, type Params } from './page';
+import { PageHost } from './page-host';
+
+type Loader = () => Promise<Type<unknown>>;
+
+/** How a page is found by its name. Two names may share one component that reads a preset input. */
+export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
+
+export type PageName = keyof typeof PAGES;
+type LoaderOf<K extends PageName> = (typeof PAGES)[K] extends { page: infer L } ? L : (typeof PAGES)[K];
+type PageOf<K extends PageName> =
+  LoaderOf<K> extends () => Promise<infer T extends Type<unknown>> ? InstanceType<T> : never;
+
+/** The parameters of a page are its signal inputs. */
+export type ParamsOf<K extends PageName> = {
+  [P in keyof PageOf<K> as PageOf<K>[P] extends InputSignal<never> ? P : never]?: PageOf<K>[P] extends InputSignal<
+    infer T
+  >
+    ? T
+    : never;
+};
+
+/** What a page gives to whoever opened it: the type argument of its public field `page`. */
+export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
+
+const NOT_OPENED = '页面打开失败，请重试';
+
+interface ModalOptions {
+  backdropDismiss?: boolean;
+  cssClass?: string;
+  breakpoints?: number[];
+  initialBreakpoint?: number;
+}
+
+/**
+ * The only way to another page. Pages are asked for by name; there are no addresses and no browser history.
+ *
+ * Each page has a service of its own, which knows that page and shares all else: what is opened from there, however late
+ * its answer came and whatever is in front by then, acts in the school of that page.
+ */
+@Injectable({ providedIn: 'root' })
+export class NavService {
+  private readonly host = inject(PageHost);
+  private readonly environment = inject(EnvironmentInjector);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+  private readonly stack = signal<Page[]>([]);
+  /** The open pages, the first one at the bottom. */
+  readonly pages = this.stack.asReadonly();
+  private readonly overlays = signal<Page[]>([]);
+  /** The page of the selected tab, while the tab frame stands. */
+  readonly tab = signal<Page | undefined>(undefined);
+
+  private readonly top = computed(() => {
+    const top = this.stack().at(-1);
+    return top?.name === 'TabsPage' ? (this.tab() ?? top) : top;
+  });
+  /** The page in front, a modal page included. */
+  readonly front = computed(() => this.overlays().at(-1) ?? this.top());
+
+  private element?: HTMLIonNavElement;
+  private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
+  /** What is being opened or left: one thing after the other. */
+  private readonly way: { last: Promise<unknown>; coming?: { name: PageName; opened: Promise<unknown> } } = {
+    last: Promise.resolve(),
+  };
+  /** The service behind those of the pages: a page holds on to this one, not to that of its opener. */
+  private readonly root = this;
+  /** Whose service this is. */
+  private readonly page?: Page;
+
+  constructor() {
+    this.profile.follow(() => this.front()?.relation);
+    this.host.servicesOf = (page) => [
+      { provide: NavService, useValue: Object.create(this, { page: { value: page } }) },
+      { provide: ProfileService, useValue: page.relation ? this.profile.actingIn(page.relation) : this.profile },
+    ];
+  }
+
+  /** Called once by the root component. */
+  attach(element: HTMLIonNavElement): void {
+    this.element = element;
+    element.delegate = this.host;
+    // Android has a gesture of its own for the way back: the same movement would go back twice.
+    const swipes = !this.util.isAndroid();
+    effect(() => (element.swipeGesture = swipes && !this.top()?.guarded()), { injector: this.environment });
+    // A swipe takes a page away without asking this service.
+    this.host.gone = (page) => {
+      if (!this.stack().includes(page)) return;
+      this.stack.update((stack) => stack.filter((one) => one !== page));
+      this.settle(page);
+    };
+    if (swipes) this.askOnSwipe(element);
+  }
+
+  /** Until what is being opened or left stands or has gone. */
+  settled(): Promise<unknown> {
+    return Promise.allSettled([this.way.last, this.way.coming?.opened]);
+  }
+
+  isShown(page: Page): boolean {
+    return page.layer === 'modal' || page.layer === 'popover' ? this.overlays().at(-1) === page : this.top() === page;
+  }
+
+  isOpen(page: Page): boolean {
+    return page.layer === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
+  }
+
+  /** The uppermost open page of that name. */
+  find(name: string): Page | undefined {
+    return [...this.stack(), ...this.overlays()].findLast((page) => page.name === name);
+  }
+
+  async push<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
+    await this.show(name, params);
+  }
+
+  /** Pushes a page and waits for what it gives; nothing when it is left without a result. */
+  async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
+    const page = await this.show(name, params);
+    return page && this.resultOf<ResultOf<K>>(page, this.page);
+  }
+
+  /** Whether there is a page of that name. */
+  has(name: string): name is PageName {
+    return Object.hasOwn(PAGES, name);
+  }
+
+  /**
+   * For a name that a server sent: false when there is no such page, and the screen stays. Of one that can't be opened
+   * now the user is told here.
+   */
+  async pushNamed(name: string, params: Params = {}, relation = this.relation()): Promise<boolean> {
+    if (!this.has(name)) {
+      console.debug('page not available:', name, params);
+      return false;
+    }
+    await this.show(name, params, relation);
+    return true;
+  }
+
+  /** Puts a page under the one in front, to be seen when that is left. */
+  async insertNamed(name: string, params: Params = {}): Promise<void> {
+    const relation = this.relation();
+    await this.inTurn(async () => {
+      const page = this.has(name) && (await this.make(name, params, 'stack', ownRelation(relation)));
+      if (!page) return;
+      const index = this.stack().length - 1;
+      this.stack.update((stack) => stack.toSpliced(index, 0, page));
+      await this.element?.insert(index, page as never);
+    });
+  }
+
+  async setRoot<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
+    await this.inTurn(async () => {
+      const page = await this.make(name, params, 'stack');
+      if (!page) return;
+      await this.dismissOverlays();
+      this.stack().forEach((left) => this.waiting.delete(left));
+      await this.bring(page, [page], (element) => element.setRoot(page as never));
+    });
+  }
+
+  /** Pushes a page in place of the one that asks for it. */
+  async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
+    if ((await this.show(name, params)) && this.page) await this.remove(this.page);
+  }
+
+  /** Goes back to a page below, leaving all above it. */
+  async popTo(page: Page): Promise<void> {
+    await this.inTurn(async () => {
+      const index = this.stack().indexOf(page);
+      if (index < 0 || index === this.stack().length - 1) return;
+      const left = this.stack().slice(index + 1);
+      this.stack.update((stack) => stack.slice(0, index + 1));
+      left.forEach((one) => this.settle(one));
+      await this.element?.popTo(index);
+    });
+  }
+
+  /** Leaves all pages but the first: for whoever is signed in, the tabs. */
+  async popToRoot(): Promise<void> {
+    const [root] = this.stack();
+    if (root) await this.popTo(root);
+  }
+
+  /** Takes a page out of the stack, wherever it is. The last page stays. */
+  async remove(page: Page): Promise<void> {
+    await this.inTurn(async () => {
+      const index = this.stack().indexOf(page);
+      if (index < 0 || this.stack().length === 1) return;
+      this.stack.update((stack) => stack.filter((one) => one !== page));
+      this.settle(page);
+      await this.element?.removeIndex(index, 1);
+    });
+  }
+
+  close(page: Page): Promise<void> {
+    return this.overlays().includes(page) ? this.dismiss(page) : this.remove(page);
+  }
+
+  /** The user wants to go back: false when there is nowhere to go. */
+  async back(by: LeaveBy): Promise<boolean> {
+    const page = this.front();
+    if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
+    // Who leaves what is on its way is asked once.
+    if (await (page.sending() ? this.mayGoOn(page) : page.mayLeave(by))) await page.goBack(by);
+    return true;
+  }
+
+  /** Asks before something that is on its way is left. When it has come further meanwhile, the question is void. */
+  private async mayGoOn(page: Page): Promise<boolean> {
+    const sending = page.sending();
+    const watch = effect(
+      () => {
+        if (page.sending() !== sending) void closeDialogs();
+      },
+      { injector: this.environment },
+    );
+    const sure = await this.util.ask({ message: `${sending}，确定离开？`, cancel: '取消' });
+    watch.destroy();
+    return sure && page.sending() === sending;
+  }
+
+  /** Opens a modal page and waits for what it closes with. */
+  async modal<K extends PageName>(
+    name: K,
+    params?: ParamsOf<K>,
+    options: ModalOptions = {},
+  ): Promise<ResultOf<K> | undefined> {
+    const page = await this.showModal(name, params, options);
+    return page && this.resultOf<ResultOf<K>>(page);
+  }
+
+  async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
+    const page = await this.layOver(name, params, 'popover', this.page?.relation, async (component) => {
+      const [{ popoverController }, { defineCustomElement }] = await Promise.all([
+        import('../dialogs/dialog-controllers'),
+        import('@ionic/core/components/ion-popover.js'),
+      ]);
+      defineCustomElement();
+      return popoverController.create({ component, event, delegate: this.host } as never);
+    });
+    return page && this.resultOf<ResultOf<K>>(page);
+  }
+
+  /** Makes the page object of a tab; the tab frame shows it itself. */
+  tabPage(name: PageName, type: Type<unknown>): Page {
+    return new Page(this.root, name, {}, 'tab', type);
+  }
+
+  /** As whom the user goes on from here. */
+  private relation(): Relation | null {
+    return (this.page?.relation ?? this.profile.currentRet)();
+  }
+
+  private show(name: PageName, params: Params = {}, relation = this.relation()): Promise<Page | undefined> {
+    const own = ownRelation(relation);
+    // Under a modal page nobody would see it.
+    if (this.overlays().length) return this.showModal(name, params, {}, own);
+    return this.once(name, () =>
+      this.inTurn(async () => {
+        const page = await this.make(name, params, 'stack', own);
+        // Its elements are ready by the time it moves: Ionic needn't wait a frame to make sure.
+        const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
+        return page && this.bring(page, [...this.stack(), page], move);
+      }),
+    );
+  }
+
+  /** A second tap while a page is on its way doesn't open it twice. */
+  private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
+    const { way } = this;
+    if (way.coming?.name === name) return undefined;
+    const opened = open();
+    const coming = (way.coming = { name, opened });
+    try {
+      return await opened;
+    } finally {
+      if (way.coming === coming) way.coming = undefined;
+    }
+  }
+
+  /** Puts a page on the screen; one that fails while it is made leaves everything as it was. */
+  private async bring(
+    page: Page,
+    stack: Page[],
+    move: (element: HTMLIonNavElement) => Promise<boolean>,
+  ): Promise<Page | undefined> {
+    const before = this.stack();
+    this.stack.set(stack);
+    try {
+      if (this.element) await move(this.element);
+      return page;
+    } catch (error) {
+      console.error(error);
+      this.stack.set(before);
+      this.util.presentToast(NOT_OPENED);
+      return undefined;
+    }
+  }
+
+  private showModal(
+    name: PageName,
+    params?: Params,
+    options: ModalOptions = {},
+    own = this.page?.relation,
+  ): Promise<Page | undefined> {
+    return this.layOver(name, params, 'modal', own, async (component) => {
+      const [{ modalController }, { defineCustomElement }] = await Promise.all([
+        import('../dialogs/dialog-controllers'),
+        import('@ionic/core/components/ion-modal.js'),
+      ]);
+      defineCustomElement();
+      return modalController.create({ ...options, component, delegate: this.host } as never);
+    });
+  }
+
+  private async layOver(
+    name: PageName,
+    params: Params | undefined,
+    layer: 'modal' | 'popover',
+    own: OwnRelation | undefined,
+    create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+  ): Promise<Page | undefined> {
+    return this.once(name, async () => {
+      const page = await this.make(name, params, layer, own);
+      if (!page) return undefined;
+      const element = await create(page);
+      const left = () => {
+        this.elements.delete(page);
+        this.overlays.update((pages) => pages.filter((one) => one !== page));
+        this.settle(page);
+      };
+      this.overlays.update((pages) => [...pages, page]);
+      this.elements.set(page, element);
+      void element.onWillDismiss().then(left);
+      try {
+        await element.present();
+        return page;
+      } catch (error) {
+        console.error(error);
+        left();
+        this.util.presentToast(NOT_OPENED);
+        return undefined;
+      }
+    });
+  }
+
+  private readonly elements = new Map<Page, HTMLIonModalElement | HTMLIonPopoverElement>();
+
+  private async dismiss(page: Page): Promise<void> {
+    await this.elements.get(page)?.dismiss();
+  }
+
+  private async dismissOverlays(): Promise<void> {
+    const passing = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
+    await Promise.all([...passing.map((element) => element.dismiss()), closeDialogs()]);
+  }
+
+  private async make(name: PageName, params: Params = {}, layer: Layer, own?: OwnRelation): Promise<Page | undefined> {
+    const entry: PageEntry = PAGES[name];
+    const { page, preset } = typeof entry === 'function' ? { page: entry, preset: {} } : entry;
+    try {
+      return new Page(this.root, name, { ...preset, ...params }, layer, await page(), own);
+    } catch (error) {
+      console.debug('page not loaded:', name, error);
+      this.util.presentToast(NOT_OPENED);
+      return undefined;
+    }
+  }
+
+  /** Only one step at a time: a quick second tap must not overtake a page that is still loading. */
+  private inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const turn = this.way.last.then(step);
+    this.way.last = turn.catch(() => undefined);
+    return turn;
+  }
+
+  private resultOf<R>(page: Page, opener?: Page): Promise<R | undefined> {
+    return new Promise((resolve) => {
+      if (!this.isOpen(page)) resolve(page.result as R);
+      else this.waiting.set(page, { opener, settle: (result) => resolve(result as R) });
+    });
+  }
+
+  /** The opener hears of the result, once nothing is on its way from the page any more, unless it has gone itself. */
+  private settle(page: Page): void {
+    const waiting = this.waiting.get(page);
+    this.waiting.delete(page);
+    if (!waiting) return;
+    const { opener, settle } = waiting;
+    const watch = effect(
+      () => {
+        if (page.sending()) return;
+        watch.destroy();
+        if (!opener || untracked(() => this.isOpen(opener))) settle(page.result);
+      },
+      { injector: this.environment },
+    );
+  }
+
+  /** A page with a question switches Ionic's own swipe off: the same movement then asks. */
+  private askOnSwipe(element: HTMLElement): void {
+    let from: Touch | undefined;
+    element.addEventListener('touchstart', (event) => (from = event.touches[0]), { passive: true });
+    element.addEventListener('touchend', (event) => {
+      const to = event.changedTouches[0];
+      const swiped = from && to && from.clientX < 40 && to.clientX - from.clientX > 80;
+      if (swiped && this.front()?.guarded()) void this.back('swipe');
+    });
+  }
+}
+
+/** Before the user has a school there is none to keep. */
+function ownRelation(relation: Relation | null): OwnRelation | undefined {
+  return relation ? signal<Relation | null>(relation) : undefined;
+}

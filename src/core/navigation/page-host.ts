@@ -1,0 +1,69 @@
+import {
+  ApplicationRef,
+  EnvironmentInjector,
+  Injectable,
+  Injector,
+  createComponent,
+  inject,
+  reflectComponentType,
+  type ComponentRef,
+  type StaticProvider,
+} from '@angular/core';
+import type { FrameworkDelegate } from '@ionic/core';
+import { Page } from './page';
+
+/** Ionic hands over the place of a page and takes it back; the page itself is Angular's. */
+@Injectable({ providedIn: 'root' })
+export class PageHost implements FrameworkDelegate {
+  private readonly app = inject(ApplicationRef);
+  private readonly environment = inject(EnvironmentInjector);
+  private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
+
+  /** Hears of every page that has gone, also of one that was swiped away. */
+  gone?: (page: Page) => void;
+  /** The services of which each page has one of its own. */
+  servicesOf: (page: Page) => StaticProvider[] = () => [];
+
+  async attachViewToDom(
+    container: HTMLElement,
+    page: Page,
+    _props: unknown,
+    classes: string[] = [],
+  ): Promise<HTMLElement> {
+    const component = createComponent(page.type, {
+      environmentInjector: this.environment,
+      elementInjector: Injector.create({
+        providers: [{ provide: Page, useValue: page }, ...this.servicesOf(page)],
+        parent: this.environment,
+      }),
+    });
+    for (const { propName } of reflectComponentType(page.type)?.inputs ?? []) {
+      if (page.params[propName] !== undefined) component.setInput(propName, page.params[propName]);
+    }
+    const element = component.location.nativeElement as HTMLElement;
+    element.classList.add(...classes);
+    // Ionic hides a page that is left, but not one that is put beneath another.
+    if (page.layer === 'stack' && !page.shown()) {
+      element.classList.add('ion-page-hidden');
+      element.setAttribute('aria-hidden', 'true');
+    }
+    container.appendChild(element);
+    this.app.attachView(component.hostView);
+    try {
+      component.changeDetectorRef.detectChanges();
+    } catch (error) {
+      component.destroy();
+      throw error;
+    }
+    this.attached.set(element, { page, component });
+    return element;
+  }
+
+  async removeViewFromDom(_container: unknown, element: HTMLElement): Promise<void> {
+    const left = this.attached.get(element);
+    if (!left) return;
+    this.attached.delete(element);
+    left.component.destroy();
+    this.gone?.(left.page);
+  }
+}

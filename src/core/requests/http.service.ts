@@ -1,0 +1,381 @@
+import { Injectable, inject } from '@angular/core';
+import { SIGNED_ELSEWHERE, UtilService, refusalText } from '../dialogs/util.service';
+import { NavService } from '../navigation/nav.service';
+import { ProfileService } from '../profile.service';
+import { SettingService, type ApiKey } from '../setting.service';
+
+export const NO_RIGHT = '您没有对应操作权限';
+export const NO_CONNECTION = '网络连接失败，请稍后再试';
+export const NO_SERVER = '无法连接服务器';
+
+/** Answer of the platform gateway and of most module services: `status` 0 is success. */
+export interface PlatformReply<T = unknown> {
+  status: number;
+  message?: string;
+  data: T;
+}
+
+/** Answer of the business platform: `code` 200 is success. Nobody but the caller tests it. */
+export interface BusinessReply<T = unknown> {
+  code: number;
+  message?: string;
+  result: T;
+}
+
+/** Answer of a campus broadcast server: `code` 0 is success. */
+export interface BroadcastReply<T = unknown> {
+  code: number;
+  message?: string;
+  data: T;
+}
+
+/** `finally` runs last on every path, also when neither of the others does. */
+export interface HttpCallback<R = unknown> {
+  success(reply: R): void;
+  failed?(status?: number, message?: string): void;
+  finally?(): void;
+}
+
+/** An answer as it came: any of the envelopes, or none. */
+interface AnyReply {
+  status?: number;
+  code?: number;
+  message?: string;
+}
+
+interface Call {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE';
+  url: string;
+  headers?: Record<string, string>;
+  args?: unknown;
+  /** Which field tells a refusal, if this layer is to look at all. */
+  envelope?: 'status' | 'code';
+  /** This layer shows refusals that nobody else hears of. */
+  toastRefusal?: true;
+  /** Whose answer to an outdated token ends the sign-in. */
+  signsOut?: 'status 1004' | 'HTTP 401';
+}
+
+/** The request itself failed: no connection, an HTTP error, or an answer that is no JSON. */
+class TransportError extends Error {
+  constructor(
+    readonly status: number,
+    readonly body?: { error?: string; error_description?: string },
+  ) {
+    // The browser's own words would name the address, and addresses carry tokens.
+    super(NO_CONNECTION);
+  }
+}
+
+const JSON_HEADERS = { 'Content-Type': 'application/json' };
+const TIME_OUT = 60_000;
+
+/**
+ * The one client of every server; features send through `ApiService`, which makes promises of its requests. The ten
+ * request functions differ only in the row that they hand to `run`.
+ */
+@Injectable({ providedIn: 'any' })
+export class HttpService {
+  private readonly setting = inject(SettingService);
+  private readonly profile = inject(ProfileService);
+  private readonly util = inject(UtilService);
+  private readonly nav = inject(NavService);
+
+  /** The platform, with the access token. */
+  post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
+    void this.run(
+      {
+        method: 'POST',
+        url: this.setting.Server.url + (withToken ? this.appendToken(url) : url),
+        headers: JSON_HEADERS,
+        args,
+        envelope: 'status',
+        toastRefusal: true,
+        signsOut: 'status 1004',
+      },
+      target,
+    );
+  }
+
+  /** The platform without a token. Every record counts as a success: callers test its `status`. */
+  authz<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>): void {
+    const call: Call = { method: 'POST', url: this.setting.Authz.url + url, headers: JSON_HEADERS, args };
+    void this.fetch(call)
+      .then(
+        (reply) => {
+          if (typeof reply !== 'object' || !reply) return;
+          try {
+            target.success(reply as PlatformReply<T>);
+          } catch (error) {
+            console.debug(error);
+          }
+        },
+        (error: TransportError) => {
+          const message = authzMessage(error);
+          if (target.failed) target.failed(-1, message);
+          else this.handleError({ status: -1, message });
+        },
+      )
+      .finally(() => target.finally?.());
+  }
+
+  /** A module service that answers a `PlatformReply`. An empty `apiKey` takes `url` as the whole address. */
+  domainPost<T>(
+    url: string,
+    args: unknown = {},
+    apiKey: ApiKey | '',
+    target: HttpCallback<PlatformReply<T>>,
+    withToken = true,
+  ): void {
+    void this.run(
+      {
+        method: 'POST',
+        url: this.moduleUrl(url, apiKey, withToken),
+        headers: JSON_HEADERS,
+        args,
+        envelope: 'status',
+        signsOut: 'status 1004',
+      },
+      target,
+    );
+  }
+
+  broadcastPost<T>(
+    url: string,
+    args: unknown = {},
+    apiKey: ApiKey | '',
+    target: HttpCallback<BroadcastReply<T>>,
+    withToken = true,
+  ): void {
+    void this.run(
+      {
+        method: 'POST',
+        url: this.moduleUrl(url, apiKey, withToken),
+        headers: JSON_HEADERS,
+        args,
+        envelope: 'code',
+      },
+      target,
+    );
+  }
+
+  broadcastGet<T>(url: string, apiKey: ApiKey | '', target: HttpCallback<BroadcastReply<T>>, withToken = true): void {
+    void this.run(
+      {
+        method: 'GET',
+        url: this.moduleUrl(url, apiKey, withToken),
+        envelope: 'code',
+        toastRefusal: true,
+      },
+      target,
+    );
+  }
+
+  velmarApiGet<R = BusinessReply>(
+    url: string,
+    target: HttpCallback<R>,
+    params: object = {},
+    apiKey: ApiKey | '' = '',
+    withToken = true,
+  ): void {
+    void this.run({ ...this.businessGet(url, params, apiKey, withToken), signsOut: 'HTTP 401' }, target);
+  }
+
+  velmarApiPost<R = BusinessReply>(
+    url: string,
+    args: unknown = {},
+    target: HttpCallback<R>,
+    type = 'post',
+    apiKey: ApiKey | '' = '',
+    withToken = true,
+  ): void {
+    const method = type.toUpperCase();
+    if (method !== 'POST' && method !== 'PUT') return;
+    void this.run({ method, args, ...this.businessCall(url, apiKey, withToken) }, target);
+  }
+
+  velmarApiDel<R = BusinessReply>(
+    url: string,
+    target: HttpCallback<R>,
+    _params: object = {},
+    apiKey: ApiKey | '' = '',
+    withToken = true,
+  ): void {
+    void this.run({ method: 'DELETE', ...this.businessCall(url, apiKey, withToken) }, target);
+  }
+
+  /** The business gateway's sign-in. */
+  velmarAuthz<R = BusinessReply>(url: string, args: unknown = {}, target: HttpCallback<R>): void {
+    void this.run({ method: 'POST', url: this.setting.Authz.velmar_url + url, headers: JSON_HEADERS, args }, target);
+  }
+
+  /** Like `velmarApiGet`, but it never says anything itself. */
+  velmarApiWithoutNoti<R = BusinessReply>(
+    url: string,
+    target: HttpCallback<R>,
+    params: object = {},
+    apiKey: ApiKey | '' = '',
+    withToken = true,
+  ): void {
+    const failed = target.failed ?? (() => undefined);
+    void this.run(this.businessGet(url, params, apiKey, withToken), { ...target, failed });
+  }
+
+  appendToken(url: string): string {
+    return withQuery(url, `access_token=${this.profile.token() ?? ''}`);
+  }
+
+  appendDomainToken(url: string, relation = this.profile.currentRet()): string {
+    const { domain = '', domainUserId = '' } = relation ?? {};
+    return withQuery(this.appendToken(url), `domain=${domain}&userId=${domainUserId}`);
+  }
+
+  /** For web apps, which sign in to the business platform by themselves. */
+  appendVelmarToken(url: string): string {
+    return withQuery(this.appendDomainToken(url), `bus_token=${this.profile.busToken() ?? ''}`);
+  }
+
+  handleError({ status, message }: { status?: number; message?: string }): void {
+    const text = status === 1004 ? SIGNED_ELSEWHERE : message;
+    this.util.presentToast(text || (status ? refusalText(status) : NO_CONNECTION));
+  }
+
+  /** Signs out: back to the sign-in page, with nothing left of who was there. */
+  setLogout(): void {
+    void this.nav.setRoot('LoginVcodePage');
+    this.profile.clear();
+  }
+
+  getServeApi(name: string): string | undefined {
+    return (this.setting.Api as Record<string, string>)[name];
+  }
+
+  getUploadUrl(): string {
+    return this.setting.Upload.url;
+  }
+
+  getVelmarUrl(): string {
+    return this.setting.Server.velmar_url;
+  }
+
+  private moduleUrl(url: string, apiKey: ApiKey | '', withToken: boolean): string {
+    return (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url);
+  }
+
+  private businessCall(url: string, apiKey: ApiKey | '', withToken: boolean): Pick<Call, 'url' | 'headers'> {
+    const base = apiKey ? this.setting.Api[apiKey] : this.setting.Server.velmar_url;
+    return {
+      url: base + (withToken ? this.appendDomainToken(url) : url),
+      headers: withToken ? { ...JSON_HEADERS, token: this.profile.busToken() ?? '' } : undefined,
+    };
+  }
+
+  private businessGet(url: string, params: object, apiKey: ApiKey | '', withToken: boolean): Call {
+    const call = this.businessCall(url, apiKey, withToken);
+    const query = new URLSearchParams(Object.entries(params).map(([name, value]) => [name, String(value)])).toString();
+    return {
+      method: 'GET',
+      url: query ? withQuery(call.url, query) : call.url,
+      headers: withToken ? { token: this.profile.busToken() ?? '' } : undefined,
+    };
+  }
+
+  /** Sends a call and reports through its callbacks, by the rules that its row names. */
+  private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
+    const token = this.profile.token();
+    try {
+      const reply = (await this.fetch(call)) as (R & AnyReply) | null;
+      const code = call.envelope && reply?.[call.envelope];
+      if (!call.envelope || code === 0) target.success(reply as R);
+      else if (reply && code != null) this.refused(call, code, reply, target, token);
+    } catch (error) {
+      if (!(error instanceof TransportError)) throw error;
+      if (error.status === 401 && call.signsOut === 'HTTP 401') {
+        target.failed?.(401, this.endSignIn(token) ? SIGNED_ELSEWHERE : '');
+      } else if (target.failed) target.failed(error.status, error.message);
+      else this.handleError({ message: error.message });
+    } finally {
+      target.finally?.();
+    }
+  }
+
+  private refused<R>(call: Call, code: number, reply: AnyReply, target: HttpCallback<R>, token: string | null): void {
+    let { message } = reply;
+    if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
+    if (call.signsOut === 'status 1004' && code === 1004) {
+      if (!this.endSignIn(token)) return target.failed?.(code, '');
+      // Who has signed out here knows why.
+      if (token) message ||= SIGNED_ELSEWHERE;
+    }
+    message ||= refusalText(code);
+    if (call.toastRefusal && !target.failed) this.handleError({ ...reply, message });
+    target.failed?.(code, message);
+  }
+
+  /** Signs out whom a server no longer knows; false when that sign-in has ended already: then nobody is told. */
+  private endSignIn(token: string | null): boolean {
+    if (token !== this.profile.token()) return false;
+    if (token) {
+      this.setLogout();
+      // The page that asked is gone by now, and would tell nobody.
+      this.handleError({ message: SIGNED_ELSEWHERE });
+    }
+    return true;
+  }
+
+  private async fetch({ method, url, headers, args }: Call): Promise<unknown> {
+    let status = 0;
+    try {
+      const response = await fetch(url, {
+        method,
+        headers,
+        body: args === undefined ? undefined : JSON.stringify(args, withGaps),
+        signal: AbortSignal.timeout(TIME_OUT),
+      });
+      status = response.status;
+      const text = await response.text();
+      if (!response.ok) throw new TransportError(status, readJson(text));
+      return text ? withoutGaps(JSON.parse(text)) : null;
+    } catch (error) {
+      throw error instanceof TransportError ? error : new TransportError(status);
+    }
+  }
+}
+
+function withQuery(url: string, query: string): string {
+  return url + (url.includes('?') ? '&' : '?') + query;
+}
+
+/** Where a record keeps what it lacks: copies by `{ ...record }` take it along, and nothing else notices. */
+const GAPS = Symbol('gaps');
+
+/** What a record lacks, servers send as null: here it is absent, so that a default takes its place. */
+function withoutGaps(data: unknown): unknown {
+  if (typeof data !== 'object' || !data) return data;
+  if (Array.isArray(data)) return data.map(withoutGaps);
+  const record: Record<string, unknown> & { [GAPS]?: Record<string, null> } = {};
+  for (const [name, value] of Object.entries(data)) {
+    if (value === null) (record[GAPS] ??= {})[name] = null;
+    else record[name] = withoutGaps(value);
+  }
+  return record;
+}
+
+/** A record that goes back to its server is as whole as it came. */
+function withGaps(_name: string, value: { [GAPS]?: object } | null | undefined): unknown {
+  return value?.[GAPS] ? { ...value[GAPS], ...value } : value;
+}
+
+function readJson(text: string): TransportError['body'] {
+  try {
+    return JSON.parse(text) ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function authzMessage({ status, body, message }: TransportError): string {
+  if (!status) return NO_SERVER;
+  if (body?.error === 'invalid_grant') return '密码不正确，请重新输入';
+  return body?.error_description ?? message;
+}

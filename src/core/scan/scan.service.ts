@@ -1,0 +1,65 @@
+import { Injectable, inject } from '@angular/core';
+import { AccountService } from '../account/account.service';
+import { UtilService } from '../dialogs/util.service';
+import { featureOf, roleOf } from '../features/features';
+import { NavService } from '../navigation/nav.service';
+import { ProfileService, type Role } from '../profile.service';
+import type { SchoolArea } from '../school/school-area';
+import { QrcodeService, type AreaTasks } from './qrcode.service';
+
+/** Every scan button: from a code on a wall or a device to the page that it calls for. */
+@Injectable({ providedIn: 'any' })
+export class ScanService {
+  private readonly account = inject(AccountService);
+  private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
+  private readonly qrcode = inject(QrcodeService);
+  private readonly util = inject(UtilService);
+
+  /** An area leads to its open records, or else to a report about it; a device leads to its own page. */
+  async scanQR(
+    showTasks: (tasks: AreaTasks) => unknown = (data) => this.open('UserTaskPage', { data }),
+  ): Promise<void> {
+    if (!this.profile.user()) return this.util.presentToast('您尚未注册');
+    const text = await this.nav.modal('ScanPage');
+    const result = text ? await this.qrcode.checkQrcode(text, true) : false;
+    if (!result) return;
+    if ('equipment' in result) await this.open('EquipmentDetailPage', { ...result }, roleOf('equipment'));
+    else if (result.list?.length) await showTasks(result);
+    else await this.pushAddPage(result.area);
+  }
+
+  /** Whether a report there is offered: also as long as the user's rights haven't arrived. */
+  mayReport(area: SchoolArea): boolean {
+    return !this.hasRights() || !!this.reportPage(area);
+  }
+
+  async pushAddPage(area: SchoolArea): Promise<void> {
+    if (!this.hasRights() && !(await this.loadRights())) return;
+    const page = this.reportPage(area);
+    if (page) await this.open(page, { area: { id: area.id, name: area.name } });
+    else await this.util.ask({ message: '该二维码未开放相关服务', ok: '确认' });
+  }
+
+  /** The form for the first kind of report that the area accepts and the user may make. */
+  private reportPage({ codeSupport = '' }: SchoolArea): string | undefined {
+    const kinds = codeSupport.split(',').map(featureOf);
+    return kinds.find((kind) => kind?.create && this.profile.checkPermission(kind.create))?.report;
+  }
+
+  private hasRights(): boolean {
+    return !!this.profile.permissions()?.[this.profile.currentRet()?.domainUserId ?? ''];
+  }
+
+  /** False when they don't arrive, which the user is told, or when the user hasn't waited. */
+  private async loadRights(): Promise<boolean> {
+    const uncover = this.util.presentLoading();
+    const arrived = await this.account.registerPermission();
+    return uncover() && arrived;
+  }
+
+  private async open(name: string, params: Record<string, unknown>, role?: Role): Promise<void> {
+    const relation = this.profile.relationAs(role);
+    if (!(await this.nav.pushNamed(name, params, relation))) this.util.presentToast('抱歉：该应用暂时维护中');
+  }
+}
