@@ -124,14 +124,13 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', drop: true });
   await leave('保存');
   await phone.said('网络连接失败，请重试');
-  // what is written while the rest is on its way is no part of it
+  await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1000 });
   await leave('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
-  await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
-  await phone.said('保存成功');
-  await leave('保存');
+  // Text entered now would be lost.
+  await expect(front.locator('ion-content')).toHaveJSProperty('inert', true);
   await phone.expectPage('MessagePage', {});
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('岗亭一直没有人');

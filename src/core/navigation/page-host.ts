@@ -4,13 +4,14 @@ import {
   Injectable,
   Injector,
   createComponent,
+  effect,
   inject,
   reflectComponentType,
   type ComponentRef,
   type StaticProvider,
 } from '@angular/core';
 import type { FrameworkDelegate } from '@ionic/core';
-import { Page } from './page';
+import { NOT_SENT, Page } from './page';
 
 /** Ionic hands over the place of a page and takes it back; the page itself is Angular's. */
 @Injectable({ providedIn: 'root' })
@@ -56,7 +57,21 @@ export class PageHost implements FrameworkDelegate {
       throw error;
     }
     this.attached.set(element, { page, component });
+    this.holdContent(page, component);
     return element;
+  }
+
+  /** Nothing can be entered while a request is on its way: it wouldn't go along. The header still leads back. */
+  private holdContent(page: Page, { injector, location }: ComponentRef<unknown>): void {
+    const element = location.nativeElement as HTMLElement;
+    effect(
+      () => {
+        const isOnItsWay = page.sending() !== '' && page.sending() !== NOT_SENT;
+        for (const content of element.querySelectorAll<HTMLElement>('ion-content, ion-footer'))
+          content.inert = isOnItsWay;
+      },
+      { injector },
+    );
   }
 
   async removeViewFromDom(_container: unknown, element: HTMLElement): Promise<void> {

@@ -15,7 +15,6 @@ import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import type { Reply } from '../../../core/requests/api.service';
-import type { Once } from '../../../core/requests/once';
 import { Sent, whenSent } from '../../../core/requests/sent';
 import { accAdd } from '../../../core/texts/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
@@ -106,26 +105,15 @@ export class PatrolDetailPage {
   private readonly handOver = action(
     async () => {
       const saved = await this.sendDraft();
-      if (!saved?.ok) return saved;
-      this.task.data()!.answers.forEach((answer) => answer.saved());
-      return this.changeMembers();
+      return saved?.ok ? this.changeMembers() : saved;
     },
     { cover: '保存中', ...this.change },
   );
 
   private readonly saveDraft = action(() => this.sendDraft(), {
     cover: '保存中',
-    // Who has answered more meanwhile is asked again.
-    done: async () => {
-      const { answers, checked, kind, groups } = this.task.data()!;
-      if (!checked() && JSON.stringify(kind.draft(groups)) !== this.savedDraft) {
-        return this.util.presentToast('保存成功');
-      }
-      answers.forEach((answer) => answer.saved());
-      await this.page.close();
-    },
+    done: () => this.page.close(),
   });
-  private savedDraft = '';
 
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
@@ -232,17 +220,21 @@ export class PatrolDetailPage {
     return save === false;
   }
 
-  private changeMembers(): Once<unknown> {
-    return this.tasks.changeMembers(this.id(), this.chosen()!.ids);
+  private async changeMembers(): Promise<Reply<unknown>> {
+    const reply = await this.tasks.changeMembers(this.id(), this.chosen()!.ids);
+    // After a lost answer the choice may be stored, after a refusal it isn't.
+    if (!reply.ok && reply.refused) {
+      this.stopChoosing();
+      void this.readMembers();
+    }
+    return reply;
   }
 
-  private sendDraft(): Promise<Reply<unknown> | undefined> {
+  private async sendDraft(): Promise<Reply<unknown> | undefined> {
     const task = this.task.data()!;
-    return this.tasks.send(task, () => {
-      const draft = task.kind.draft(task.groups);
-      this.savedDraft = JSON.stringify(draft);
-      return this.tasks.saveDraft(task, draft);
-    });
+    const reply = await this.tasks.send(task, () => this.tasks.saveDraft(task, task.kind.draft(task.groups)));
+    if (reply?.ok) task.answers.forEach((answer) => answer.saved());
+    return reply;
   }
 
   private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {

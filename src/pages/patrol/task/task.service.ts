@@ -77,17 +77,8 @@ export class TaskService {
   }
 
   /** Its leader stays. */
-  changeMembers(id: string, memberIds: readonly string[]): Once<unknown> {
-    return {
-      send: () => this.post(id, 'member/update', { memberIds }),
-      find: async () => {
-        const reply = await this.members(id);
-        const held = reply.ok ? (reply.data ?? []) : [];
-        const isChosen = ({ userId, type }: PatrolMember) => type === 'LEADER' || memberIds.includes(userId);
-        const isThere = (id: string) => held.some(({ userId }) => userId === id);
-        return !reply.ok || (held.every(isChosen) && memberIds.every(isThere)) ? reply : undefined;
-      },
-    };
+  changeMembers(id: string, memberIds: readonly string[]): Promise<Reply<unknown>> {
+    return this.post(id, 'member/update', { memberIds });
   }
 
   saveDraft({ facts, kind, answers: own }: OpenTask, answers: Told[]): Promise<Reply<unknown>> {
