@@ -2,6 +2,10 @@ import { readdirSync } from 'node:fs';
 import type { Route } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
 import type { Roads } from './road.ts';
+import { BULLYING } from './roads/bullying.ts';
+import { DANGERS } from './roads/record.ts';
+import { VISITS } from './roads/visit.ts';
+import { speak, take } from './stages.ts';
 
 /* Behind thick walls: what was sent arrives, and its answer doesn't. */
 
@@ -15,13 +19,18 @@ const typed = ({ front }: Phone) =>
     .locator('input, textarea, .row .value, [aria-pressed="true"]')
     .evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value ?? one.textContent));
 
+/** Tells from now on whether the page in front has gone. */
+async function isLeft(phone: Phone): Promise<() => Promise<boolean>> {
+  const front = async () => (await phone.device<{ name: string }>('front')).name;
+  const form = await front();
+  return async () => (await front()) !== form;
+}
+
 /** Leaves the form, whatever it asks. */
 async function leave(phone: Phone): Promise<void> {
-  const { page } = phone;
-  const form = await phone.device<{ name: string }>('front');
+  const left = await isLeft(phone);
   await phone.device('back');
-  const goes = page.locator('ion-alert').getByRole('button', { name: /^(不保存|不保留|否|确定)$/ });
-  const left = async () => (await phone.device<{ name: string }>('front')).name !== form.name;
+  const goes = phone.page.locator('ion-alert').getByRole('button', { name: /^(不保存|不保留|否|确定)$/ });
   await expect.poll(async () => (await left()) || (await goes.isVisible())).toBe(true);
   if (!(await left())) await goes.tap();
   await expect.poll(left).toBe(true);
@@ -60,3 +69,54 @@ for (const [name, { person, begin, send, path, said, asks, once, looks, truth }]
     });
   }
 }
+
+const company = (count: string) => (phone: Phone) => phone.front.getByPlaceholder('如有随访人请填写人数').fill(count);
+for (const [road, first, second] of [
+  [DANGERS['a danger is reported'], speak, speak],
+  [BULLYING['bullying is reported'], speak, speak],
+  [VISITS['a visit is booked'], company(''), company('3')],
+] as const) {
+  const { person, begin, send, path, said } = road!;
+  test(`${path}: a lost report is not taken for an earlier one in the same words`, async ({ phone }) => {
+    const told = phone.page.getByRole('status').filter({ hasText: said });
+    await phone.signIn(person);
+    await begin(phone);
+    await first(phone);
+    const left = await isLeft(phone);
+    await send(phone);
+    await expect.poll(left).toBe(true);
+
+    await begin(phone);
+    await second(phone);
+    await phone.answerNext({ path, drop: true });
+    await send(phone);
+    await phone.said('网络连接失败，请重试');
+    await send(phone);
+    await expect(told).toBeVisible();
+    expect(await phone.requests(path)).toHaveLength(3);
+  });
+}
+
+test('a danger that was returned after a lost dispatch is not dispatched again unseen', async ({ phone, phoneOf }) => {
+  const { person, begin, send, path } = DANGERS['a danger is dispatched']!;
+  await phone.signIn(person);
+  await begin(phone);
+  await phone.answerNext({ path, lose: true });
+  await send(phone);
+  await phone.said('网络连接失败，请重试');
+
+  const handler = await phoneOf('repairer');
+  await handler.open('DangerTodoPage');
+  await take(handler, '待处理', '燃气软管老化开裂');
+  await handler.front.getByText('退回', { exact: true }).tap();
+  await handler.front.getByLabel('处理补充说明').fill('要由燃气公司更换');
+  await send(handler);
+  await handler.said('提交成功');
+
+  await send(phone);
+  await phone.said('该上报已有新的进展，请查看');
+  await expect(phone.front.getByText('要由燃气公司更换')).toBeVisible();
+  expect(await phone.requests(path)).toHaveLength(1);
+  await send(phone);
+  await phone.said('提交成功');
+});

@@ -116,6 +116,8 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
   await phone.tap('提交');
   await phone.said('网络连接失败，请重试');
+  const exists = { path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } };
+  await phone.answerNext(exists);
   // Who may not read the list is asked.
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
   await phone.tap('提交');
@@ -124,7 +126,8 @@ test('a report waits for its accident types, and only the chosen month is checke
   const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
   await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
-  await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } });
+  await phone.answerNext(exists);
+  await phone.answerNext(exists);
   await phone.tap('提交');
   await phone.said('保存失败');
   await phone.answer('确定', `${month(3).text}份的月报已存在`);

@@ -167,10 +167,10 @@ test('what may have been submitted isn’t submitted again in other words withou
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.tap('确定提交');
   await phone.answer('取消', '上次可能已经提交成功，确定再次提交？');
-  await front.getByLabel('会议地点').fill('会议室');
   await phone.tap('确定提交');
+  await phone.answer('确定', '上次可能已经提交成功，确定再次提交？');
   await phone.said('保存成功');
-  expect(await phone.requests(MEETINGS)).toHaveLength(1);
+  expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
 test('records are deleted while the list still loads, and it goes on without a gap or a double', async ({ phone }) => {

@@ -46,13 +46,12 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   await phone.tap('添加');
   await expect(front.getByRole('heading', { name: '上报新记录' })).toBeVisible();
   await chooseSemester(phone);
-  await addEntry(phone, 'YS-002');
 
   await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
   await phone.device('back');
   await phone.answer('是', '已经填写数据，是否保存？');
   await phone.said('网络连接失败，请重试');
-  await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
+  await addEntry(phone, 'YS-002');
 
   const submit = async (outcome: string) => {
     await phone.tap('提交');
@@ -62,8 +61,10 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   // A colleague was quicker: what is there stays.
   const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
-  await phone.answerNext({ path: '/v1/watermaintainrecord/theirs', body: { status: 0, data: [] } });
+  const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];
+  await phone.answerNext({ path: '/v1/watermaintainrecord/theirs', body: { status: 0, data: entries } });
   await submit('本学期已上报，请勿重复填写');
+  await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
 
   // This time the record arrives, and only the answer is lost.
   await phone.answerNext({ path: `${LEDGER}/create`, lose: true });

@@ -20,6 +20,8 @@ const DONE: Record<State, string> = {
   REFUSED: '已经拒绝',
   RETURN: '已经撤销',
 };
+/** All that the lists tell of a request. */
+const ROW = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
 const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
 const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
 
@@ -127,6 +129,7 @@ export const leave: Feature = ({ attendance }, world) => {
       .map(({ info }) => info)
       .filter(wanted)
       .sort((a, b) => b['createTime'] - a['createTime']);
+  const row = (info: Leave['info']) => Object.fromEntries(ROW.map((field) => [field, info[field]]));
 
   attendance.get('/v1/appapi/vacateDisease/getVacateDiseaseList', () => diseases);
   attendance.post('/v1/appapi/studentvacateInfo/save', ({ body, member }) => {
@@ -138,10 +141,7 @@ export const leave: Feature = ({ attendance }, world) => {
   });
   attendance.get('/v1/appapi/studentvacateInfo/pageForState', ({ query, member }) => {
     check(query['creatorId'] === member.id);
-    return paged(
-      newest(({ createBy, state }) => createBy === member.id && state === query['state']),
-      query,
-    );
+    return paged(newest(({ createBy, state }) => createBy === member.id && state === query['state']).map(row), query);
   });
 
   const ownIds = ({ account }: Call) => account.members.map(({ id }) => id);
@@ -149,8 +149,10 @@ export const leave: Feature = ({ attendance }, world) => {
     const { query, member } = call;
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
+    const waiting = newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
+    // Of several schools each row tells in which role the user is to answer.
     return paged(
-      newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']),
+      waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,
     );
   });

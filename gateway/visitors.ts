@@ -78,6 +78,8 @@ export const visitors: Feature = ({ visitor }, world) => {
       visitTime: null,
       leaveTime: null,
       ...sent,
+      // Nobody comes along: the service keeps no number.
+      followNumber: sent.followNumber || null,
       id,
       domain: host.domain,
       domainName: world.school(host.domain).name,

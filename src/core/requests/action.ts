@@ -68,13 +68,13 @@ export function action<A extends unknown[], T>(
     if (options.cover !== null) page?.sending.set('');
   }
 
-  /** Asked without the cover, which would lie over the question. */
-  async function sure(...args: A): Promise<boolean> {
+  /** Asks without the cover, which would lie over the question; undefined once the user has left the page. */
+  async function askToRepeat(...args: A): Promise<boolean | undefined> {
     arrived();
-    if (isGone() || !(await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' })))
-      return false;
-    leave(...args);
-    return !isGone();
+    const isSure = !isGone() && (await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' }));
+    if (isGone()) return undefined;
+    if (isSure) leave(...args);
+    return isSure;
   }
 
   async function run(...args: A): Promise<void> {
@@ -94,7 +94,7 @@ export function action<A extends unknown[], T>(
       if (!asked) return;
       leave(...args);
       const answer = await asked;
-      const reply = answer && 'send' in answer ? await lost.bring(answer, () => sure(...args)) : answer;
+      const reply = answer && 'send' in answer ? await lost.bring(answer, () => askToRepeat(...args)) : answer;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) sent.publish(typeof changes === 'string' ? changes : changes(...args), page);

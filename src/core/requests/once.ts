@@ -1,75 +1,81 @@
 import { millisecondsOf, type Time } from '../texts/days';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** A try whose answer got lost: nobody knows whether it has arrived. */
+/** An attempt whose answer got lost: it may have arrived. */
 export interface LostTry<E = unknown> {
   /** When it was sent, by the phone's clock. */
   at: number;
-  /** What was entered then, followed by what was entered in the tries before it that got lost, too. */
+  /** What was entered then, followed by what was entered in the attempts before it that got lost, too. */
   tried: readonly [E, ...E[]];
-  goesOn?: boolean;
+  failure: Failure;
 }
 
+type Failure = Extract<Reply<never>, { ok: false }>;
+
 /**
- * Something that must not be there twice, in place of a request that is sent at once. If its answer gets lost, the next
- * try looks first whether it has arrived. What is new can be found only as it was sent: if the user has changed it
- * since, or no list can tell, the user is asked. A step needs no such question, since its record tells how far it is.
+ * A request whose effect must not be there twice. If its answer gets lost, the next attempt first looks whether the lost
+ * one has arrived, and sends nothing if it has. The user is asked only if the form has changed since, or if no list can
+ * tell. A step needs no such question, since its record tells how far it is.
  */
 export interface Once<T, E = unknown> {
-  /** Of what is new, all that the user has entered. Times that the app adds itself don't belong to it. */
+  /** All that the user has entered for a new record. Times that the app adds itself don't belong to it. */
   entered?: E;
   /** The record, where one button serves several. */
   of?: unknown;
-  /** Nothing when there is nothing to send after all: then no more is known than before. */
+  /** Answers undefined when there is nothing to send after all: then no more is known than before. */
   send(): Promise<Reply<T> | undefined>;
-  /** The answer that got lost, if it has arrived; nothing if it hasn't. */
+  /** Reads what the lost attempt has left, as it was sent then; undefined if it hasn't arrived. */
   find?(lost: LostTry<E>): Promise<Reply<T> | undefined>;
-  /** If this gets lost and is found, it is gone on with: it may have been changed since. */
-  goesOn?: boolean;
+  /** Whether there can be only one such record: then `find` compares it with the present form, and nobody is asked. */
+  single?: boolean;
 }
 
-/** What one button has sent without hearing of it. */
+/** The attempts of one button whose answers got lost. */
 export class LostTries {
   private readonly lost = new Map<unknown, LostTry>();
 
-  /** `sure` asks the user; nothing is sent, and nothing answered, without a yes. */
-  async bring<T>(once: Once<T>, sure: () => Promise<boolean>): Promise<Reply<T> | undefined> {
-    const { entered, of } = once;
+  /** Sends unless a lost attempt has arrived. `ask` answers undefined when the user has left and can't be asked. */
+  async bring<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
+    const { entered, of, single } = once;
     const lost = this.lost.get(of);
     const isSame = JSON.stringify(lost?.tried[0]) === JSON.stringify(entered);
     if (lost) {
-      const canTell = once.find && (isSame || lost.goesOn);
-      const found = canTell && (await once.find?.(lost));
+      const found = await once.find?.(lost);
       // A refusal without a status is the app's own: it has read that nothing more can be sent.
       const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
-      if (!canTell || mayNotRead) {
-        if (!(await sure())) return undefined;
+      if (!once.find || mayNotRead || (found?.ok && !isSame && !single)) {
+        const isSure = await ask();
+        if (!isSure) return isSure === undefined ? lost.failure : undefined;
       } else if (found) {
         if (found.ok) this.lost.delete(of);
         return found;
       }
     }
     const at = lost && isSame ? lost.at : Date.now();
+    // Where no list can tell, the phone does: offline it sends nothing.
+    const isSent = !!once.find || navigator.onLine;
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(of);
-    else this.lost.set(of, { at, tried: [entered, ...(lost?.tried ?? [])], goesOn: once.goesOn });
+    else if (isSent) this.lost.set(of, { at, tried: [entered, ...(lost?.tried ?? [])], failure: reply });
     return reply;
   }
 }
 
-/** Between the phone's clock and that of a service. */
-const GRACE = 60_000;
+/** How far the phone's clock may be ahead of a service's. */
+const CLOCK_TOLERANCE_MS = 60_000;
 
-/** Among the newest records the one that a lost try has left: made since then, and the `same`. */
-export async function madeSince<T extends { createTime?: Time }>(
+/** Finds the record that a lost attempt has made: among the newest, one made since then that `isSame` as what was sent. */
+export async function madeSince<T extends { createTime?: Time }, E>(
   newest: Promise<Reply<Rows<T>>>,
-  { at }: LostTry,
-  same: (record: T) => boolean,
+  { at, tried: [sent] }: LostTry<E>,
+  isSame: (record: T, sent: E) => boolean,
 ): Promise<Reply<T> | undefined> {
   const reply = await listOf(newest);
   if (!reply.ok) return reply;
-  const found = reply.data.find((record) => momentOf(record.createTime) >= at - GRACE && same(record));
+  const found = reply.data.find(
+    (record) => momentOf(record.createTime) >= at - CLOCK_TOLERANCE_MS && isSame(record, sent),
+  );
   return found && { ok: true, data: found };
 }
 
@@ -78,6 +84,9 @@ function momentOf(time: Time): number {
   const value = millisecondsOf(time) ?? 0;
   return value < 1e11 ? value * 1000 : value;
 }
+
+/** Nothing is sent: the record is no longer as the user saw it. */
+export const MOVED_ON = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
 
 /** The record, if it is as a lost step leaves it. */
 export async function asLeft<T>(

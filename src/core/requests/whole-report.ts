@@ -1,13 +1,9 @@
 import { pathSegment } from '../texts/texts';
-import { plain, type ApiService, type Reply } from './api.service';
-import { asLeft, type Once } from './once';
+import { plain, type ApiService } from './api.service';
+import { MOVED_ON, asLeft, type Once } from './once';
 
 /** Where the business platform keeps reports of bullying. */
 export const REPORTS = '/v1/app/bullyReport';
-
-/** The report is no longer as the user saw it; no server answers with this number. */
-export const MOVED_ON = -1;
-const movedOn: Reply<never> = { ok: false, refused: true, status: MOVED_ON, message: '该上报已有新的进展，请查看' };
 
 interface WholeReport {
   id: string;
@@ -32,7 +28,7 @@ export function changeWhole<R extends WholeReport = WholeReport>(
     async send() {
       const now = await read();
       if (!now.ok) return now;
-      if (now.data?.state !== state) return movedOn;
+      if (now.data?.state !== state) return MOVED_ON;
       return plain(api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
     },
     find: () => asLeft(read(), isLeftSo),

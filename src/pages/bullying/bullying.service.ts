@@ -74,10 +74,10 @@ export class BullyingService {
     return this.api.businessGet(`/v1/app/bullyReportProccess/getByReportId/${pathSegment(id)}`);
   }
 
-  create(report: Reported): Once<unknown> {
+  create(report: Reported): Once<unknown, Reported> {
     const createBy = this.profile.currentRet()?.domainUserId;
-    const isSame = (one: BullyingReport) =>
-      this.profile.isMine(one.createBy) && holds(one, report, ['description', 'images', 'regionId']);
+    const isSame = (one: BullyingReport, sent: Reported) =>
+      this.profile.isMine(one.createBy) && holds(one, sent, ['description', 'images', 'voidUrl', 'regionId']);
     return {
       entered: report,
       send: () => this.api.businessPost(REPORTS, report),

@@ -10,7 +10,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { MOVED_ON } from '../../core/requests/whole-report';
+import { MOVED_ON } from '../../core/requests/once';
 import type { Place } from '../../core/school/equipment.service';
 import { strUrlToList } from '../../core/texts/texts';
 import { BullyingService, type Reported } from './bullying.service';
@@ -83,9 +83,10 @@ export class BullyingReportFormPage implements OnInit {
         this.util.presentToast('提交成功');
         this.page.closeSoon(undefined, 2000);
       },
-      failed: async ({ refused, status, message }) => {
+      failed: async (reply) => {
+        const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
-        else if (status !== MOVED_ON) await this.util.ask({ message: '提交失败，请重试', ok: '确认' });
+        else if (reply !== MOVED_ON) await this.util.ask({ message: '提交失败，请重试', ok: '确认' });
         // What was entered goes only with the user's consent.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },

@@ -57,6 +57,11 @@ const REQUESTS = '/v1/appapi/studentvacateInfo';
 /** By these a request is known again. */
 const ASKED = ['userId', 'startTime', 'endTime', 'vacateCause'];
 
+interface Filed {
+  leave: Partial<Leave>;
+  pictures: readonly string[];
+}
+
 /** Leave of pupils, as the attendance service keeps it. */
 @Injectable({ providedIn: 'any' })
 export class LeaveService {
@@ -87,10 +92,10 @@ export class LeaveService {
   }
 
   /** Files a request, or once more the one whose `id` the record has. */
-  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown> {
+  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Filed> {
     const { id } = leave;
     const send = () => this.file(leave, pictures);
-    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.filed(leave, lost) };
+    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.filed(lost) };
     const [asked, said] = [{ ...leave, pictures }, [...ASKED, 'vacateCategory', 'disease', 'pictures', 'state']];
     // It may be granted before the parent has heard that it was filed.
     const find = async () =>
@@ -141,12 +146,12 @@ export class LeaveService {
     return holds({ ...vacateInfo, pictures: picturesOf(picList) }, left, fields) ? reply : undefined;
   }
 
-  /** What a lost try has left, in whichever list it is by now. What was taken back since is asked for anew. */
-  private async filed(leave: object, lost: LostTry): Promise<Reply<Leave> | undefined> {
-    for (const state of ['CREATED', 'PASSED', 'REFUSED'] as const) {
-      const found = await madeSince(this.own(state, 1), lost, (one) => holds(one, leave, ASKED));
-      if (found) return found;
-    }
-    return undefined;
+  /** Finds the request that a lost attempt has filed, by what rows are sure to hold. One withdrawn since doesn't count. */
+  private async filed(lost: LostTry<Filed>): Promise<Reply<Leave> | undefined> {
+    const isSame = (row: Leave, { leave }: Filed) =>
+      holds(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
+    const states = ['CREATED', 'PASSED', 'REFUSED'] as const;
+    const replies = await Promise.all(states.map((state) => madeSince(this.own(state, 1), lost, isSame)));
+    return replies.find((reply) => reply?.ok) ?? replies.find(Boolean);
   }
 }

@@ -89,10 +89,13 @@ export class MonthReportService {
   save(report: MonthReport): Once<unknown, MonthReport> {
     return {
       entered: report,
-      goesOn: true,
+      single: true,
       send: () => this.api.businessPost(`${REPORTS}/app`, report),
       find: async ({ tried }) => {
-        const found = await this.ofMonth(monthOf(report));
+        const month = monthOf(report);
+        const check = await this.check(month);
+        if (check.ok && check.data?.flag === false) return undefined;
+        const found = await this.ofMonth(month);
         if (!found.ok) return found;
         if (!found.data) return undefined;
         const isThere = (sent: MonthReport) => isAsSent(found.data!, sent);
@@ -122,11 +125,15 @@ const ENTERED = [
 
 /** By all that was entered, whoever did it. */
 function isAsSent(report: FiledReport, sent: MonthReport): boolean {
+  // The service may tell their days in another form.
+  const [accidents, sentAccidents] = [report, sent].map(({ recordList }) =>
+    recordList?.map((one) => ({ ...one, accidentDate: dayOf(one.accidentDate, 'yyyy-MM-dd') })),
+  );
   const rows = (found: readonly object[] | undefined, entered: readonly object[], fields: readonly string[]) =>
     (found ?? []).length === entered.length && entered.every((row) => found!.some((one) => holds(one, row, fields)));
   return (
     holds(report, sent, ENTERED) &&
     rows(report.accidentList, sent.accidentList, ['symAtypeId', 'deathNum', 'injuriesNum']) &&
-    rows(report.recordList, sent.recordList, ['accidentDate', 'accidentMark', 'accidentDescribe'])
+    rows(accidents, sentAccidents!, ['accidentDate', 'accidentMark', 'accidentDescribe'])
   );
 }

@@ -168,7 +168,6 @@ export class PatrolLogPage {
   private bring(signoutStatus: boolean): Once<unknown> {
     const log = this.log();
     return {
-      goesOn: true,
       send: () => this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus)),
       find: async () => {
         const now = await this.police.read(this.id());

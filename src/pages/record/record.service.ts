@@ -9,7 +9,7 @@ import {
   type Reply,
   type SearchFilter,
 } from '../../core/requests/api.service';
-import { asLeft, holds, madeSince, type Once } from '../../core/requests/once';
+import { MOVED_ON, holds, madeSince, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
 
@@ -38,15 +38,14 @@ export class RecordService {
   private readonly profile = inject(ProfileService);
 
   /** Reports; a quick report has all its stages behind it. */
-  create(kind: RecordKind, body: Told, quick: boolean): Once<unknown> {
+  create(kind: RecordKind, body: Told, quick: boolean): Once<unknown, Told> {
     const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
-    const areaIds: string[] = body['areaIds'];
-    const isSame = ({ areaId, ...record }: SchoolRecord) =>
+    const isSame = ({ areaId, ...record }: SchoolRecord, sent: Told) =>
       this.profile.isMine(record.createBy) &&
-      holds(record, body, ['description', 'images', 'equipmentId']) &&
+      holds(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
       // A device may stand nowhere, and of several areas a record has one.
-      (!areaId || !areaIds.length || areaIds.some((id) => sameId(id, areaId)));
+      (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
       entered: { ...body, ...times },
       send: () => this.post(kind, quick ? '/quick/create' : '/create', body),
@@ -65,7 +64,11 @@ export class RecordService {
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
     return {
       send: () => this.post(kind, `/${pathSegment(seen.id)}/${step}`, body),
-      find: () => asLeft(this.read(kind, seen.id), (now) => isLeftSo(now, seen, stages, entered)),
+      find: async () => {
+        const now = await this.read(kind, seen.id);
+        if (!now.ok || !now.data || isLeftSo(now.data, seen, stages, entered)) return now;
+        return now.data['updateTime'] === seen['updateTime'] ? undefined : MOVED_ON;
+      },
     };
   }
 

@@ -181,7 +181,7 @@ export class RollCallService {
     return {
       of: [classId, date, half].join(),
       entered: missing,
-      goesOn: true,
+      single: true,
       send: () => this.send(kept, half, missing),
       find: async ({ tried }) => {
         const there = await this.of(classId, date);

@@ -63,16 +63,13 @@ export class SafetyRecordService {
   }
 
   /**
-   * Saves a record under its id, which a new one gets then. A draft whose answer got lost is found, and gone on with; what
-   * has been submitted stays as it is.
+   * Saves a record under its id, which a new one gets then. A draft whose answer got lost is found and saved under its id
+   * from then on; a submitted record stays as it is.
    */
   save(kind: SafetyKind, savedAs: WritableSignal<Id | undefined>, record: Told): Once<unknown, Told> {
     const { path } = kind;
     return {
       entered: record,
-      get goesOn() {
-        return !record['state'] || savedAs() !== undefined;
-      },
       send: async () => {
         const id = savedAs();
         if (id !== undefined) return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
@@ -85,9 +82,12 @@ export class SafetyRecordService {
         const found = await (id === undefined ? this.made(kind, lost) : this.read(kind, id));
         if (!found?.ok) return found;
         if (!found.data) return undefined;
+        const isSubmitted = `${found.data.state}` === '1';
+        // Without its id, what has been entered since can become another record.
+        if (id === undefined && isSubmitted) return found;
         savedAs.set(found.data.id);
         if (isAsSent(found.data, record)) return found;
-        return `${found.data.state}` === '1' ? SUBMITTED : undefined;
+        return isSubmitted ? SUBMITTED : undefined;
       },
     };
   }
@@ -97,7 +97,7 @@ export class SafetyRecordService {
     const [sent] = lost.tried;
     const year = new Date(mToMs(sent['startTime'])).getFullYear();
     const newest = this.list(kind, { year }, 1, { state: '' });
-    return madeSince(newest, lost, (record) => isAsSent(record, sent));
+    return madeSince(newest, lost, isAsSent);
   }
 
   /** They go together: the first tells for all. */

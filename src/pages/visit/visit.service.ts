@@ -93,12 +93,18 @@ export class VisitService {
   }
 
   book(entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
-    const order = { ...entered, userId: this.member, visitType: 'selfOrder' };
+    const order = { ...entered, userId: this.member, visitType: 'selfOrder' as const };
     return this.create('visitor', order, 'intervieweeMobile', () => this.booked('', 1));
   }
 
   invite(entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
-    const order = { ...entered, intervieweeId: this.member, userId: '', visitType: 'invitation', visitorStatus: 1 };
+    const order = {
+      ...entered,
+      intervieweeId: this.member,
+      userId: '',
+      visitType: 'invitation' as const,
+      visitorStatus: 1,
+    };
     return this.create('host', order, 'intervieweeId', () => this.received('invitation', '', 1));
   }
 
@@ -118,11 +124,12 @@ export class VisitService {
 
   private create(
     side: Side,
-    order: object,
+    order: Partial<VisitOrder>,
     host: keyof VisitOrder,
     newest: () => Promise<VisitPages>,
-  ): Once<VisitOrder | undefined> {
-    const isSame = (made: VisitOrder) => holds(made, order, ['name', 'mobile', host, 'orderTime', 'reason']);
+  ): Once<VisitOrder | undefined, Partial<VisitOrder>> {
+    const fields = ['name', 'mobile', host, 'orderTime', 'followNumber', 'licensePlate', 'reason'];
+    const isSame = (made: VisitOrder, sent: Partial<VisitOrder>) => isAsSent(made, sent, fields);
     return {
       entered: order,
       send: () => this.api.businessPost(PATHS[side], order, 'visitor_url'),
@@ -135,10 +142,15 @@ export class VisitService {
     const reply = await this.read(side, id);
     if (!reply.ok) return reply;
     const order = reply.data ?? undefined;
-    return order && holds(order, left, Object.keys(left)) ? { ok: true, data: order } : undefined;
+    return order && isAsSent(order, left, Object.keys(left)) ? { ok: true, data: order } : undefined;
   }
 
   private get<T>(side: Side, path: string, query = {}): Promise<Reply<T>> {
     return this.api.businessGet(PATHS[side] + path, query, 'visitor_url');
   }
+}
+
+/** The service may keep no number for a visitor who comes alone. */
+function isAsSent(order: VisitOrder, sent: object, fields: readonly string[]): boolean {
+  return holds({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
 }

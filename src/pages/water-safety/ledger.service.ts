@@ -95,7 +95,6 @@ export class LedgerService {
     const mine = body.entries;
     const changed = (now: Entries) => withChanges(now, { read: read(), mine, tried });
     return {
-      goesOn: true,
       send: async () => {
         tried.push(mine);
         if (!id()) {
@@ -104,14 +103,11 @@ export class LedgerService {
           if (!begun.data?.id) return UNREADABLE;
           id.set(begun.data.id);
           read.set(mine);
-          if (how === 'save') return { ok: true, data: mine };
+          return how === 'save' ? { ok: true, data: mine } : this.write('submit', begun.data.id, body);
         }
         const now = await this.entries(id()!);
         if (!now.ok) return now;
-        const entries = changed(now.data);
-        const path = `/${pathSegment(id()!)}/${how === 'save' ? 'tempsave' : how}`;
-        const reply = await this.send(path, { ...body, entries });
-        return reply.ok ? { ok: true, data: entries } : reply;
+        return this.write(how, id()!, { ...body, entries: changed(now.data) });
       },
       find: async () => {
         const found = await (id() ? this.read(id()!) : this.ofSemester(body.semesterId!));
@@ -120,13 +116,19 @@ export class LedgerService {
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
         // A colleague may have added to what arrived.
-        if (!id() && !tried.some((entries) => include(now.data, entries))) return TAKEN;
+        const isFrom = (entries: Entries) => (entries.length ? include(now.data, entries) : !now.data.length);
+        if (!id() && !tried.some(isFrom)) return TAKEN;
         id.set(found.data.id);
         const isThere = saySame(changed(now.data), now.data);
         if (found.data.reportState === 'REPORTED') return isThere ? now : TOO_LATE;
         return how === 'save' && isThere ? now : undefined;
       },
     };
+  }
+
+  private async write(how: 'save' | 'submit', id: string, body: LedgerBody): Promise<Reply<Entries>> {
+    const reply = await this.send(`/${pathSegment(id)}/${how === 'save' ? 'tempsave' : how}`, body);
+    return reply.ok ? { ok: true, data: body.entries } : reply;
   }
 
   private async send<T>(path: string, { entries, ...body }: LedgerBody): Promise<Reply<T>> {
