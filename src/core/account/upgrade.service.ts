@@ -49,9 +49,10 @@ export class UpgradeService {
     );
   }
 
-  /** Shows the agreement until the user agrees. */
-  async agree(refresh: boolean): Promise<void> {
-    await this.nav.modal('AgreementPage', { refresh }, { backdropDismiss: false, cssClass: LASTING });
+  /** Shows the agreement until the user agrees; false when it couldn't be shown. */
+  async agree(refresh: boolean): Promise<boolean> {
+    const options = { backdropDismiss: false, cssClass: LASTING };
+    return (await this.nav.modal('AgreementPage', { refresh }, options)) === 'agree';
   }
 
   /** Notes the version of the privacy policy; with `showMsg` a new one must be agreed to first. */
@@ -61,7 +62,7 @@ export class UpgradeService {
     const reply = await this.api.open<{ version?: unknown }>('/v1/privacy/policy/version?project=CAMPUS');
     const version = reply.ok ? reply.data?.version : undefined;
     if (version === undefined) return;
-    if (showMsg && version !== known) await this.agree(true);
+    if (showMsg && version !== known && !(await this.agree(true))) return;
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
