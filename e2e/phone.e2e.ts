@@ -47,3 +47,24 @@ test('an iPhone without its camera says so, and leads to the settings at the nex
   await phone.answer('取消', SETTINGS);
   expect(await photo).toBeUndefined();
 });
+
+test('an update tells that it needs the storage, and is installed once that is allowed', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const android = await beAndroid(page);
+  const called = async (name: string) => (await android.calls()).filter(({ call }) => call === name).length;
+  await phone.signIn('teacher');
+  await page.evaluate(async () => (await service('http')).nav.push('SettingPage'));
+  const update = async () => {
+    const release = { version: '2', downloadUrl: `${gateway.url}/index.html` };
+    await phone.answerNext({ path: '/v1/distribution/ANDROID/version/latest', body: { status: 0, data: release } });
+    await phone.tap('检查更新');
+    await phone.answer('确定', '发现新版本2');
+  };
+  await android.refuse();
+  await update();
+  await phone.said('请允许存储权限才能下载更新');
+  expect(await called('FileTransfer.downloadFile')).toBe(0);
+  await android.refuse(false);
+  await update();
+  await expect.poll(() => called('FileOpener.open')).toBe(1);
+});

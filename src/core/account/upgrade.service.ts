@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { INSTALLER } from '../device/installer';
 import { OTHER_APPS } from '../device/other-apps';
+import { PERMISSIONS } from '../device/permissions';
 import { PHONE_APP } from '../device/phone-app';
 import { LASTING } from '../dialogs/dialogs';
 import { UtilService } from '../dialogs/util.service';
@@ -29,6 +30,7 @@ export class UpgradeService {
   private readonly phoneApp = inject(PHONE_APP);
   private readonly installer = inject(INSTALLER);
   private readonly otherApps = inject(OTHER_APPS);
+  private readonly permissions = inject(PERMISSIONS);
 
   /** A package is on its way: from the user's yes until it is there, or has failed. */
   private isDownloadding = false;
@@ -112,6 +114,9 @@ export class UpgradeService {
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
     if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
+    // Up to Android 10 the plugin downloads nothing without this permission.
+    const storage = await (await this.permissions()).ask('storage').catch(() => 'denied');
+    if (storage !== 'granted') return this.util.presentToast('请允许存储权限才能下载更新');
     const installer = await this.installer();
     if (this.isDownloadding) return;
     this.isDownloadding = true;
