@@ -68,3 +68,30 @@ test('an update tells that it needs the storage, and is installed once that is a
   await update();
   await expect.poll(() => called('FileOpener.open')).toBe(1);
 });
+
+test('a download that was left and ends late takes no newer file with it', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const android = await beAndroid(page);
+  await phone.signIn('teacher');
+  const open = () =>
+    page.evaluate(
+      async (fileUrl) =>
+        (await service('http')).nav.push('FileDownloadPage', { data: { id: '1', fileName: '检查表.xlsx', fileUrl } }),
+      `${gateway.url}/storage/document/检查表.xlsx`,
+    );
+  let end: (() => Promise<void>) | undefined;
+  await page.route('**/storage/document/*', (route) => (end ? route.fallback() : void (end = () => route.fallback())));
+  await open();
+  await phone.answer('点击授权', '下载功能需要开启存储权限');
+  await expect.poll(() => end).toBeTruthy();
+  await phone.tap('返回');
+  await open();
+  await expect(phone.front.getByText('文件已下载')).toBeVisible();
+  await end!();
+  await phone.tap('打开文件');
+  const named = async (name: string) => (await android.calls()).filter(({ call }) => call === name);
+  await expect.poll(() => named('Filesystem.deleteFile')).toHaveLength(1);
+  await expect.poll(() => named('FileOpener.open')).toHaveLength(1);
+  const [[removed], [opened]] = [await named('Filesystem.deleteFile'), await named('FileOpener.open')];
+  expect(opened!.options['filePath']).not.toBe(`file:///${removed!.options['path']}`);
+});
