@@ -12,17 +12,41 @@ export interface NativeCall {
  * reach this stand-in for the native side. Call it before the app starts.
  * `albums`: what the user chooses, one time after the other.
  */
-export async function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
-  await page.addInitScript((albums) => {
+export function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
+  return installOn('android', page, albums);
+}
+
+/** The same on an iPhone, as far as its permissions go. */
+export function beIphone(page: Page) {
+  return installOn('ios', page, []);
+}
+
+async function installOn(platform: 'android' | 'ios', page: Page, albums: Partial<MediaResult>[][]) {
+  const start = ({ platform, albums }: { platform: string; albums: Partial<MediaResult>[][] }) => {
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
-    const granted = new Set<string>();
+    /** By the plugins' own names; what isn't here was never asked for. */
+    const permissions = new Map(platform === 'ios' ? [['storage', 'granted']] : []);
+    const user = { refuses: false };
     const listeners = new Map<string, () => void>();
     const calls: NativeCall[] = [];
     const there = (path = '') => {
       if (!files.has(`file:///${path}`)) throw new Error('no such file');
       return { uri: `file:///${path}` };
+    };
+
+    const stateOf = (name: string) => permissions.get(name) ?? 'prompt';
+    /** The system's question. Android asks once more after a refusal, an iPhone doesn't. */
+    const ask = (name: string) => {
+      const known = stateOf(name);
+      if (known === 'granted' || known === 'denied') return known;
+      const last = platform === 'ios' || known === 'prompt-with-rationale';
+      permissions.set(name, !user.refuses ? 'granted' : last ? 'denied' : 'prompt-with-rationale');
+      return stateOf(name);
+    };
+    const need = (name: string, code: string) => {
+      if (ask(name) !== 'granted') throw Object.assign(new Error('no permission'), { code });
     };
 
     const phone: Record<string, (options: Options) => unknown> = {
@@ -33,38 +57,52 @@ export async function beAndroid(page: Page, albums: Partial<MediaResult>[][] = [
       'SecureStorage.internalRemoveItem': ({ prefixedKey = '' }) => ({ success: keys.delete(prefixedKey) }),
       'App.getInfo': () => ({ version: '1.0.0' }),
       'SplashScreen.hide': () => undefined,
+      'Keyboard.setAccessoryBarVisible': () => undefined,
       'StatusBar.setOverlaysWebView': () => undefined,
       'MobilePush.initialize': () => undefined,
       'MobilePush.requestPermissions': () => undefined,
       'MobilePush.getRegistrationId': () => ({ registrationId: 'phone' }),
-      'Camera.checkPermissions': () => ({ camera: granted.has('camera') ? 'granted' : 'prompt' }),
-      'Camera.requestPermissions': () => ({ camera: granted.add('camera') && 'granted' }),
-      'Camera.takePhoto': () => ({ uri: '/data/cache/IMG_1.jpg', webPath: '/storage/photo/东门.jpg', saved: false }),
+      'Camera.checkPermissions': () => ({ camera: stateOf('camera') }),
+      'Camera.requestPermissions': () => ({ camera: ask('camera') }),
+      'Camera.takePhoto': () => {
+        need('camera', 'OS-PLUG-CAMR-0003');
+        return { uri: '/data/cache/IMG_1.jpg', webPath: '/storage/photo/东门.jpg', saved: false };
+      },
       'Camera.recordVideo': () => ({
         uri: '/data/cache/VID_1.mp4',
         webPath: '/storage/clip/东门.mp4',
         metadata: { duration: 40 },
       }),
       'Camera.chooseFromGallery': () => ({ results: albums.shift() }),
-      'Filesystem.checkPermissions': () => ({ publicStorage: 'granted' }),
+      'CapacitorBarcodeScanner.scanBarcode': () => {
+        need('camera', 'OS-PLUG-BARC-0007');
+        return { ScanResult: 'A1' };
+      },
+      // Up to Android 10; newer versions always answer "granted".
+      'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
+      'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
       'Filesystem.mkdir': () => undefined,
       'Filesystem.stat': ({ path }) => there(path),
       'Filesystem.deleteFile': ({ path }) => void files.delete(there(path).uri),
       'FileTransfer.downloadFile': async ({ url = '', path = '' }) => {
+        need('storage', 'OS-PLUG-FLTR-0006');
         const response = await fetch(url);
         if (!response.ok) throw Object.assign(new Error('HTTP error'), { code: 'OS-PLUG-FLTR-0010' });
         files.set(path, await response.blob());
         return { path };
       },
-      'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: granted.has('microphone') }),
-      'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: !!granted.add('microphone') }),
+      'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
+      'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
+      'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: stateOf('microphone') === 'granted' }),
+      'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: ask('microphone') === 'granted' }),
       'VoiceRecorder.startRecording': () => ({ value: true }),
       'VoiceRecorder.stopRecording': () => {
         const uri = 'file:///recording.aac';
         files.set(uri, new Blob(['spoken']));
         return { value: { uri, msDuration: 3000 } };
       },
+      'NativeSettings.open': () => ({ status: true }),
       'FileOpener.open': ({ filePath = '' }) => void there(filePath.slice('file:///'.length)),
     };
 
@@ -78,11 +116,12 @@ export async function beAndroid(page: Page, albums: Partial<MediaResult>[][] = [
     ];
     Object.assign(window, {
       nativeCalls: calls,
+      nativeUser: user,
       nativeEvent: (event: string) => listeners.get(event)?.(),
-      androidBridge: {},
+      ...(platform === 'ios' ? { webkit: { messageHandlers: { bridge: {} } } } : { androidBridge: {} }),
       Capacitor: {
         isNativePlatform: () => true,
-        getPlatform: () => 'android',
+        getPlatform: () => platform,
         PluginHeaders: names.map((name) => ({ name, methods: methodsOf(name) })),
         nativePromise: async (plugin: string, method: string, options: Options = {}) => {
           calls.push({ call: `${plugin}.${method}`, options });
@@ -95,9 +134,15 @@ export async function beAndroid(page: Page, albums: Partial<MediaResult>[][] = [
         convertFileSrc: (path: string) => URL.createObjectURL(files.get(path) ?? new Blob()),
       },
     });
-  }, albums);
+  };
+  await page.addInitScript(start, { platform, albums });
   return {
     calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls),
+    /** From now on the user refuses, or again grants, whatever the system asks for. */
+    refuse: (refuses = true) =>
+      page.evaluate((refuses) => {
+        (window as unknown as { nativeUser: { refuses: boolean } }).nativeUser.refuses = refuses;
+      }, refuses),
     /** Something happens on the phone: "VoiceRecorder.voiceRecordingInterrupted". */
     happen: (event: string) =>
       page.evaluate((name) => (window as unknown as { nativeEvent(event: string): void }).nativeEvent(name), event),

@@ -139,14 +139,15 @@ test('on an Android phone the plugins do the work, and the user learns first why
   await phone.said('视频超过15秒，上传会比较慢');
   await expect(page.getByRole('status')).toBeHidden();
 
-  const kept = await page.evaluate(async (url) => {
+  const kept = page.evaluate(async (url) => {
     const download = await service('download');
     await download.downloadMutiFiles([url, url].map((address) => ({ url: address, title: '隐患.xlsx' })));
     const { data } = await download.getLocalList();
     await download.openFile(data[0].filepath);
     return [data.map((file: { filepath: string }) => file.filepath), await download.delLocalFile(data[0])];
   }, `${gateway.url}/storage/document/隐患.xlsx`);
-  expect(kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
+  await phone.answer('点击授权', '下载文件需要开启存储权限');
+  expect(await kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
   await phone.said('下载成功，可在我的下载中查看');
   expect(await asked('FileOpener.open')).toHaveLength(1);
 });
@@ -175,7 +176,9 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
       const files: File[] = await (await service('capture')).pickPhotos();
       return Promise.all(files.map(async (file) => [file.name, btoa(String.fromCharCode(...(await file.bytes())))]));
     });
-  expect(await choose()).toEqual(
+  const chosen = choose();
+  await phone.answer('点击授权', '选择相册功能需要开启媒体访问权限');
+  expect(await chosen).toEqual(
     expect.arrayContaining([
       ['IMG_1.jpg', PICTURE],
       // the web view draws it itself

@@ -38,6 +38,17 @@ test.describe('on a new phone', () => {
     await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeHidden();
   });
 
+  test('an agreement that fails to open is no consent, and the next start asks again', async ({ phone }) => {
+    const { page } = phone;
+    await page.route('**/agreement.page-*.js', (route) => route.abort());
+    await phone.start();
+    await phone.said('页面打开失败，请重试');
+    await page.unroute('**/agreement.page-*.js');
+    await phone.start();
+    await expect(page.getByRole('heading', { name: '欢迎使用' })).toBeVisible();
+    expect(await phone.requests(VERSION)).toEqual([]);
+  });
+
   test('going back from the agreement leaves the app', async ({ phone }) => {
     await phone.start();
     await expect(phone.page.getByRole('button', { name: '不同意' })).toBeVisible();

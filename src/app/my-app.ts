@@ -112,7 +112,7 @@ export class MyApp {
     upgrade.checkSystem();
     const agreed = !!(await app.read('firstAgreement').catch(() => false));
     if (!agreed) {
-      await upgrade.agree(false);
+      if (!(await upgrade.agree(false))) return;
       void app.write('firstAgreement', true).catch((error) => console.debug(error));
     }
     void this.injector.get(PushUtil).initPush();

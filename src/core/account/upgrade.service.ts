@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { INSTALLER } from '../device/installer';
 import { OTHER_APPS } from '../device/other-apps';
+import { PERMISSIONS } from '../device/permissions';
 import { PHONE_APP } from '../device/phone-app';
 import { LASTING } from '../dialogs/dialogs';
 import { UtilService } from '../dialogs/util.service';
@@ -29,6 +30,7 @@ export class UpgradeService {
   private readonly phoneApp = inject(PHONE_APP);
   private readonly installer = inject(INSTALLER);
   private readonly otherApps = inject(OTHER_APPS);
+  private readonly permissions = inject(PERMISSIONS);
 
   /** A package is on its way: from the user's yes until it is there, or has failed. */
   private isDownloadding = false;
@@ -49,9 +51,10 @@ export class UpgradeService {
     );
   }
 
-  /** Shows the agreement until the user agrees. */
-  async agree(refresh: boolean): Promise<void> {
-    await this.nav.modal('AgreementPage', { refresh }, { backdropDismiss: false, cssClass: LASTING });
+  /** Shows the agreement until the user agrees; false when it couldn't be shown. */
+  async agree(refresh: boolean): Promise<boolean> {
+    const options = { backdropDismiss: false, cssClass: LASTING };
+    return (await this.nav.modal('AgreementPage', { refresh }, options)) === 'agree';
   }
 
   /** Notes the version of the privacy policy; with `showMsg` a new one must be agreed to first. */
@@ -61,7 +64,7 @@ export class UpgradeService {
     const reply = await this.api.open<{ version?: unknown }>('/v1/privacy/policy/version?project=CAMPUS');
     const version = reply.ok ? reply.data?.version : undefined;
     if (version === undefined) return;
-    if (showMsg && version !== known) await this.agree(true);
+    if (showMsg && version !== known && !(await this.agree(true))) return;
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
@@ -111,6 +114,9 @@ export class UpgradeService {
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
     if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
+    // Up to Android 10 the plugin downloads nothing without this permission.
+    const storage = await (await this.permissions()).ask('storage').catch(() => 'denied');
+    if (storage !== 'granted') return this.util.presentToast('请允许存储权限才能下载更新');
     const installer = await this.installer();
     if (this.isDownloadding) return;
     this.isDownloadding = true;

@@ -17,6 +17,9 @@ const ERRORS: Record<string, number> = {
 };
 
 export class PhoneFiles implements Files {
+  /** Names of files that failed to arrive, or that nobody waits for any more, until they are removed. */
+  private readonly late = new Set<string>();
+
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
     // Escapes what isn't escaped yet, and nothing twice.
     const { href: url } = new URL(address, location.href);
@@ -32,9 +35,13 @@ export class PhoneFiles implements Files {
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't stop a transfer: what arrives late is removed then.
+      // The plugin can't stop a transfer: its file is removed when it ends, and no other file gets the name before.
+      this.late.add(name);
       const remove = () => this.remove(name);
-      transfer.then(remove, remove).catch((late) => console.debug(late));
+      void transfer
+        .then(remove, remove)
+        .catch((error) => console.debug(error))
+        .finally(() => this.late.delete(name));
       if (error instanceof TransferError) throw error;
       throw new TransferError(ERRORS[`${(error as { code?: string }).code}`.slice(-4)]);
     } finally {
@@ -42,11 +49,8 @@ export class PhoneFiles implements Files {
     }
   }
 
-  has(name: string): Promise<boolean> {
-    return Filesystem.stat(place(name)).then(
-      () => true,
-      () => false,
-    );
+  async has(name: string): Promise<boolean> {
+    return this.late.has(name) || exists(name);
   }
 
   async read(name: string): Promise<Blob> {
@@ -54,7 +58,7 @@ export class PhoneFiles implements Files {
   }
 
   async remove(name: string): Promise<void> {
-    if (await this.has(name)) await Filesystem.deleteFile(place(name));
+    if (await exists(name)) await Filesystem.deleteFile(place(name));
   }
 
   async open(name: string, contentType: string): Promise<void> {
@@ -67,6 +71,13 @@ function place(name: string): { directory: Directory; path: string } {
   return platform === 'android'
     ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }
     : { directory: Directory.Documents, path: `download/${name}` };
+}
+
+function exists(name: string): Promise<boolean> {
+  return Filesystem.stat(place(name)).then(
+    () => true,
+    () => false,
+  );
 }
 
 async function uriOf(name: string): Promise<string> {

@@ -2,12 +2,12 @@ import type { Permissions } from './permissions';
 
 /** A browser asks by itself, when something is used. */
 export class BrowserPermissions implements Permissions {
-  async held(): Promise<boolean> {
-    return true;
+  async state() {
+    return 'granted' as const;
   }
 
-  async ask(): Promise<boolean> {
-    return true;
+  async ask() {
+    return 'granted' as const;
   }
 
   async openSettings(): Promise<void> {

@@ -1,32 +1,33 @@
 import { Camera } from '@capacitor/camera';
+import type { PermissionState } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
 import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import type { PermissionName, Permissions } from './permissions';
 
+/** Every plugin has these two methods, whatever its own types say. On an iPhone the recorder's answer nothing. */
+interface Plugin {
+  checkPermissions(): Promise<States | undefined>;
+  requestPermissions(options: { permissions: string[] }): Promise<States | undefined>;
+}
+type States = Record<string, PermissionState>;
+
 /** Each plugin knows which permission its own work needs on this version of the system: the newer ones need less. */
-const PLUGINS: Record<PermissionName, Pick<Permissions, 'held' | 'ask'>> = {
-  camera: {
-    held: async () => (await Camera.checkPermissions()).camera === 'granted',
-    ask: async () => (await Camera.requestPermissions({ permissions: ['camera'] })).camera === 'granted',
-  },
-  microphone: {
-    held: async () => (await VoiceRecorder.hasAudioRecordingPermission()).value,
-    ask: async () => (await VoiceRecorder.requestAudioRecordingPermission()).value,
-  },
-  storage: {
-    held: async () => (await Filesystem.checkPermissions()).publicStorage === 'granted',
-    ask: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
-  },
+const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
+  camera: { plugin: Camera, key: 'camera' },
+  microphone: { plugin: VoiceRecorder, key: 'voice recording' },
+  storage: { plugin: Filesystem, key: 'publicStorage' },
 };
 
 export class PhonePermissions implements Permissions {
-  held(name: PermissionName): Promise<boolean> {
-    return PLUGINS[name].held(name);
+  async state(name: PermissionName): Promise<PermissionState> {
+    const { plugin, key } = PLUGINS[name];
+    return (await (plugin as Plugin).checkPermissions())?.[key] ?? 'prompt';
   }
 
-  ask(name: PermissionName): Promise<boolean> {
-    return PLUGINS[name].ask(name);
+  async ask(name: PermissionName): Promise<PermissionState> {
+    const { plugin, key } = PLUGINS[name];
+    return (await (plugin as Plugin).requestPermissions({ permissions: [key] }))?.[key] ?? 'prompt';
   }
 
   async openSettings(page: 'settings' | 'application_details'): Promise<void> {

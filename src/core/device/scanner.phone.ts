@@ -10,9 +10,10 @@ const Reader = registerPlugin<{
 const QR_CODE = 0;
 const [BACK, FRONT] = [1, 2];
 const ANY_WAY_UP = 3;
+const REFUSED = 'OS-PLUG-BARC-0007';
 
 export class PhoneScanner implements Scanner {
-  async scan({ frontCamera }: { frontCamera: boolean }): Promise<string | null> {
+  async scan({ frontCamera, noCamera }: Parameters<Scanner['scan']>[0]): Promise<string | null> {
     try {
       const { ScanResult } = await Reader.scanBarcode({
         hint: QR_CODE,
@@ -27,9 +28,11 @@ export class PhoneScanner implements Scanner {
       });
       return ScanResult || null;
     } catch (error) {
-      // Closing the reader counts as a failure there, as does a camera that the user has refused.
+      // Closing the reader counts as a failure there.
       console.debug(error);
-      return null;
+      if ((error as { code?: string }).code !== REFUSED) return null;
+      noCamera();
+      return new Promise<never>(() => undefined);
     }
   }
 

@@ -3,7 +3,7 @@ import { deviceService } from './device';
 export interface Scanner {
   /**
    * Reads one code; null when closed without one. A phone opens a reader of its own over the whole screen; a browser
-   * shows its camera in `preview`, and says by `noCamera` when it has none to show.
+   * shows its camera in `preview`. Without a camera, or the permission for it, both call `noCamera` and don't answer.
    */
   scan(options: {
     preview: HTMLElement;

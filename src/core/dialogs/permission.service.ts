@@ -2,7 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import { PERMISSIONS, type PermissionName } from '../device/permissions';
 import { UtilService } from './util.service';
 
-/** Asks for what an Android phone grants only at run time, after telling why. Elsewhere the system asks by itself. */
+/**
+ * Asks for what an Android phone grants only at run time, after telling why. Elsewhere the system asks by itself when
+ * something is used, and the answer here is always yes. After a refusal for good no system asks again: the user is
+ * offered the way to its settings.
+ */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {
   private readonly util = inject(UtilService);
@@ -26,10 +30,19 @@ export class PermissionService {
   }
 
   private async request(name: PermissionName, message: string): Promise<boolean> {
-    if (!this.util.isAndroid()) return true;
+    if (!this.util.isMobile()) return true;
     const permissions = await this.permissions();
-    if (await permissions.held(name).catch(() => false)) return true;
-    return (await this.ask(message, '点击授权')) && permissions.ask(name).catch(() => false);
+    const before = await permissions.state(name).catch(() => 'prompt');
+    if (before === 'granted') return true;
+    if (this.util.isIos()) {
+      if (before === 'denied') await this.openNativeSettings('application_details');
+      return true;
+    }
+    if (!(await this.ask(message, '点击授权'))) return false;
+    const after = await permissions.ask(name).catch(() => 'prompt');
+    // Who has refused just now isn't asked once more.
+    if (before === 'denied' && after === 'denied') await this.openNativeSettings('application_details');
+    return after === 'granted';
   }
 
   private ask(message: string, ok: string): Promise<boolean> {

@@ -40,8 +40,7 @@ export class DownloadService {
 
   /** Fetches all files, and lists them only when all have arrived. */
   downloadMutiFiles(items: DownloadItem[]): Promise<void> {
-    return this.tell('下载', async () => {
-      if (!(await this.permission.requestStorage('下载文件需要开启存储权限'))) throw new TransferError(1);
+    return this.tell('下载', errCode({ code: 1 }), async () => {
       const records = await Promise.all(items.map((item) => this.fetch(item)));
       for (const record of records) await this.setLocalFile(record);
     });
@@ -66,9 +65,7 @@ export class DownloadService {
 
   /** Keeps the sheet that a server writes. The address has its tokens already. */
   exportExcel(url: string, title: string): Promise<void> {
-    return this.tell('导出', async () => {
-      const granted = await this.permission.requestStorage('导出文件需要开启存储权限');
-      if (!granted) throw new TransferError(undefined, '没有权限');
+    return this.tell('导出', '没有权限', async () => {
       const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
       await this.checkSheet(record);
       await this.setLocalFile(record);
@@ -144,8 +141,14 @@ export class DownloadService {
     return database.query<T>(sql, values);
   }
 
-  /** Covers the screen while files travel, and says how it ended. */
-  private async tell(what: '下载' | '导出', work: () => Promise<void>): Promise<void> {
+  /**
+   * Asks for the storage permission, covers the screen while files travel, and says how it ended. `refusal` is the reason
+   * told when the permission is refused.
+   */
+  private async tell(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
+    // The cover would lie over the question.
+    const granted = await this.permission.requestStorage(`${what}文件需要开启存储权限`);
+    if (!granted) return this.util.presentToast(`${what}失败：${refusal}`);
     const uncover = this.util.presentLoading(`${what}中`);
     const outcome = await work().then(
       () => `${what}成功，可在我的下载中查看`,

@@ -15,7 +15,7 @@ import { SettingService } from '../../core/setting.service';
   styleUrl: './agreement.page.css',
 })
 export class AgreementPage {
-  readonly page = inject(Page);
+  readonly page = inject<Page<'agree'>>(Page);
   /** The policy has changed since the user agreed. */
   readonly refresh = input(false);
 
@@ -39,7 +39,7 @@ export class AgreementPage {
   }
 
   protected async handlePrivacy(state: 'agree' | 'disagree'): Promise<void> {
-    if (state === 'agree') return this.page.close();
+    if (state === 'agree') return this.page.close(state);
     const leaves = await this.util.ask({
       message: '很抱歉，若您不同意《隐私政策》，我们将无法正常为您服务。',
       cancel: '再次阅读',

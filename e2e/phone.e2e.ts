@@ -1,0 +1,97 @@
+import { beAndroid, beIphone } from './android.ts';
+import { expect, test } from './app.ts';
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
+const SETTINGS = '需要到系统设置中手动配置';
+
+test('only who refused for good before the tap is led to the settings of an Android phone', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const android = await beAndroid(page);
+  await phone.signIn('teacher');
+  await android.refuse();
+  const photo = () => page.evaluate(async () => void (await (await service('capture')).takePhoto()));
+  const sheet = () =>
+    page.evaluate(async (url) => (await service('download')).exportExcel(url, '隐患.xls'), `${gateway.url}/x.xls`);
+  for (const [use, question] of [
+    [photo, '拍照功能需要开启相机权限'],
+    [sheet, '导出文件需要开启存储权限'],
+  ] as const) {
+    for (const last of [false, false, true]) {
+      const used = use();
+      await phone.answer('点击授权', question);
+      if (last) await phone.answer('前往配置', SETTINGS);
+      await used;
+    }
+  }
+  await phone.said('导出失败：没有权限');
+  const opened = (await android.calls()).filter(({ call }) => call === 'NativeSettings.open');
+  expect(opened.map(({ options }) => options['optionAndroid'])).toEqual(['application_details', 'application_details']);
+});
+
+test('an iPhone without its camera says so, and leads to the settings at the next try', async ({ phone }) => {
+  const { page } = phone;
+  const iphone = await beIphone(page);
+  const missing = page.getByText('无法打开相机，请检查相机权限');
+  await phone.signIn('teacher');
+  await iphone.refuse();
+  await phone.tab('我的');
+  await phone.tap('扫一扫');
+  await expect(missing).toBeVisible();
+  await phone.tap('返回');
+  await phone.tap('扫一扫');
+  await phone.answer('取消', SETTINGS);
+  await expect(missing).toBeVisible();
+  const photo = page.evaluate(async () => (await service('capture')).takePhoto());
+  await phone.answer('取消', SETTINGS);
+  expect(await photo).toBeUndefined();
+});
+
+test('an update tells that it needs the storage, and is installed once that is allowed', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const android = await beAndroid(page);
+  const called = async (name: string) => (await android.calls()).filter(({ call }) => call === name).length;
+  await phone.signIn('teacher');
+  await page.evaluate(async () => (await service('http')).nav.push('SettingPage'));
+  const update = async () => {
+    const release = { version: '2', downloadUrl: `${gateway.url}/index.html` };
+    await phone.answerNext({ path: '/v1/distribution/ANDROID/version/latest', body: { status: 0, data: release } });
+    await phone.tap('检查更新');
+    await phone.answer('确定', '发现新版本2');
+  };
+  await android.refuse();
+  await update();
+  await phone.said('请允许存储权限才能下载更新');
+  expect(await called('FileTransfer.downloadFile')).toBe(0);
+  await android.refuse(false);
+  await update();
+  await expect.poll(() => called('FileOpener.open')).toBe(1);
+});
+
+test('a download that was left and ends late takes no newer file with it', async ({ phone }) => {
+  const { page, gateway } = phone;
+  const android = await beAndroid(page);
+  await phone.signIn('teacher');
+  const open = () =>
+    page.evaluate(
+      async (fileUrl) =>
+        (await service('http')).nav.push('FileDownloadPage', { data: { id: '1', fileName: '检查表.xlsx', fileUrl } }),
+      `${gateway.url}/storage/document/检查表.xlsx`,
+    );
+  let end: (() => Promise<void>) | undefined;
+  await page.route('**/storage/document/*', (route) => (end ? route.fallback() : void (end = () => route.fallback())));
+  await open();
+  await phone.answer('点击授权', '下载功能需要开启存储权限');
+  await expect.poll(() => end).toBeTruthy();
+  await phone.tap('返回');
+  await open();
+  await expect(phone.front.getByText('文件已下载')).toBeVisible();
+  await end!();
+  await phone.tap('打开文件');
+  const named = async (name: string) => (await android.calls()).filter(({ call }) => call === name);
+  await expect.poll(() => named('Filesystem.deleteFile')).toHaveLength(1);
+  await expect.poll(() => named('FileOpener.open')).toHaveLength(1);
+  const [[removed], [opened]] = [await named('Filesystem.deleteFile'), await named('FileOpener.open')];
+  expect(opened!.options['filePath']).not.toBe(`file:///${removed!.options['path']}`);
+});
