@@ -1,8 +1,14 @@
 import { Camera } from '@capacitor/camera';
+import { Capacitor, registerPlugin, type PermissionState } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
 import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import type { PermissionName, Permissions } from './permissions';
+
+type Answer = () => Promise<{ localNetwork: PermissionState }>;
+
+/** `tools/phone.ts` adds this plugin to the Android package. Only phones that know the permission have it. */
+const LocalNetwork = registerPlugin<{ checkPermissions: Answer; requestPermissions: Answer }>('LocalNetwork');
 
 /** Each plugin knows which permission its own work needs on this version of the system: the newer ones need less. */
 const PLUGINS: Record<PermissionName, Pick<Permissions, 'held' | 'ask'>> = {
@@ -17,6 +23,12 @@ const PLUGINS: Record<PermissionName, Pick<Permissions, 'held' | 'ask'>> = {
   storage: {
     held: async () => (await Filesystem.checkPermissions()).publicStorage === 'granted',
     ask: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
+  },
+  localNetwork: {
+    held: async () =>
+      !Capacitor.isPluginAvailable('LocalNetwork') ||
+      (await LocalNetwork.checkPermissions()).localNetwork === 'granted',
+    ask: async () => (await LocalNetwork.requestPermissions()).localNetwork === 'granted',
   },
 };
 

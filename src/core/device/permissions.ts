@@ -1,6 +1,6 @@
 import { deviceService } from './device';
 
-export type PermissionName = 'camera' | 'microphone' | 'storage';
+export type PermissionName = 'camera' | 'microphone' | 'storage' | 'localNetwork';
 
 export interface Permissions {
   held(name: PermissionName): Promise<boolean>;
