@@ -29,6 +29,12 @@ function syncTwice(platform: string, template: string, file: string, [before, ad
   return new JSDOM(first!, { contentType: 'text/xml' }).window.document.documentElement;
 }
 
+/** How many lines of a file hold the text. */
+function linesWith(text: string, file: string): number {
+  const lines = readFileSync(join(folder, file), 'utf8').split('\n');
+  return lines.filter((line) => line.includes(text)).length;
+}
+
 test('the Android package gets what the app needs, and keeps what a school has added', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
@@ -42,6 +48,10 @@ test('the Android package gets what the app needs, and keeps what a school has a
     'queries intent category[*|name="android.intent.category.LAUNCHER"]',
   ]) {
     expect(manifest.querySelectorAll(selector), selector).toHaveLength(1);
+  }
+  const activity = 'android/app/src/main/java/com/getcapacitor/myapp/MainActivity.java';
+  for (const text of ['registerPlugin(LocalNetwork.class)', 'class LocalNetwork ', 'super.onCreate(']) {
+    expect(linesWith(text, activity), text).toBe(1);
   }
 });
 
@@ -57,15 +67,12 @@ test('the iPhone package says why it asks, listens to the app alone, and its ico
   });
   for (const [file, text, lines] of [
     ['App.xcodeproj/project.pbxproj', 'PrivacyInfo.xcprivacy', 4],
+    ['App.xcodeproj/project.pbxproj', 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;', 4],
     ['App/PrivacyInfo.xcprivacy', '<string>C617.1</string>', 1],
     ['App/CapacitorView.swift', ' MainFrameViewController()', 1],
     ['App/CapacitorView.swift', 'class MainFrameOnly:', 1],
   ] as const) {
-    const held = readFileSync(join(folder, 'ios/App', file), 'utf8').split('\n');
-    expect(
-      held.filter((line) => line.includes(text)),
-      text,
-    ).toHaveLength(lines);
+    expect(linesWith(text, `ios/App/${file}`), text).toBe(lines);
   }
   const icon = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'));
   expect([icon.readUInt32BE(16), icon[25]]).toEqual([1024, 2]);

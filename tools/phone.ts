@@ -1,10 +1,13 @@
 // Capacitor runs this after each `cap add` and `cap sync` of a platform: it puts into the native project what this app
 // needs there, and keeps whatever else stands in its files.
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 import { JSDOM } from 'jsdom';
 import { drawPictures } from './phone-pictures.ts';
 
 const PERMISSIONS = [
+  // Without it the web view takes every phone for online.
+  'ACCESS_NETWORK_STATE',
+  'ACCESS_LOCAL_NETWORK',
   'RECORD_AUDIO',
   // Capacitor lets a web page have the microphone only with both.
   'MODIFY_AUDIO_SETTINGS',
@@ -18,6 +21,25 @@ const LAUNCHABLE_APPS = `<intent>
             <action android:name="android.intent.action.MAIN"/>
             <category android:name="android.intent.category.LAUNCHER"/>
         </intent>`;
+
+/**
+ * A plugin that only declares a permission, so that Capacitor can ask for it. Before Android 17 the system doesn't know
+ * the permission and never grants it, so the plugin isn't registered there.
+ */
+const LOCAL_NETWORK = `
+    {
+        if (android.os.Build.VERSION.SDK_INT >= 37) registerPlugin(LocalNetwork.class);
+    }
+
+    @com.getcapacitor.annotation.CapacitorPlugin(
+        name = "LocalNetwork",
+        permissions = @com.getcapacitor.annotation.Permission(
+            alias = "localNetwork",
+            strings = "android.permission.ACCESS_LOCAL_NETWORK"
+        )
+    )
+    public static class LocalNetwork extends com.getcapacitor.Plugin {}
+`;
 
 const APPLICATION = {
   // Phones with Android 10 keep no downloads without it.
@@ -53,6 +75,7 @@ const IPHONE_TEXTS = {
   NSMicrophoneUsageDescription: '用于录制语音说明和视频的声音',
   NSPhotoLibraryUsageDescription: '用于从相册选取照片和视频',
   NSPhotoLibraryAddUsageDescription: '用于把二维码图片保存到相册',
+  NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
 /** What two plugins read of the phone, and for which of Apple's reasons. */
@@ -106,6 +129,11 @@ if (platform === 'android') {
       application.setAttributeNS(manifest.lookupNamespaceURI('android'), `android:${name}`, value);
     }
   });
+  // The folder is named after the app's id.
+  const [activity = 'MainActivity.java'] = globSync(`${main}/java/**/MainActivity.java`);
+  extend(activity, 'class LocalNetwork ', (code) =>
+    code.replace(/(class MainActivity[^{]*\{)\n?/, `$1${LOCAL_NETWORK}`),
+  );
   writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, DATA_EXTRACTION_RULES);
   edit(`${main}/res/values/styles.xml`, (styles) => {
     // The pages have no dark look: the status bar's dark text needs a light ground on every phone.
@@ -140,7 +168,10 @@ if (platform === 'ios') {
         `<string>${reason}</string>`;
     }
   });
-  extend('ios/App/App.xcodeproj/project.pbxproj', 'PrivacyInfo.xcprivacy', (project) =>
+  const xcode = 'ios/App/App.xcodeproj/project.pbxproj';
+  // The app's database needs iOS 16.4.
+  rewrite(xcode, (text) => text.replaceAll('IPHONEOS_DEPLOYMENT_TARGET = 16.0;', 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;'));
+  extend(xcode, 'PrivacyInfo.xcprivacy', (project) =>
     // Each entry has an id of its own.
     project.replace(/.*config\.xml.*\n/g, (line) => {
       return line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD986');
@@ -159,13 +190,19 @@ function edit(path: string, change: (root: Element) => void): void {
   writeFileSync(path, `<?xml version="1.0" encoding="utf-8"?>\n${file.serialize()}\n`);
 }
 
+/** Changes another file. */
+function rewrite(path: string, change: (text: string) => string): void {
+  writeFileSync(path, change(readFileSync(path, 'utf8')));
+}
+
 /** Changes another file, once however often this runs. */
 function extend(path: string, mark: string, change: (text: string) => string): void {
-  const text = readFileSync(path, 'utf8');
-  if (text.includes(mark)) return;
-  const changed = change(text);
-  if (!changed.includes(mark)) throw new Error(`Capacitor's project has changed: no place for ${mark} in ${path}`);
-  writeFileSync(path, changed);
+  rewrite(path, (text) => {
+    if (text.includes(mark)) return text;
+    const changed = change(text);
+    if (!changed.includes(mark)) throw new Error(`Capacitor's project has changed: no place for ${mark} in ${path}`);
+    return changed;
+  });
 }
 
 function find(parent: Element, selector: string): Element {

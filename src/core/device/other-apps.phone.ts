@@ -2,8 +2,8 @@ import { AppLauncher } from '@capacitor/app-launcher';
 import type { OtherApps } from './other-apps';
 
 export class PhoneApps implements OtherApps {
-  async has(packageName: string): Promise<boolean> {
-    return (await AppLauncher.canOpenUrl({ url: packageName })).value;
+  async has(app: string): Promise<boolean> {
+    return (await AppLauncher.canOpenUrl({ url: app })).value;
   }
 
   async open(address: string): Promise<boolean> {

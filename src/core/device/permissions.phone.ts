@@ -1,5 +1,5 @@
 import { Camera } from '@capacitor/camera';
-import type { PermissionState } from '@capacitor/core';
+import { Capacitor, registerPlugin, type PermissionState } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
 import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
@@ -12,15 +12,20 @@ interface Plugin {
 }
 type States = Record<string, PermissionState>;
 
+/** `tools/phone.ts` adds this plugin to the Android package. Only phones that know the permission have it. */
+const LOCAL_NETWORK = 'LocalNetwork';
+
 /** Each plugin knows which permission its own work needs on this version of the system: the newer ones need less. */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
   microphone: { plugin: VoiceRecorder, key: 'voice recording' },
   storage: { plugin: Filesystem, key: 'publicStorage' },
+  localNetwork: { plugin: registerPlugin(LOCAL_NETWORK), key: 'localNetwork' },
 };
 
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
+    if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
     const { plugin, key } = PLUGINS[name];
     return (await (plugin as Plugin).checkPermissions())?.[key] ?? 'prompt';
   }

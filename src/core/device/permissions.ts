@@ -1,7 +1,7 @@
 import type { PermissionState } from '@capacitor/core';
 import { deviceService } from './device';
 
-export type PermissionName = 'camera' | 'microphone' | 'storage';
+export type PermissionName = 'camera' | 'microphone' | 'storage' | 'localNetwork';
 
 export interface Permissions {
   /** "denied" once the user has refused for good: the system's question doesn't show any more. */

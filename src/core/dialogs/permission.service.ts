@@ -24,6 +24,10 @@ export class PermissionService {
     return this.request('storage', msg);
   }
 
+  requestLocalNetwork(msg = '广播功能需要开启本地网络权限'): Promise<boolean> {
+    return this.request('localNetwork', msg);
+  }
+
   async openNativeSettings(tag: 'settings' | 'application_details' = 'settings'): Promise<void> {
     const agreed = await this.ask('需要到系统设置中手动配置', '前往配置');
     if (agreed) await (await this.permissions()).openSettings(tag);

@@ -26,19 +26,23 @@ export class PhoneCallService {
 
   /** Asks in other words, and says whose number it is where that isn't plain. */
   async confirmCall(phone: string | null | undefined, name?: string, said = '正在拨打电话'): Promise<void> {
-    if (phone) {
-      const subHeader = name ? `${name}(${phone})` : phone;
-      if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
-      this.util.presentToast(said);
-    }
+    if (!phone) return this.dial(phone);
+    const subHeader = name ? `${name}(${phone})` : phone;
+    if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
+    this.util.presentToast(said);
     await this.dial(phone);
+    // Otherwise it shows once more when the user comes back from the call.
+    this.util.dismissToast();
   }
 
   /** Asks nothing, for when every second counts. */
   async dial(phone: string | null | undefined): Promise<void> {
     const number = dialable(phone);
-    if (!number) void this.util.ask({ subHeader: '暂未设置联系号码' });
-    else if (!(await (await this.otherApps()).open(`tel:${number}`)))
-      void this.util.ask({ subHeader: `无法打开拨号界面，请手动拨打：${phone}` });
+    if (!number) return void this.util.ask({ subHeader: '暂未设置联系号码' });
+    const apps = await this.otherApps();
+    if (await apps.open(`tel:${number}`)) return;
+    // An iPhone asks before it calls, and reports "取消" as a failure.
+    const cancelled = this.util.isIos() && (await apps.has('tel:'));
+    if (!cancelled) void this.util.ask({ subHeader: `无法打开拨号界面，请手动拨打：${phone}` });
   }
 }

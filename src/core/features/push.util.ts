@@ -41,16 +41,18 @@ export class PushUtil {
 
   /** Starts once a run, after the user's consent. Without a push service the app works as well. */
   async initPush(): Promise<void> {
-    // While somebody is signed in, the to-do counters write it.
-    if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     try {
       const client = await this.client();
       await client.start(this.setting.pushChannels);
       client.listen((event) => this.receive(event));
-      await this.registerPush();
     } catch (error) {
-      console.debug('no push service:', error);
+      return console.debug('no push service:', error);
+    } finally {
+      // An iPhone asks about notifications only once, and setting the badge would ask for badges alone.
+      // While somebody is signed in, the to-do counters write it.
+      if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     }
+    await this.registerPush();
   }
 
   /** The phone's registration id, asked for anew each time; false when the service gives none. */

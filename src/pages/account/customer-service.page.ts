@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline, headsetOutline, mailOutline, timeOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { OTHER_APPS } from '../../core/device/other-apps';
+import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import { SettingService } from '../../core/setting.service';
 
@@ -41,12 +41,12 @@ addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
 })
 export class CustomerServicePage {
   private readonly util = inject(UtilService);
-  private readonly otherApps = inject(OTHER_APPS);
+  private readonly calls = inject(PhoneCallService);
   protected readonly support = inject(SettingService).support;
 
   /** The number is shown with its area code set apart; the dialler takes the digits alone. */
   protected async callPhone(phone: string): Promise<void> {
     const sure = await this.util.ask({ header: '确认拨打电话', subHeader: phone, cancel: '取消' });
-    if (sure) await (await this.otherApps()).open(`tel:${phone.replace(/\D/g, '')}`);
+    if (sure) await this.calls.dial(phone.replace(/\D/g, ''));
   }
 }

@@ -12,6 +12,7 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
   return async () => {
     if (!speakers.zones()) {
+      await speakers.askForNetwork();
       const uncover = util.presentLoading();
       const reply = await speakers.readZones();
       if (!uncover()) return undefined;

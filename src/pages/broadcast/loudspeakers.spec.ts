@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { PermissionService } from '../../core/dialogs/permission.service';
 import { ProfileService, type Relation } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
 import { BroadcastService, addressOf, type Piece, type PlayLog } from './broadcast.service';
@@ -62,12 +63,18 @@ describe('the loudspeakers of a school', () => {
     openLog: vi.fn(async () => ok({ id: 7 })),
     closeLog: vi.fn(async () => ok(null)),
   };
+  const permission = { requestLocalNetwork: vi.fn(async () => false) };
   let run = 0;
 
   /** As the school's own page gets them, after a new sign-in. */
   async function visited(domain = 'primary', token = `${++run}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
-    TestBed.configureTestingModule({ providers: [{ provide: BroadcastService, useValue: service }] });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BroadcastService, useValue: service },
+        { provide: PermissionService, useValue: permission },
+      ],
+    });
     const profile = TestBed.inject(ProfileService);
     profile.setToken(token);
     profile.setCurrentRet({ domain, domainUserId: `${domain}-${member}` } as Relation);
@@ -173,6 +180,11 @@ describe('the loudspeakers of a school', () => {
     service.lastLog.mockResolvedValueOnce(ok(left));
     const speakers = await visited();
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
+  });
+
+  it('ask for the network before they sign in, and do so whatever the answer', async () => {
+    expect((await visited()).signedIn()).toBe(true);
+    expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
 
   it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in anew once when %s is refused', async (name) => {

@@ -1,4 +1,5 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
+import { PermissionService } from '../../core/dialogs/permission.service';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
 import { Appendzero } from '../../core/texts/times';
@@ -63,6 +64,7 @@ export class Loudspeakers {
   }
 
   private readonly service = inject(BroadcastService);
+  private readonly permission = inject(PermissionService);
   private readonly profile = inject(ProfileService);
   private readonly token = this.profile.token();
   private readonly relation = this.profile.currentRet();
@@ -135,7 +137,16 @@ export class Loudspeakers {
     this.allSchool.set(false);
     this.held.set(undefined);
     void this.resume();
+    await this.askForNetwork();
     return this.readZones();
+  }
+
+  /**
+   * Asks for the permission to reach the school's network, before signing in to its server. Signing in follows whatever
+   * the answer: the server may stand elsewhere. Call this before showing a cover, which would lie over the question.
+   */
+  async askForNetwork(): Promise<void> {
+    if (!this.signedIn()) await this.permission.requestLocalNetwork();
   }
 
   async readZones(): Promise<Reply<Zone[]>> {
