@@ -60,6 +60,7 @@ export async function beAndroid(page: Page, albums: Partial<MediaResult>[][] = [
       'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: granted.has('microphone') }),
       'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: !!granted.add('microphone') }),
       'VoiceRecorder.startRecording': () => ({ value: true }),
+      'VoiceRecorder.pauseRecording': () => ({ value: true }),
       'VoiceRecorder.stopRecording': () => {
         const uri = 'file:///recording.aac';
         files.set(uri, new Blob(['spoken']));

@@ -263,12 +263,12 @@ test('a voice note is recorded while the button is held, plays, and can be delet
     const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
     Object.assign(navigator.mediaDevices, { getUserMedia: late });
   });
-  const hold = async (time: number) => {
+  const hold = async (time: number, end = () => page.mouse.up()) => {
     await button.hover();
     await page.mouse.down();
     await expect(page.getByText('请说话...')).toBeVisible();
     await page.waitForTimeout(time);
-    await page.mouse.up();
+    await end();
     await expect(page.getByText('请说话...')).toBeHidden();
   };
   await hold(0);
@@ -279,7 +279,9 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await button.hover();
   await page.mouse.down();
   await page.mouse.up();
-  await hold(2100);
+  // what was said before the phone is locked is kept
+  await hold(2100, () => phone.leaveApp());
+  await page.mouse.up();
   await phone.tap('重新上传录音');
   await expect(page.getByText('02〞')).toBeVisible();
 
