@@ -97,6 +97,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: stateOf('microphone') === 'granted' }),
       'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: ask('microphone') === 'granted' }),
       'VoiceRecorder.startRecording': () => ({ value: true }),
+      'VoiceRecorder.pauseRecording': () => ({ value: true }),
       'VoiceRecorder.stopRecording': () => {
         const uri = 'file:///recording.aac';
         files.set(uri, new Blob(['spoken']));

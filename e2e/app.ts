@@ -133,6 +133,18 @@ export class Phone {
     return code ?? '';
   }
 
+  /** The user locks the phone or leaves the app, and comes back later. */
+  async leaveApp(meanwhile?: () => Promise<unknown>): Promise<void> {
+    const show = (app: boolean) =>
+      this.page.evaluate((hidden) => {
+        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
+        document.dispatchEvent(new Event('visibilitychange'));
+      }, !app);
+    await show(false);
+    await meanwhile?.();
+    await show(true);
+  }
+
   /** Decides the gateway's next answer for a path. */
   async answerNext(answer: Answer): Promise<void> {
     await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(answer) });

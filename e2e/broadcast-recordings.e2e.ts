@@ -24,7 +24,9 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   await expect(clock).toHaveText('00:00:01');
   await phone.tap('继续');
   await expect(clock).toHaveText('00:00:02');
-  await phone.tap('暂停');
+  await phone.leaveApp();
+  await phone.said('录音已中断');
+  await expect(front.getByRole('button', { name: '继续' })).toBeVisible();
 
   // neither the back key nor a second thought throws it away, and a lost connection doesn't either
   await phone.device('back');
@@ -105,7 +107,9 @@ test('a spoken message goes to the terminals and the school that it was spoken f
   expect(await heard(phone, 'middle')).toEqual([]);
 });
 
-test('a message ends after a minute and goes on air; what is being spoken goes with the console', async ({ phone }) => {
+test('a message goes on air after a minute, unless the user leaves the console or the app before', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('principal');
   await choose(phone, '南门');
@@ -124,9 +128,15 @@ test('a message ends after a minute and goes on air; what is being spoken goes w
   await phone.device('back');
   await page.clock.runFor(61_000);
   await openConsole(phone, '广播讲话');
-  await phone.tap('开始');
-  await page.clock.runFor(500);
-  await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
+  const speak = async () => {
+    await phone.tap('开始');
+    await page.clock.runFor(500);
+    await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
+  };
+  await speak();
+  await phone.leaveApp(() => page.clock.runFor(61_000));
+  await phone.said('录音已中断');
+  await speak();
   await page.clock.runFor(61_000);
   await phone.said('广播发送成功');
   expect(await heard(phone)).toHaveLength(1);

@@ -179,16 +179,36 @@ test("an iPhone's clip is stored as one that every phone plays", async ({ phone 
   expect([clip, stored].map((bytes) => bytes.toString('latin1', 4, 12))).toEqual(['ftypqt  ', 'ftypisom']);
 });
 
+/** Shows a danger with these attachments. */
+async function openDanger(phone: Phone, ...images: string[]): Promise<void> {
+  const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12 };
+  const data = { ...record, images: images.join() };
+  await phone.answerNext({ path: '/v1/danger/1/read', body: { status: 0, data } });
+  await phone.open('DangerDetailPage', { id: '1' });
+}
+
+test('a clip whose picture the phone cannot decode is not loaded again and again', async ({ phone }) => {
+  const { gateway, page } = phone;
+  await phone.signIn('teacher');
+  let loads = 0;
+  await page.route('**/storage/clip/**', (route) => {
+    loads++;
+    return route.continue({ url: `${gateway.url}/storage/voice.wav` });
+  });
+  await openDanger(phone, `${gateway.url}/storage/clip/a.mp4`);
+  // the cover of the storage, then the clip itself
+  await expect.poll(() => loads).toBe(2);
+  await page.waitForTimeout(500);
+  expect(loads).toBe(2);
+});
+
 test('two fingers enlarge a picture, then the others keep still; a drag downwards closes the gallery', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
   const photo = (name: string) => `${phone.gateway.url}/storage/photo/${name}.jpg`;
   const clip = `${phone.gateway.url}/storage/clip/a.mp4`;
-  const images = [photo('一'), clip, photo('二'), photo('三')].join();
-  const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12, images };
-  await phone.answerNext({ path: '/v1/danger/1/read', body: { status: 0, data: record } });
-  await phone.open('DangerDetailPage', { id: '1' });
+  await openDanger(phone, photo('一'), clip, photo('二'), photo('三'));
   await phone.tap('图片3');
   const gallery = phone.page.locator('app-galler-modal-page');
   const second = gallery.locator('img').nth(1);
@@ -243,12 +263,12 @@ test('a voice note is recorded while the button is held, plays, and can be delet
     const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
     Object.assign(navigator.mediaDevices, { getUserMedia: late });
   });
-  const hold = async (time: number) => {
+  const hold = async (time: number, end = () => page.mouse.up()) => {
     await button.hover();
     await page.mouse.down();
     await expect(page.getByText('请说话...')).toBeVisible();
     await page.waitForTimeout(time);
-    await page.mouse.up();
+    await end();
     await expect(page.getByText('请说话...')).toBeHidden();
   };
   await hold(0);
@@ -259,7 +279,9 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await button.hover();
   await page.mouse.down();
   await page.mouse.up();
-  await hold(2100);
+  // what was said before the phone is locked is kept
+  await hold(2100, () => phone.leaveApp());
+  await page.mouse.up();
   await phone.tap('重新上传录音');
   await expect(page.getByText('02〞')).toBeVisible();
 

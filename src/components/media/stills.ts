@@ -48,6 +48,8 @@ async function firstFrame(url: string): Promise<string> {
       // Many clips begin in the dark.
       video.src = `${url}#t=0.5`;
     });
+    // Many Android phones can't decode an iPhone's HEVC clips and load only their sound.
+    if (!video.videoWidth) throw new Error('no readable picture');
     const canvas = document.createElement('canvas');
     canvas.width = 240;
     canvas.height = (240 * video.videoHeight) / video.videoWidth;

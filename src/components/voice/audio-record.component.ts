@@ -20,7 +20,7 @@ import { Appendzero } from '../../core/texts/times';
 import { Upload, uploadsBehind, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
 import { clockText } from './durations';
-import { Microphone } from './microphone';
+import { Microphone, SHORTEST, TOO_SHORT } from './microphone';
 
 addIcons({ close, mic, refresh });
 
@@ -32,7 +32,6 @@ export interface VoiceNote {
   size?: number;
 }
 
-const SHORTEST = 2;
 const LONGEST = 60;
 const FAILED = '录音保存失败，请重试';
 
@@ -113,14 +112,15 @@ export class AudioRecordComponent {
     await released;
     clearTimeout(limit);
     if (this.gone) return;
-    const finished = this.microphone.finish().finally(() => this.microphone.discard());
+    const finished = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
     // It counts from now on: what is sent meanwhile waits for it.
     const spoken = new Upload(async () => {
-      const recording = await finished;
-      if (recording && (this.unlimited() || recording.seconds >= SHORTEST)) return this.keep(recording);
+      const recorded = await finished;
+      if (recorded.ok && (this.unlimited() || recorded.data.seconds >= SHORTEST)) return this.keep(recorded.data);
       all.set([]);
-      this.util.presentToast('说话时间太短');
-      throw new Error('too short');
+      const message = recorded.ok ? TOO_SHORT : recorded.message;
+      this.util.presentToast(message);
+      throw new Error(message);
     });
     all.set([spoken]);
     await this.uploadAudio(spoken, all);

@@ -1,7 +1,16 @@
 import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { RECORDER } from '../../core/device/recorder';
+import { RECORDER, type Recorder } from '../../core/device/recorder';
 import { Microphone } from './microphone';
+
+function microphoneOf(recorder: Partial<Recorder>): Microphone {
+  return Injector.create({
+    providers: [{ provide: RECORDER, useValue: async () => recorder }, { provide: Microphone }],
+    parent: TestBed.inject(Injector),
+  }).get(Microphone);
+}
+
+afterEach(() => vi.useRealTimers());
 
 it('a recording waits until the last word of the one before is taken', async () => {
   const calls: string[] = [];
@@ -10,14 +19,42 @@ it('a recording waits until the last word of the one before is taken', async () 
     stop: async () => ({ sound: new Blob(), seconds: calls.push('stop') }),
     cancel: async () => void calls.push('cancel'),
   };
-  const microphone = () =>
-    Injector.create({
-      providers: [{ provide: RECORDER, useValue: async () => recorder }, { provide: Microphone }],
-      parent: TestBed.inject(Injector),
-    }).get(Microphone);
-  const [first, second] = [microphone(), microphone()];
+  const [first, second] = [microphoneOf(recorder), microphoneOf(recorder)];
   await first.start('');
-  void first.finish();
+  void first.finish('');
   await second.start('');
   expect(calls).toEqual(['start', 'stop', 'start']);
+});
+
+it.each([
+  [1900, '说话时间太短'],
+  [2000, '录音发送失败，请重试'],
+])('after %i ms, a recorder that fails to stop means "%s"', async (time, message) => {
+  vi.useFakeTimers();
+  const microphone = microphoneOf({ start: async () => undefined, stop: () => Promise.reject(new Error('broken')) });
+  await microphone.start('');
+  await vi.advanceTimersByTimeAsync(time);
+  const finished = microphone.finish('录音发送失败，请重试');
+  // as the spoken message does: its clock returns to 0 at once
+  void microphone.discard();
+  await vi.advanceTimersByTimeAsync(500);
+  expect(await finished).toMatchObject({ ok: false, message });
+});
+
+it('the screen stays on while somebody speaks, and only then', async () => {
+  let locks = 0;
+  const request = async () => {
+    locks++;
+    return { release: async () => void locks-- };
+  };
+  vi.stubGlobal('navigator', Object.create(navigator, { wakeLock: { value: { request } } }));
+  const nothing = async () => undefined;
+  const microphone = microphoneOf({ start: nothing, pause: nothing, resume: nothing, cancel: nothing });
+  const seen: number[] = [];
+  for (const step of ['start', 'pause', 'resume', 'discard'] as const) {
+    await microphone[step]('');
+    seen.push(locks);
+  }
+  vi.unstubAllGlobals();
+  expect(seen).toEqual([1, 0, 1, 0]);
 });

@@ -3,9 +3,14 @@ import { RECORDER, type Recording } from '../../core/device/recorder';
 import { Stopwatch } from '../../core/device/stopwatch';
 import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
+import type { Reply } from '../../core/requests/api.service';
 
 /** Many press the button before they have ended it, in milliseconds. */
 const LAST_WORD = 500;
+
+/** For a shorter recording a phone's recorder may have nothing to deliver. In seconds. */
+export const SHORTEST = 2;
+export const TOO_SHORT = '说话时间太短';
 
 /**
  * The one recording of a component, which provides it for itself: `providers: [Microphone]`. What isn't finished when
@@ -16,7 +21,7 @@ export class Microphone {
   /** The phone has one recorder: the next recording waits until the last one is complete. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** "paused" also when a call or the like interrupts the recording. */
+  /** "paused" also when a call interrupts the recording, or the user leaves the app or locks the phone. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole ones; they stand until the recording is thrown away. */
   readonly seconds = signal(0);
@@ -26,10 +31,18 @@ export class Microphone {
   private readonly util = inject(UtilService);
   private watch = new Stopwatch();
   private ticks?: ReturnType<typeof setInterval>;
-  private finished?: Promise<Recording | undefined>;
+  private finished?: Promise<Reply<Recording>>;
+  private screenLock?: Promise<WakeLockSentinel | void>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => void this.discard());
+    const look = () => {
+      if (document.hidden) this.interrupted();
+    };
+    document.addEventListener('visibilitychange', look);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('visibilitychange', look);
+      void this.discard();
+    });
   }
 
   /** False when nothing is recorded: refused, thrown away meanwhile, or there is no microphone, and the user knows. */
@@ -51,6 +64,8 @@ export class Microphone {
     }
     if (granted) this.run();
     else this.state.set('idle');
+    // The user may have left the app while the microphone was starting.
+    if (document.hidden) this.interrupted();
     return granted;
   }
 
@@ -74,9 +89,9 @@ export class Microphone {
     }
   }
 
-  /** What was recorded, as often as it is asked for; a phone has nothing to give after a moment's recording. */
-  finish(): Promise<Recording | undefined> {
-    this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0).catch(() => undefined);
+  /** Answers the same recording each time. `failure` tells the user that the recorder failed to deliver it. */
+  finish(failure: string): Promise<Reply<Recording>> {
+    this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0, failure);
     Microphone.last = this.finished;
     this.halt('finished');
     return this.finished;
@@ -98,23 +113,33 @@ export class Microphone {
 
   private interrupted(): void {
     if (this.state() !== 'recording') return;
-    this.halt('paused');
+    this.pause().catch((error) => console.debug('recorder:', error));
     this.util.presentToast('录音已中断');
   }
 
-  private async end(delay: number): Promise<Recording> {
+  private async end(delay: number, failure: string): Promise<Reply<Recording>> {
+    const { seconds } = this.watch;
     await new Promise((resolve) => setTimeout(resolve, delay));
-    return (await this.recorder()).stop();
+    try {
+      return { ok: true, data: await (await this.recorder()).stop() };
+    } catch (error) {
+      console.debug('recorder:', error);
+      return { ok: false, refused: false, status: 0, message: seconds < SHORTEST ? TOO_SHORT : failure };
+    }
   }
 
   private run(): void {
     this.watch.start();
+    // A phone that locks itself would interrupt the recording.
+    this.screenLock = navigator.wakeLock?.request('screen').catch((error) => console.debug('wake lock:', error));
     this.ticks = setInterval(() => this.seconds.set(Math.floor(this.watch.seconds)), 200);
     this.state.set('recording');
   }
 
   private halt(state: 'paused' | 'finished' | 'idle'): void {
     clearInterval(this.ticks);
+    void this.screenLock?.then((lock) => lock?.release());
+    this.screenLock = undefined;
     this.watch.pause();
     this.state.set(state);
   }

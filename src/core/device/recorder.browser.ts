@@ -4,16 +4,23 @@ import { Stopwatch } from './stopwatch';
 /** Records with the browser's microphone. Where there is none, a soft tone of the same length takes its place. */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
+  private sound?: Promise<Blob>;
   private watch = new Stopwatch();
 
-  async start(): Promise<void> {
+  async start(interrupted: () => void): Promise<void> {
     await this.cancel();
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
       // One that the user refuses is no missing one.
       if (error.name !== 'NotFoundError') throw error;
     });
-    this.recorder = microphone ? new MediaRecorder(microphone) : undefined;
-    this.recorder?.start();
+    if (microphone) {
+      const recorder = new MediaRecorder(microphone);
+      this.sound = new Promise((resolve) => (recorder.ondataavailable = ({ data }) => resolve(data)));
+      // It stops by itself when its microphone is unplugged.
+      recorder.onstop = interrupted;
+      recorder.start();
+      this.recorder = recorder;
+    }
     this.watch = new Stopwatch();
     this.watch.start();
   }
@@ -41,10 +48,10 @@ export class BrowserRecorder implements Recorder {
     const { recorder } = this;
     if (!recorder) return undefined;
     this.recorder = undefined;
-    const sound = new Promise<Blob>((resolve) => (recorder.ondataavailable = ({ data }) => resolve(data)));
-    recorder.stop();
+    recorder.onstop = null;
+    if (recorder.state !== 'inactive') recorder.stop();
     recorder.stream.getTracks().forEach((track) => track.stop());
-    return sound;
+    return this.sound;
   }
 }
 

@@ -14,6 +14,8 @@ import { BroadcastService, worded } from './broadcast.service';
 
 addIcons({ mic, pause, save, trash });
 
+const FAILED = '录音保存失败，请重试';
+
 /** A sheet in which a message for the loudspeakers is recorded, with pauses, and saved under a name. */
 @Component({
   selector: 'app-recording-studio-page',
@@ -91,10 +93,13 @@ export class RecordingStudioPage {
   }
 
   private async store(recordName: string): Promise<Reply<unknown> | undefined> {
-    const recording = await this.microphone.finish();
-    if (!recording) return void this.util.presentToast('说话时间太短');
-    const upload = this.uploads.send(recording.sound);
-    const stored = await worded(upload, '保存失败，错误信息：连接失败', '录音保存失败，请重试');
+    const recorded = await this.microphone.finish(FAILED);
+    if (!recorded.ok) {
+      void this.microphone.discard();
+      return recorded;
+    }
+    const upload = this.uploads.send(recorded.data.sound);
+    const stored = await worded(upload, '保存失败，错误信息：连接失败', FAILED);
     if (!stored.ok) return stored;
     const { url: recordUrl, mediaDuration } = stored.data;
     const recordLength = Number(mediaDuration) || this.microphone.seconds();

@@ -18,6 +18,7 @@ addIcons({ mic, stop });
 
 /** In seconds. */
 const LONGEST = 60;
+const FAILED = '录音发送失败，请重试';
 
 /** A message that is spoken into the phone, and then played once on the terminals that were chosen for it. */
 @Component({
@@ -97,12 +98,12 @@ export class BroadcastTalk {
   }
 
   private async send(terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
-    const spoken = this.microphone.finish();
+    const finished = this.microphone.finish(FAILED);
     void this.microphone.discard();
-    const recording = await spoken;
-    if (!recording) return void this.util.presentToast('说话时间太短');
-    const upload = this.uploads.send(recording.sound);
-    const stored = await worded(upload, '发送失败，错误代码：连接失败', '录音发送失败，请重试');
+    const spoken = await finished;
+    if (!spoken.ok) return spoken;
+    const upload = this.uploads.send(spoken.data.sound);
+    const stored = await worded(upload, '发送失败，错误代码：连接失败', FAILED);
     return stored.ok ? this.speakers.speak(stored.data.url, terminals) : stored;
   }
 }
