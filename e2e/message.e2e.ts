@@ -1,6 +1,9 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
 import { submit } from './stages.ts';
 
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+declare const service: (name: string) => Promise<any>;
+
 const DANGERS = '/v1/danger/search/allTodo';
 
 /** So many dangers wait, and what the tab and the icon show is the sum of all rows, quick reports aside. */
@@ -117,6 +120,14 @@ test('a user of several schools chooses one before anything else', async ({ phon
   await expect(back).toBeHidden();
   await phone.tap('临江区实验小学');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
+
+  // the role is taken away while the tab is in front
+  await page.evaluate(async () => (await service('account')).profile.setCurrentRet(null));
+  await expect(page.locator('ion-modal')).toBeVisible();
+  await phone.device('back');
+  await phone.tap('选择学校');
+  await phone.tap('云溪市第三中学');
+  await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
 });
 
 test('a notice is read with its files, and nothing in it leads out of the app', async ({ phone }) => {

@@ -87,6 +87,26 @@ test('a code of a school that isn’t the user’s begins no report', async ({ p
   await phone.expectPage('DangerListPage', {});
 });
 
+test('the records of a scanned area stay in their school when a code of another school leads elsewhere', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  await phone.signIn('supervisor');
+  await phone.scan('quillon:area:primary-area-27');
+  await phone.expectPage('UserTaskPage', {});
+  await phone.scan('quillon:equipment:middle-device-5-1');
+  await phone.expectPage('EquipmentDetailPage', {});
+  await phone.device('back');
+  await phone.tap('燃气软管老化开裂');
+  await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
+  await phone.device('back');
+
+  // records of the other school take their place
+  await phone.scan('quillon:area:middle-area-3');
+  await phone.tap('全校设备设施普查');
+  await expect(front.getByText('负责人：葛振华')).toBeVisible();
+});
+
 test('the user’s rights are read with every choice of a school, and once more before a scan leads nowhere', async ({
   phone,
 }) => {
@@ -119,6 +139,7 @@ test('a repairer whom the school knows as a parent, too, repairs as a repairer, 
   await page.locator('ion-modal').getByRole('button', { name: '家长' }).tap();
   const asParent = front.locator('app-school-head').getByText('家长');
   await expect(asParent).toBeVisible();
+  await expect.poll(() => schoolOf(phone, '/v1/repair/search/allTodo', 'userId')).toBe('primary-repairer');
 
   const repair = async (record: string) => {
     await front.getByLabel('处理补充说明').fill('修好了');

@@ -18,6 +18,11 @@ export interface LoadState {
 export interface Loaded<T> extends LoadState {
   /** The last data that arrived for the present query; a failed reload keeps it. */
   readonly data: Signal<T | undefined>;
+  /**
+   * For a tap that needs the data: covers the screen until it has arrived. Nothing when that fails, which the user is
+   * told, nor when the user has gone on meanwhile.
+   */
+  awaited(): Promise<T | undefined>;
 }
 
 /**
@@ -32,8 +37,10 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   const refusal = signal(0);
   const turns = new Turns();
   let current: Q;
+  let latest: Promise<void>;
 
-  async function reload(): Promise<void> {
+  const reload = () => (latest = ask());
+  async function ask(): Promise<void> {
     const newest = turns.next();
     loading.set(true);
     const reply = await readable(() => load(current));
@@ -59,6 +66,14 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
     reload,
+    async awaited() {
+      if (data() !== undefined) return data();
+      const uncover = util.presentLoading();
+      await (loading() ? latest : reload());
+      if (!uncover()) return undefined;
+      util.presentToast(message());
+      return data();
+    },
   };
 }
 

@@ -12,6 +12,7 @@ const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 
 /** The counters of a user, with what the services answer: the list of apps, and a count for each of them. */
 function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
   const api = {
+    actingAs: () => api,
     platform: async () => answers.apps ?? apps,
     module: async (service: string) => (service === 'danger_url' ? answers.danger : answers.equipment),
   };

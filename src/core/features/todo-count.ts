@@ -4,7 +4,7 @@ import { UtilService, type TodoChange } from '../dialogs/util.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { ApiService, UNREADABLE, listOf, type Reply } from '../requests/api.service';
 import { Turns } from '../requests/turns';
-import { featureOf, type Feature, type TodoSummary } from './features';
+import { featureOf, roleOf, type Feature, type TodoSummary } from './features';
 
 /** An app with to-dos; `info` is absent until they have been counted. */
 export interface TodoApp {
@@ -102,9 +102,11 @@ export class TodoCount {
     count: NonNullable<Feature['count']>,
     relation: Relation,
   ): Promise<Reply<unknown>> {
+    // In the role in which the row opens: as a parent, a teacher still has to answer her visitors.
+    const api = this.api.actingAs(this.profile.relationIn(relation.domain, roleOf(bundleId)));
     const reply = await ('module' in count
-      ? this.api.module<TodoSummary | null>(count.module, count.url, count.args)
-      : this.api.businessGet<TodoSummary | null>(count.url, {}, count.business));
+      ? api.module<TodoSummary | null>(count.module, count.url, count.args)
+      : api.businessGet<TodoSummary | null>(count.url, {}, count.business));
     if (!reply.ok) return reply;
     const counts = reply.data ?? { totalNum: 0 };
     if (typeof counts !== 'object') return UNREADABLE;

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { refusalText } from '../dialogs/util.service';
+import type { Relation } from '../profile.service';
 import type { ApiKey } from '../setting.service';
 import {
   HttpService,
@@ -53,6 +54,11 @@ export const LOST = '网络连接失败，请重试';
 @Injectable({ providedIn: 'any' })
 export class ApiService {
   private readonly http = inject(HttpService);
+
+  /** The same requests, sent in another role of the user. */
+  actingAs(relation: Relation | null): ApiService {
+    return Object.create(this, { http: { value: this.http.actingAs(relation) } });
+  }
 
   /** The platform gateway, signed in. */
   platform<T>(url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {

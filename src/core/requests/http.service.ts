@@ -1,7 +1,7 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { SIGNED_ELSEWHERE, UtilService, refusalText } from '../dialogs/util.service';
 import { NavService } from '../navigation/nav.service';
-import { ProfileService } from '../profile.service';
+import { ProfileService, type Relation } from '../profile.service';
 import { SettingService, type ApiKey } from '../setting.service';
 
 export const NO_RIGHT = '您没有对应操作权限';
@@ -80,6 +80,11 @@ export class HttpService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
+
+  /** The same requests, sent in another role of the user. */
+  actingAs(relation: Relation | null): HttpService {
+    return Object.create(this, { profile: { value: this.profile.actingIn(signal(relation)) } });
+  }
 
   /** The platform, with the access token. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {

@@ -32,7 +32,7 @@ const TO_SETTLE = { label: '待化解' };
         <app-scan-button label="扫码上报" (scan)="reporting.scan()" />
       }
       @if (dispatches()) {
-        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="reload()" />
+        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="list.reload()" />
       }
     </ion-header>
     <ion-content list [rowHeight]="rowHeight()" empty="没有数据">
@@ -65,9 +65,11 @@ export class BullyingTodoPage {
   protected readonly tabs = [TO_DISPATCH, TO_SETTLE];
   protected readonly tab = signal(TO_DISPATCH);
   protected readonly counts = signal<readonly number[]>([]);
+  private readonly readings = signal(0);
   protected readonly list = pagedList(
     () => this.dispatches() && this.tab() === TO_DISPATCH,
     async (dispatch, page) => {
+      if (page === 1) this.readings.update((times) => times + 1);
       // The platform takes the question as that of the member whose school it is asked in.
       const defuseId = this.profile.currentRet()?.domainUserId ?? '';
       const query = dispatch ? { state: 'CREATED' } : { state: 'ASSIGNED', defuseId };
@@ -79,23 +81,23 @@ export class BullyingTodoPage {
   constructor() {
     closeWhenRefused(this.list);
     leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
-    whenCounted(
-      () => 'bullying',
-      () => void this.count(),
-    );
     whenSent(
       () => 'bullying',
       (here) => void this.list.reload(here),
+    );
+    whenCounted(
+      () => {
+        // Whenever the list begins anew: by another tab, or pulled down.
+        this.readings();
+        return 'bullying';
+      },
+      () => void this.count(),
     );
   }
 
   protected async open({ id, domain }: BullyingReport): Promise<void> {
     await this.profile.changeDomain(domain, roleOf('bullying'));
     await this.nav.push('BullyingDetailPage', { id, manage: true });
-  }
-
-  protected async reload(): Promise<void> {
-    await Promise.all([this.list.reload(), this.count()]);
   }
 
   private async count(): Promise<void> {

@@ -6,8 +6,10 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
+import { roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
+import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { whenSent } from '../../core/requests/sent';
 import { BureauService, type CheckLedger } from './bureau.service';
@@ -30,6 +32,7 @@ export class TaskPage {
 
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
   protected readonly task = loaded(
@@ -86,12 +89,14 @@ export class TaskPage {
     );
   }
 
-  protected openTable({ id }: CheckLedger, editable: boolean): void {
-    void this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
+  protected async openTable({ id, domain }: CheckLedger, editable: boolean): Promise<void> {
+    await this.profile.changeDomain(domain, roleOf('bureau'));
+    await this.nav.push('BureauDetailPage', { id, disableEdit: !editable });
   }
 
-  protected openDocuments(data: CheckLedger, editable: boolean): void {
-    void this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
+  protected async openDocuments(data: CheckLedger, editable: boolean): Promise<void> {
+    await this.profile.changeDomain(data.domain, roleOf('bureau'));
+    await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
   }
 
   private sayWhy({ refused, message }: { refused: boolean; message: string }): void {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
-import { holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
+import { asLeft, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
 /** Where a request stands, and what each of its steps has led to. */
@@ -139,11 +139,10 @@ export class LeaveService {
   }
 
   /** The request, if it is as a step leaves it. */
-  private async as(id: string, left: object, fields = Object.keys(left)): Promise<Reply<LeaveDetail> | undefined> {
-    const reply = await this.read(id);
-    if (!reply.ok) return reply;
-    const { vacateInfo, picList } = reply.data;
-    return holds({ ...vacateInfo, pictures: picturesOf(picList) }, left, fields) ? reply : undefined;
+  private as(id: string, left: object, fields = Object.keys(left)): Promise<Reply<LeaveDetail> | undefined> {
+    return asLeft(this.read(id), ({ vacateInfo, picList }) =>
+      holds({ ...vacateInfo, pictures: picturesOf(picList) }, left, fields),
+    );
   }
 
   /** Finds the request that a lost attempt has filed, by what rows are sure to hold. One withdrawn since doesn't count. */

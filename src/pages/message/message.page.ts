@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -70,12 +70,18 @@ export class MessagePage {
     }),
   );
 
+  /** Whether the user has several roles and acts in none of them. */
+  protected readonly undecided = computed(() => !this.profile.currentRet() && this.profile.relationArr().length > 1);
+
   constructor() {
     leadsTo(() => (this.messageList()?.length ? ['NotificationPage'] : []));
     whenShown(() => {
       void this.loadAd();
       void this.loadMessage();
-      void this.chooseRelation();
+    });
+    // At every entry, and as soon as the present role is taken away.
+    effect(() => {
+      if (this.page.shown() && this.undecided()) untracked(() => void this.chooseRelation());
     });
     // The only role needs no choice, also when the others have been unbound meanwhile.
     effect(() => {
@@ -106,9 +112,10 @@ export class MessagePage {
   }
 
   /** Nothing can be counted or reported before the user acts in a school. */
-  private async chooseRelation(): Promise<void> {
-    if (this.profile.currentRet() || this.profile.relationArr().length < 2) return;
-    await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
+  protected async chooseRelation(): Promise<void> {
+    // The chooser itself may have found out that the role is gone.
+    if (!this.nav.find('MessageRelationModalPage'))
+      await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }
 
   protected async navToMessage(): Promise<void> {

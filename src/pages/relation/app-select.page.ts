@@ -7,6 +7,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { FEATURES, featureOf } from '../../core/features/features';
 import type { RoleApp } from '../../core/features/role-apps';
 import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
@@ -30,6 +31,7 @@ export class AppSelectPage {
 
   private readonly api = inject(ApiService);
   private readonly nav = inject(NavService);
+  private readonly page = inject(Page);
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
@@ -44,9 +46,13 @@ export class AppSelectPage {
 
   /** The new form takes the place of the abandoned one: the way back leads to its own list, or to the tabs. */
   protected async navToReport({ bundleId }: RoleApp): Promise<void> {
+    if (this.page.leaving) return;
     const { report = '', list = '' } = featureOf(bundleId) ?? {};
     const below = this.nav.pages().slice(1);
-    if (!(await this.nav.pushNamed(report, { area: this.area() }))) return this.util.presentToast('暂无该应用');
+    this.page.leaving = true;
+    if (!(await this.nav.pushNamed(report, { area: this.area() }))) this.util.presentToast('暂无该应用');
+    // The form couldn't be opened: another tap may try again.
+    if (this.page.shown()) return void (this.page.leaving = false);
     const fromList = below.some(({ name }) => LISTS.includes(name));
     // The list comes first: whoever goes back at once finds it there.
     if (fromList) await this.nav.insertNamed(list);

@@ -60,6 +60,9 @@ export class UserTaskPage {
     (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
   );
 
+  /** As whom the user acts in the school of the area shown. */
+  private relation = this.profile.currentRet();
+
   constructor() {
     whenCounted(
       () => APPS.join(),
@@ -67,8 +70,13 @@ export class UserTaskPage {
     );
   }
 
-  protected scanQR(): void {
-    void this.scan.scanQR((tasks) => this.tasks.set(tasks));
+  /** The code may be one of another school: only with that area does the page go on there. */
+  protected async scanQR(): Promise<void> {
+    await this.scan.scanQR((tasks) => {
+      this.tasks.set(tasks);
+      this.relation = this.profile.currentRet();
+    });
+    this.profile.enter(this.relation);
   }
 
   private async searchAgain(): Promise<void> {

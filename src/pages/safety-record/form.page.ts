@@ -11,6 +11,7 @@ import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { Sent } from '../../core/requests/sent';
+import { Turns } from '../../core/requests/turns';
 import { kindOf } from './kinds';
 import { FILES, fieldsOf } from './safety-kind';
 import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
@@ -57,9 +58,14 @@ export class SafetyFormPage {
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
   /** Once saved, a new record is gone on with, too. */
   private readonly savedAs = linkedSignal(() => this.id());
+  private readonly readings = new Turns();
 
   protected readonly save = action(
-    (state: 0 | 1) => this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state }),
+    (state: 0 | 1) => {
+      // A file that is sent without its id gets a new one: ids that are still on their way from an earlier save are outdated.
+      this.readings.next();
+      return this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state });
+    },
     {
       lacks: () => this.draft.checkInOrder(this.fields()),
       warn: (message) => this.util.ask({ message, ok: '确认' }),
@@ -89,7 +95,9 @@ export class SafetyFormPage {
 
   /** New attachments have got their ids: with the next draft they are sent as those that the service has. */
   private async recogniseFiles(): Promise<void> {
+    const newest = this.readings.next();
     const reply = await this.records.read(this.kind(), this.savedAs()!);
+    if (!newest()) return;
     const files = reply.ok ? (reply.data?.fileList ?? []) : [];
     const known = new Map(files.map((file) => [file.fileUrl, file]));
     this.draft.of(FILES).update((held) => held.map((file) => known.get(file.fileUrl) ?? file));

@@ -45,9 +45,8 @@ export function searching(kind: () => SafetyKind) {
     },
 
     async chooseType(): Promise<void> {
-      if (!types.data()) await types.reload();
-      const offered = types.data();
-      if (!offered) return util.presentToast(types.message());
+      const offered = await types.awaited();
+      if (!offered) return;
       const choices = [ALL, ...offered].map((value) => {
         return { text: value.name ?? '', value, chosen: value.id === type().id };
       });

@@ -9,6 +9,7 @@ import { ScanButton } from '../../../components/scan-button.component';
 import { Tabs } from '../../../components/tabs.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
+import { ProfileService } from '../../../core/profile.service';
 import { whenCounted } from '../../../core/requests/sent';
 import { Turns } from '../../../core/requests/turns';
 import { StatePipe } from '../../../pipes/state.pipe';
@@ -86,6 +87,7 @@ const SCOPES = [
 export class PatrolIndexPage {
   private readonly nav = inject(NavService);
   private readonly planning = inject(PlanningService);
+  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
   protected readonly releasing = releasing();
@@ -107,7 +109,11 @@ export class PatrolIndexPage {
   constructor() {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenCounted(
-      () => 'patrol',
+      () => {
+        // A scanned code may lead to another school.
+        this.profile.currentRet();
+        return 'patrol';
+      },
       () => void this.count(),
     );
   }

@@ -59,9 +59,7 @@ export class SchoolSelectListPage {
   }
 
   protected async goToFollow(): Promise<void> {
-    if (!this.follows.data()) await this.follows.reload();
-    const list = this.follows.data();
-    if (!list) return this.util.presentToast(this.follows.message());
-    if (await this.nav.open('SchoolFollowListPage', { data: list.rows })) await this.follows.reload();
+    const list = await this.follows.awaited();
+    if (list && (await this.nav.open('SchoolFollowListPage', { data: list.rows }))) await this.follows.reload();
   }
 }
