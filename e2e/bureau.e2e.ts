@@ -115,6 +115,18 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await reviewed('已完成');
 });
 
+test('a notification opens the inspection in front for work, also if it was only looked at', async ({ phone }) => {
+  await phone.signIn('director');
+  await phone.open('BureauListPage');
+  await item(phone, TASK).getByRole('button', { name: '查看' }).tap();
+  await phone.expectPage('BureauTaskPage', { readOnly: true });
+  const { id } = (await phone.device<{ params: { id: string } }>('front')).params;
+  await expect(phone.front.getByRole('button', { name: '开始检查' })).toBeHidden();
+  await phone.tapNotification('bureau', id);
+  await phone.tap('开始检查');
+  await expect(phone.front.getByRole('button', { name: '完成提交' })).toBeVisible();
+});
+
 test('who leaves a changed table loses no answer to a service that refuses or is out of reach', async ({ phone }) => {
   const { front, page } = phone;
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';

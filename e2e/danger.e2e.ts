@@ -121,6 +121,36 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
+test('the form of the next step shows once the record is read again, except after a refused step', async ({
+  phone,
+  phoneOf,
+}) => {
+  test.slow();
+  const { front } = phone;
+  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  // who may take every step
+  await phone.signIn('principal');
+  await phone.open('DangerDetailPage', { id: 'danger-1' });
+  await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
+  await dispatcher.open('DangerDetailPage', { id: 'danger-1' });
+  await select(dispatcher, '隐患级别', '重大隐患');
+  await select(dispatcher, '隐患类别', '校内安全隐患');
+  await choose(dispatcher, '处理负责人', '周明远', '吴建平');
+  await choose(dispatcher, '验收人员', '周明远');
+  await submit(dispatcher);
+  await phone.tapNotification('danger', 'danger-1');
+  await front.getByLabel('处理补充说明').fill('总阀已关');
+
+  await handler.open('DangerDetailPage', { id: 'danger-1' });
+  await submit(handler);
+  await phone.tap(/^提交$/);
+  await phone.said('该隐患待验收，请刷新后重试');
+  await expect(front.getByText('总阀已关')).toBeVisible();
+  await expect(front.getByRole('button', { name: /^提交$/ })).toBeHidden();
+  await phone.tapNotification('danger', 'danger-1');
+  await expect(front.getByLabel('验收意见')).toBeVisible();
+});
+
 test('a list shows what was sent above it, whoever opened that page', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
@@ -144,7 +174,7 @@ test('a list shows what was sent above it, whoever opened that page', async ({ p
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a record says to a dispatcher too that it was taken back; quick work meets new comments on its return', async ({
+test('a record says to a dispatcher too that it was taken back; quick work meets new comments and stages on its return', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -162,7 +192,10 @@ test('a record says to a dispatcher too that it was taken back; quick work meets
   await expect(front.locator('app-comments article')).toHaveCount(1);
   await phone.open('DangerHistoryPage', { id: 'danger-2' });
   await phone.answerNext({ path: '/v1/danger/comment/danger-2/read', body: { status: 0, data: { children: [] } } });
+  const handled = { id: 'danger-2', state: 'RESOLVED' };
+  await phone.answerNext({ path: '/v1/danger/danger-2/read', body: { status: 0, data: handled } });
   await phone.device('back');
+  await expect(front.getByLabel('验收意见')).toBeVisible();
   await expect(front.locator('app-comments article')).toHaveCount(0);
 });
 

@@ -1,4 +1,5 @@
 import { expect, test } from './app.ts';
+import { pickArea, submit } from './stages.ts';
 
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>
@@ -22,7 +23,7 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
   await phone.signIn('teacher');
   await phone.answerNext({ path: SEARCH, body: { status: 0, data: {} } });
   await phone.answerNext(answer(25, '甲', 0, 10));
-  for (let lost = 0; lost < 2; lost++) await phone.answerNext({ path: SEARCH, drop: true });
+  for (let lost = 0; lost < 2; lost++) await phone.answerNext({ path: SEARCH, drop: true, delay: 600 });
   await phone.answerNext(answer(25, '甲', 10, 15));
   await phone.open('DangerListPage');
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
@@ -65,6 +66,34 @@ test('a page too short for the screen is followed by the next, even if it came w
   await arrived;
   await phone.device('back');
   await expect(phone.front.getByText('甲3')).toBeVisible();
+});
+
+test('a new report shows at the top of a short list; a revoke leaves the list where it is', async ({ phone }) => {
+  const { front, page } = phone;
+  const scrolled = () =>
+    front
+      .locator('ion-content')
+      .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
+  await phone.signIn('teacher');
+  await phone.open('DangerListPage');
+  await front.getByRole('tab', { name: '全部' }).tap();
+  await front.getByRole('button', { name: '伸缩门轨道翘起' }).hover();
+  await page.mouse.wheel(0, 2000);
+  await expect.poll(scrolled).toBeGreaterThan(300);
+  await phone.tap('手动上报');
+  await front.getByLabel('隐患文字描述').fill('井盖松动');
+  await pickArea(phone, '田径场');
+  await submit(phone);
+  const row = front.locator('app-record-row', { hasText: '井盖松动' });
+  await expect(row.getByRole('button', { name: '井盖松动' })).toBeInViewport();
+
+  await row.getByRole('button', { name: '井盖松动' }).hover();
+  await page.mouse.wheel(0, 30);
+  await expect.poll(scrolled).toBe(30);
+  await row.getByRole('button', { name: '撤销上报' }).tap();
+  await phone.answer('确定');
+  await expect(row).toContainText('已撤销');
+  expect(await scrolled()).toBe(30);
 });
 
 for (const { height, page: name, path, text } of [

@@ -195,6 +195,34 @@ test('who comes too late with answers is told so, and still sees them', async ({
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
+test('a notification brings the patrol in front up to date, and keeps answers that are not saved', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  const findings = front.getByRole('textbox', { name: '隐患描述' });
+  const foundByOthers = (...texts: string[]) => {
+    const data = ['101教室', '102教室'].map((name, at) => {
+      return { id: name, areaId: name, name, passed: !texts[at], dangerText: { description: texts[at] } };
+    });
+    return phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0, data } });
+  };
+  await phone.signIn('guard');
+  await foundByOthers();
+  await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(front.getByRole('switch')).toHaveCount(2);
+  await foundByOthers('', '灯不亮');
+  await phone.tapNotification('patrol', 'patrol-1-2-1');
+  await expect(findings).toHaveValue('灯不亮');
+
+  await front.getByRole('switch', { name: '101教室通过' }).tap();
+  await expect(findings).toHaveCount(2);
+  await findings.first().fill('门锁坏了');
+  await foundByOthers();
+  await phone.tapNotification('patrol', 'patrol-1-2-1');
+  await expect(findings).toHaveCount(1);
+  await expect(findings).toHaveValue('门锁坏了');
+});
+
 test('behind thick walls nothing is reported that was taken back, and nobody is told that others were quicker', async ({
   phone,
 }) => {

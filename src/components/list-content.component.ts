@@ -60,26 +60,29 @@ const COUNT_HEIGHT = 30;
       <p class="count" slot="fixed">{{ seen() }}/{{ list().total() }}</p>
     }
     @if (list().rows().length) {
-      @if (list().complete()) {
-        <p class="end">{{ end() }}</p>
-      } @else if (list().message() && !list().loading()) {
-        <button class="second" (click)="list().next()">加载失败，点此重试</button>
-      } @else {
-        <p class="end">加载中...</p>
-      }
+      <div class="end">
+        @if (list().complete()) {
+          {{ end() }}
+        } @else if (list().message() && !list().loading()) {
+          <button class="second" (click)="list().next()">加载失败，点此重试</button>
+        } @else {
+          加载中...
+        }
+      </div>
     }
   `,
   styles: `
-    .second {
-      display: block;
-      width: calc(100% - 2 * var(--edge));
-      margin: var(--gap) auto;
-    }
+    /* Keeps its height when its text changes: rows that move would count as scrolling, and ask for a lost page again. */
     .end {
-      padding: 16px;
+      display: grid;
+      place-items: center;
+      min-height: calc(var(--touch) + 2 * var(--gap));
+      padding: 0 var(--edge);
       color: var(--text-soft);
       font-size: var(--small);
-      text-align: center;
+    }
+    .second {
+      font-size: var(--normal);
     }
     .count {
       right: 0;
@@ -125,14 +128,12 @@ export class ListContent<T> {
     // As listeners of the template, they would have every row checked anew each time.
     this.host.addEventListener('ionScrollStart', () => (this.retries = !!this.list().message()));
     this.host.addEventListener('ionScroll', () => void this.more());
-    let held: readonly T[] = [];
     effect(() => {
-      const rows = this.list().rows();
-      // Loaded anew, a list starts at its top; rows that go from among the others move nothing.
-      if (rows.length < held.length - 1 && !held.includes(rows[0]!)) void this.host.scrollToTop();
-      held = rows;
+      if (this.list().begun()) void this.host.scrollToTop();
+    });
+    effect(() => {
       // A first page that doesn't fill the screen can't be scrolled.
-      if (rows.length) requestAnimationFrame(() => void this.more());
+      if (this.list().rows().length) requestAnimationFrame(() => void this.more());
     });
     // Rows that arrive under another page are measured when that has gone.
     const resized = new ResizeObserver(() => void this.more());

@@ -11,6 +11,8 @@ export interface PagedList<T> extends LoadState {
   readonly total: Signal<number>;
   /** Nothing follows the rows held. */
   readonly complete: Signal<boolean>;
+  /** How often the list has begun anew. */
+  readonly begun: Signal<number>;
   /** Starts anew, or `inPlace`: then all rows held are read again, and the user stays where he is. */
   reload(inPlace?: boolean): Promise<void>;
   /** Asks for the next page, unless one is under way or none follows. */
@@ -40,6 +42,7 @@ export function pagedList<Q, T>(
   const rows = signal<T[]>([]);
   const total = signal(0);
   const complete = signal(false);
+  const begun = signal(0);
   const loading = signal(true);
   const message = signal('');
   const refusal = signal(0);
@@ -53,20 +56,25 @@ export function pagedList<Q, T>(
 
   const read = (from: Q, wanted: number) => readable(() => pageOf(load(from, wanted)));
 
-  async function ask(wanted: number, count = 1): Promise<void> {
+  async function begin(): Promise<void> {
+    if (await ask(firstPage)) begun.update((times) => times + 1);
+  }
+
+  /** Answers whether the rows have arrived. */
+  async function ask(wanted: number, count = 1): Promise<boolean> {
     const newest = turns.next();
     asked = wanted;
     loading.set(true);
     const from = wanted === firstPage ? untracked(query) : current;
     const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(from, wanted + index)));
-    if (!newest()) return;
+    if (!newest()) return false;
     loading.set(false);
     const reply = replies[0]!;
     message.set(reply.ok ? '' : reply.message);
     refusal.set(refusalOf(reply));
     if (!reply.ok) {
       if (rows().length) util.presentLoadFailure(reply.message);
-      return;
+      return false;
     }
     // What follows a page that got lost is asked for once more when it comes into sight.
     const lost = replies.findIndex(({ ok }) => !ok);
@@ -81,6 +89,7 @@ export function pagedList<Q, T>(
     total.set(all ?? 0);
     // Without a number of all rows only an empty page tells the end.
     complete.set(!last.length || (end === undefined ? rows().length >= (all ?? Infinity) : at >= end));
+    return true;
   }
 
   effect(() => {
@@ -89,21 +98,23 @@ export function pagedList<Q, T>(
       rows.set([]);
       total.set(0);
       complete.set(false);
-      void ask(firstPage);
+      void begin();
     });
   });
-  whenAsked(() => void ask(firstPage));
+  whenAsked(() => void begin());
 
   return {
     rows: rows.asReadonly(),
     total: total.asReadonly(),
     complete: complete.asReadonly(),
+    begun: begun.asReadonly(),
     loading: loading.asReadonly(),
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
-    reload: (inPlace = false) => {
+    reload: async (inPlace = false) => {
       const held = Math.ceil(rows().length / size) || 1;
-      return ask(firstPage, inPlace && held <= IN_PLACE ? held : 1);
+      if (inPlace && held <= IN_PLACE) await ask(firstPage, held);
+      else await begin();
     },
     next: async () => {
       if (!loading() && !complete()) await ask(page);

@@ -5,19 +5,35 @@ import { checkmark } from 'ionicons/icons';
 
 addIcons({ checkmark });
 
-/**
- * The stage that a page shows: the one that its record waits for. But when others have taken on what the user was about
- * to, and the next step is the user's as well, its form comes only when it is asked for: the finger may still be on the
- * button of the last one.
- */
-export function stageInSight(reached: () => number, mayAct: () => boolean): WritableSignal<number> {
-  return linkedSignal<{ stage: number; acts: boolean }, number>({
-    source: () => ({ stage: reached(), acts: mayAct() }),
-    computation: (now, before) => {
-      const stays = before?.source.stage && (before.source.stage === now.stage || (before.source.acts && now.acts));
-      return stays ? before.value : now.stage;
+/** The stage of a record that its page shows. */
+export interface StageInSight extends WritableSignal<number> {
+  /**
+   * Keeps the stage while the record is read again after a refused step, if the user may take the next step as well: its
+   * form would appear under the finger that has just tapped the button. The next reading shows it, or a tap on its stage.
+   */
+  keepDuring(reading: Promise<unknown>): Promise<void>;
+}
+
+/** Shows the stage that a record waits for, and follows it when a reading has brought another one. */
+export function stageInSight(record: () => unknown, reached: () => number, mayAct: () => boolean): StageInSight {
+  /** The record as it was read when the page kept its stage. */
+  let keptAt: unknown;
+  const shown = linkedSignal<{ record: unknown; stage: number }, number>({
+    source: () => ({ record: record(), stage: reached() }),
+    computation: ({ stage }, before) => {
+      const stays = before?.source.stage === stage && before.source.record !== keptAt;
+      return stays ? before.value : stage;
     },
   });
+
+  async function keepDuring(reading: Promise<unknown>): Promise<void> {
+    const [stage, waitedFor] = [shown(), reached()];
+    await reading;
+    if (reached() === waitedFor || !mayAct()) return;
+    keptAt = record();
+    shown.set(Math.min(stage, reached() - 1));
+  }
+  return Object.assign(shown, { keepDuring });
 }
 
 /** The way of a record, stage by stage. Those that it has got to can be looked at. */

@@ -1,17 +1,25 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { stageInSight } from './stage-bar.component';
 
 test.each([
-  ['of somebody else follows a step', false, true, 2],
-  ['follows a step that the user can only watch', true, false, 2],
-  ['doesn’t put the next form of the user under a finger that was busy with the last', true, true, 1],
-])('the stage in sight %s', (_, acted, acts, shown) => {
-  const [reached, mayAct] = [signal(0), signal(acted)];
-  const stage = stageInSight(reached, mayAct);
-  expect(stage()).toBe(0);
-  reached.set(1);
-  expect(stage()).toBe(1);
-  reached.set(2);
-  mayAct.set(acts);
-  expect(stage()).toBe(shown);
+  ['follows the record', true, 'read 3, read 1', [3, 1]],
+  ['stays where the user looks while the record waits for the same step', true, 'tap 0, read 2, read 3', [0, 0, 3]],
+  ['stays after a refused step until the next reading', true, 'refused 3, read 3, tap 0, read 3', [2, 3, 0, 0]],
+  ['stays on the form if the record waits for the same step again', true, 'refused 2', [2]],
+  ['goes to the stage before the form if the record was sent back', true, 'refused 1', [0]],
+  ['follows the record after a refused step if others take the next', false, 'refused 3', [3]],
+])('the stage in sight %s', async (_, mayAct, events, expected) => {
+  const record = signal({ stage: 2 });
+  const reached = computed(() => record().stage);
+  const stage = stageInSight(record, reached, () => mayAct);
+  const shown = [stage()];
+  for (const event of events.split(', ')) {
+    const to = Number(event.at(-1));
+    const read = async () => record.set({ stage: to });
+    if (event.startsWith('tap')) stage.set(to);
+    else if (event.startsWith('refused')) await stage.keepDuring(Promise.resolve().then(read));
+    else await read();
+    shown.push(stage());
+  }
+  expect(shown).toEqual([2, ...expected]);
 });

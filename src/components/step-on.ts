@@ -5,6 +5,7 @@ import { action, type Action } from '../core/requests/action';
 import type { Once } from '../core/requests/once';
 import { whenSent } from '../core/requests/sent';
 import type { LoadState } from './loaded';
+import type { StageInSight } from './stage-bar.component';
 
 /** Takes the record that a page is about a step on, and leaves the page after `delay`. */
 export function stepOn(
@@ -14,8 +15,9 @@ export function stepOn(
   {
     said = '提交成功',
     delay = 0,
+    stage,
     ...options
-  }: { cover: string | null; lacks?: () => string | undefined; said?: string; delay?: number },
+  }: { cover: string | null; lacks?: () => string | undefined; said?: string; delay?: number; stage?: StageInSight },
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
@@ -30,8 +32,10 @@ export function stepOn(
     },
     failed: ({ refused, message }) => {
       util.presentToast(message);
+      if (!refused) return;
       // Somebody else may have been quicker: the page then shows how far the record has come.
-      if (refused) void record.reload();
+      const reading = record.reload();
+      void stage?.keepDuring(reading);
     },
   });
 }

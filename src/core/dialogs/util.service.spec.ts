@@ -48,6 +48,14 @@ describe('what is said', () => {
     }
   });
 
+  it('shows for another two seconds when a load fails again', () => {
+    for (const time of [1500, 1500]) {
+      util.presentLoadFailure('网络连接失败');
+      vi.advanceTimersByTime(time);
+      expect(util.toast()).toBe('加载失败：网络连接失败');
+    }
+  });
+
   it('ends with the sign-in', () => {
     util.presentToast('提交成功');
     util.presentLoadFailure('网络连接失败');

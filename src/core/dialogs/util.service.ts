@@ -115,8 +115,8 @@ export class UtilService {
    */
   presentLoadFailure(message: string): void {
     const [text, said] = [`加载失败：${message}`, untracked(this.toast)];
-    if (!message || said === text) return;
-    if (said) this.later = text;
+    if (!message) return;
+    if (said && said !== text) this.later = text;
     else this.presentToast(text);
   }
 

@@ -98,6 +98,7 @@ export class BullyingDetailPage {
     return report ? reachedBy(report) : 0;
   });
   protected readonly shown = stageInSight(
+    this.record.data,
     () => (this.manage() ? this.reached() : 0),
     () => this.mayAct(),
   );
@@ -145,7 +146,7 @@ export class BullyingDetailPage {
       const report = this.report();
       return report && (this.reached() === 1 ? this.dispatch(report) : this.settle(report));
     },
-    { cover: '保存中', delay: 2000, lacks: () => this.draft.check(this.fields()) },
+    { cover: '保存中', delay: 2000, lacks: () => this.draft.check(this.fields()), stage: this.shown },
   );
 
   constructor() {

@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
@@ -8,7 +8,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
-import { Page } from '../../core/navigation/page';
+import { Page, whenAsked } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { whenSent } from '../../core/requests/sent';
@@ -44,10 +44,11 @@ export class TaskPage {
       return { ...reply, message: '暂无权限，请联系教育局管理员配置权限' };
     },
   );
+  private readonly isForLook = linkedSignal(this.readOnly);
   /** How far the task is, or that it is only looked at. */
   protected readonly stage = computed(() => {
     const { taskState, joinState } = this.task.data() ?? {};
-    return this.readOnly() ? 'look' : getTaskControl(taskState, joinState).taskStatus;
+    return this.isForLook() ? 'look' : getTaskControl(taskState, joinState).taskStatus;
   });
   protected readonly tables = computed(() =>
     (this.task.data()?.ledgers ?? []).map((ledger) => ({
@@ -87,6 +88,11 @@ export class TaskPage {
       () => 'bureau',
       () => void this.task.reload(),
     );
+    // A notification opens an inspection for work.
+    whenAsked(() => {
+      this.isForLook.set(false);
+      void this.task.reload();
+    });
   }
 
   protected async openTable({ id, domain }: CheckLedger, editable: boolean): Promise<void> {

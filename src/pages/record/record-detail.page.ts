@@ -78,7 +78,7 @@ export class RecordDetailPage {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
   });
-  protected readonly shown = stageInSight(this.reached, () => this.mayAct());
+  protected readonly shown = stageInSight(this.record.data, this.reached, () => this.mayAct());
 
   private readonly told = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
@@ -124,7 +124,11 @@ export class RecordDetailPage {
       const [stages, record] = [this.open(), this.record.data()];
       return record && this.records.take(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
     },
-    { cover: '正在提交', lacks: () => this.draft.check(this.open().flatMap(({ fields }) => fields)) },
+    {
+      cover: '正在提交',
+      lacks: () => this.draft.check(this.open().flatMap(({ fields }) => fields)),
+      stage: this.shown,
+    },
   );
 
   constructor() {

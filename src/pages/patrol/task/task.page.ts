@@ -11,7 +11,7 @@ import { sendAfter } from '../../../components/uploads';
 import { grantedRights } from '../../../core/account/rights';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
-import { Page } from '../../../core/navigation/page';
+import { Page, whenAsked } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import type { Reply } from '../../../core/requests/api.service';
@@ -126,8 +126,16 @@ export class PatrolDetailPage {
     });
     whenSent(
       () => 'patrol',
-      () => void this.look(),
+      () => {
+        // A check whose answer got lost may have arrived: then the task shows it.
+        if (this.task.data()?.unanswered) void this.catchUp();
+      },
     );
+    whenAsked(() => {
+      const task = this.task.data();
+      if (task?.editable() && task.changed()) void this.catchUp();
+      else void this.facts.reload();
+    });
     effect(() => {
       const why = this.task.data()?.overtaken();
       if (!why) return;
@@ -200,10 +208,10 @@ export class PatrolDetailPage {
     return reply;
   }
 
-  /** A check whose answer got lost may have arrived: then the task shows it. */
-  private async look(): Promise<void> {
-    const task = this.task.data();
-    if (!task?.unanswered || task.overtaken()) return;
+  /** Takes over what others have done with the task, and keeps what was entered here. */
+  private async catchUp(): Promise<void> {
+    const task = this.task.data()!;
+    if (task.overtaken()) return;
     const found = await this.tasks.send(task, () => Promise.resolve(undefined));
     if (found && !found.ok) this.util.presentLoadFailure(found.message);
   }
