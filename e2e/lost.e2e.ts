@@ -120,3 +120,16 @@ test('a danger that was returned after a lost dispatch is not dispatched again u
   await send(phone);
   await phone.said('提交成功');
 });
+
+test('a danger that was deleted since its dispatch failed does not count as dispatched', async ({ phone }) => {
+  const { person, begin, send, path } = DANGERS['a danger is dispatched']!;
+  await phone.signIn(person);
+  await begin(phone);
+  await phone.answerNext({ path, drop: true });
+  await send(phone);
+  await phone.said('网络连接失败，请重试');
+  const read = '/v1/danger/danger-1/read';
+  for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });
+  await send(phone);
+  await phone.said('不存在该记录或已被删除');
+});

@@ -66,8 +66,8 @@ export class RecordService {
       send: () => this.post(kind, `/${pathSegment(seen.id)}/${step}`, body),
       find: async () => {
         const now = await this.read(kind, seen.id);
-        if (!now.ok || !now.data || isLeftSo(now.data, seen, stages, entered)) return now;
-        return now.data['updateTime'] === seen['updateTime'] ? undefined : MOVED_ON;
+        if (!now.ok || (now.data && isLeftSo(now.data, seen, stages, entered))) return now;
+        return now.data?.['updateTime'] === seen['updateTime'] ? undefined : MOVED_ON;
       },
     };
   }
