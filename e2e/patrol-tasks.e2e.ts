@@ -129,8 +129,9 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await leave('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
-  // Text entered now would be lost.
-  await expect(front.locator('ion-content')).toHaveJSProperty('inert', true);
+  // Text entered now would be lost, but the page still scrolls.
+  await expect(front.locator('ion-content > *').first()).toHaveJSProperty('inert', true);
+  await expect(front.locator('ion-content')).toHaveJSProperty('inert', false);
   await phone.expectPage('MessagePage', {});
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('岗亭一直没有人');

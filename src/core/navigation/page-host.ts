@@ -61,14 +61,17 @@ export class PageHost implements FrameworkDelegate {
     return element;
   }
 
-  /** Nothing can be entered while a request is on its way: it wouldn't go along. The header still leads back. */
+  /**
+   * Nothing can be entered while a request is on its way: it wouldn't go along. The page still scrolls, as its
+   * `ion-content` isn't inert itself, and the header leads back.
+   */
   private holdContent(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;
     effect(
       () => {
         const isOnItsWay = page.sending() !== '' && page.sending() !== NOT_SENT;
-        for (const content of element.querySelectorAll<HTMLElement>('ion-content, ion-footer'))
-          content.inert = isOnItsWay;
+        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer'))
+          part.inert = isOnItsWay;
       },
       { injector },
     );

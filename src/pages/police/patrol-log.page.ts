@@ -50,7 +50,7 @@ const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查�
           <h2 class="soft">签到信息：</h2>
           <app-sign-place [sign]="sign">{{ dayOf(sign.createTime, 'yyyy年MM月dd日 HH:mm') }}</app-sign-place>
         </section>
-        <section class="card padded" [inert]="send.busy()">
+        <section class="card padded">
           <h2 class="soft">巡查情况：</h2>
           <textarea
             rows="5"

@@ -40,8 +40,8 @@ const NOTHING = { ok: true, data: undefined } as const;
     <ion-header [heading]="id() ? ledger.data()?.name || '消毒维保上报' : '上报新记录'" />
     <ion-content>
       @if (!id() || ledger.data()) {
-        <app-field-form heading="基本信息" [fields]="about()" [draft]="draft" [inert]="sending()" />
-        <section class="card" [inert]="sending()">
+        <app-field-form heading="基本信息" [fields]="about()" [draft]="draft" />
+        <section class="card">
           <h2 class="block required">设施设备消毒维保信息</h2>
           @for (entry of entries(); track entry) {
             <div class="entry">
@@ -77,7 +77,7 @@ const NOTHING = { ok: true, data: undefined } as const;
     </ion-content>
     @if (editable()) {
       <ion-footer class="actions">
-        <button class="main" [disabled]="sending()" (click)="finish()">提交</button>
+        <button class="main" [disabled]="send.busy()" (click)="finish()">提交</button>
       </ion-footer>
     }
   `,
@@ -166,7 +166,7 @@ export class LedgerPage {
     read: linkedSignal(() => this.stored.data() ?? []),
     tried: [],
   };
-  private readonly send = action((how: 'save' | 'submit') => this.ledgers.keep(how, this.body(), this.work), {
+  protected readonly send = action((how: 'save' | 'submit') => this.ledgers.keep(how, this.body(), this.work), {
     cover: (how) => (how === 'submit' ? '提交中' : '保存中'),
     changes: 'security-ledger',
     done: (saved, how) => {
@@ -176,8 +176,6 @@ export class LedgerPage {
       return this.page.closeSoon(undefined, 2000);
     },
   });
-  /** What is entered by then wouldn't go along. */
-  protected readonly sending = this.send.busy;
 
   constructor() {
     leadsTo(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
