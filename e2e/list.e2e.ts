@@ -1,5 +1,5 @@
-import { expect, test } from './app.ts';
-import { pickArea, submit } from './stages.ts';
+import { expect, test, type Phone } from './app.ts';
+import { choose, pickArea, select, submit } from './stages.ts';
 
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>
@@ -13,6 +13,11 @@ const answer = (total: number, name: string, first = 0, count = total) => ({
   path: SEARCH,
   body: { status: 0, data: { rows: rows(count, name, first), total } },
 });
+
+const scrolledIn = ({ front }: Phone) =>
+  front
+    .locator('ion-content')
+    .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
 test('a page that failed is asked for again, once a scroll or on a tap; a late answer stays out of the next list', async ({
   phone,
@@ -70,10 +75,7 @@ test('a page too short for the screen is followed by the next, even if it came w
 
 test('a new report shows at the top of a short list; a revoke leaves the list where it is', async ({ phone }) => {
   const { front, page } = phone;
-  const scrolled = () =>
-    front
-      .locator('ion-content')
-      .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
+  const scrolled = () => scrolledIn(phone);
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
   await front.getByRole('tab', { name: '全部' }).tap();
@@ -94,6 +96,24 @@ test('a new report shows at the top of a short list; a revoke leaves the list wh
   await phone.answer('确定');
   await expect(row).toContainText('已撤销');
   expect(await scrolled()).toBe(30);
+});
+
+test('whoever has dispatched a danger goes on at the same place of the list', async ({ phone }) => {
+  const { front, page } = phone;
+  const rows = front.locator('app-record-row');
+  await phone.signIn('director');
+  await page.setViewportSize({ width: 390, height: 440 });
+  await phone.open('DangerTodoPage');
+  await expect(rows).toHaveCount(4);
+  await rows.last().getByRole('button').tap();
+  await select(phone, '隐患级别', '重大隐患');
+  await select(phone, '隐患类别', '校内安全隐患');
+  await choose(phone, '处理负责人', '吴建平');
+  await choose(phone, '验收人员', '陈志刚');
+  await submit(phone);
+  // The counter follows the list.
+  await expect(front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 3');
+  expect(await scrolledIn(phone)).toBeGreaterThan(100);
 });
 
 for (const { height, page: name, path, text } of [

@@ -22,7 +22,7 @@ export function stepOn(
   const page = inject(Page);
   const util = inject(UtilService);
   // A page above may have been about the same record.
-  whenSent(app, (here) => here || void record.reload());
+  whenSent(app, ({ here }) => here || void record.reload());
   return action(request, {
     ...options,
     changes: app,

@@ -97,7 +97,10 @@ export function action<A extends unknown[], T>(
       const reply = answer && 'send' in answer ? await lost.bring(answer, () => askToRepeat(...args)) : answer;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       const { changes } = options;
-      if (reply && changes) sent.publish(typeof changes === 'string' ? changes : changes(...args), page);
+      if (reply && changes) {
+        const isNew = !!answer && 'entered' in answer;
+        sent.publish(typeof changes === 'string' ? changes : changes(...args), { by: page, isNew });
+      }
       arrived();
       if (!reply) return;
       if (isGone()) {

@@ -3,17 +3,24 @@ import { idle } from '../device/idle';
 import { UtilService } from '../dialogs/util.service';
 import { Page } from '../navigation/page';
 
+interface Last {
+  /** The page that has sent it. */
+  by?: Page | null;
+  /** It is a new record, and no step of one that was there. */
+  isNew?: boolean;
+}
+
 /** What users report, take a step on or take back, by the ids of the apps that it belongs to. */
 @Injectable({ providedIn: 'root' })
 export class Sent {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string, number>>({});
-  /** The page that has sent last. */
-  by?: Page | null;
+  /** What was sent last. */
+  last: Last = {};
 
   /** Once something has arrived at its server, from whichever page. Several ids are joined by ",". */
-  publish(ids: string, by?: Page | null): void {
-    this.by = by;
+  publish(ids: string, last: Last = {}): void {
+    this.last = last;
     this.counts.update((counts) => {
       return { ...counts, ...Object.fromEntries(ids.split(',').map((id) => [id, (counts[id] ?? 0) + 1])) };
     });
@@ -28,9 +35,10 @@ export class Sent {
 
 /**
  * A page that shows an app's records reads them again after each that was sent, as soon as it is in front. It hears
- * whether the last one was sent from `here`.
+ * whether the last one was sent from `here`, and whether it `isNew`: a list then shows its top, and otherwise keeps the
+ * user's place.
  */
-export function whenSent(id: () => string, run: (here: boolean) => void): void {
+export function whenSent(id: () => string, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
   let read: number | undefined;
   effect(() => {
@@ -38,7 +46,8 @@ export function whenSent(id: () => string, run: (here: boolean) => void): void {
     read ??= count;
     if (!page.shown() || count === read) return;
     read = count;
-    untracked(() => run(sent.by === page));
+    const { by, isNew = false } = sent.last;
+    untracked(() => run({ here: by === page, isNew }));
   });
 }
 

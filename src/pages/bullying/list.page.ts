@@ -116,7 +116,7 @@ export class BullyingListPage {
     leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
     whenSent(
       () => 'bullying',
-      (here) => void this.list.reload(here),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
   }
 

@@ -83,7 +83,7 @@ export class BullyingTodoPage {
     leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
     whenSent(
       () => 'bullying',
-      (here) => void this.list.reload(here),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
     whenCounted(
       () => {

@@ -61,7 +61,7 @@ export class TaskListPage {
   constructor() {
     whenSent(
       () => 'bureau',
-      () => void this.list.reload(),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
   }
 

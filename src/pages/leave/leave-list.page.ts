@@ -136,7 +136,7 @@ export class LeaveListPage {
     leadsTo(() => [this.list().detail, this.kind() === 'own' ? 'LeaveAddPage' : null]);
     whenSent(
       () => 'leaveApro',
-      () => void this.leaves.reload(),
+      ({ isNew }) => void this.leaves.reload(!isNew),
     );
   }
 

@@ -92,7 +92,7 @@ export class RecordListPage {
   constructor() {
     whenSent(
       () => this.kind().id,
-      (here) => void this.list.reload(here),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
   }
 

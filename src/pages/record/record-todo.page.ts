@@ -50,7 +50,7 @@ export class RecordTodoPage {
     );
     whenSent(
       () => this.kind().id,
-      (here) => void this.list.reload(here),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
   }
 

@@ -132,7 +132,7 @@ export class SafetyOwnListPage {
     leadsTo(() => [`${this.kind().page}DetailPage`]);
     whenSent(
       () => this.kind().path,
-      (here) => void this.list.reload(here),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
   }
 

@@ -99,7 +99,7 @@ export class VisitListPage {
     leadsTo(() => [this.part().detail, this.add()?.page]);
     whenSent(
       () => 'accessStaf',
-      () => void this.orders.reload(),
+      ({ isNew }) => void this.orders.reload(!isNew),
     );
   }
 

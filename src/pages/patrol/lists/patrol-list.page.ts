@@ -75,7 +75,7 @@ export class PatrolListPage {
   constructor() {
     whenSent(
       () => 'patrol',
-      () => void this.reload(),
+      ({ isNew }) => void this.reload(!isNew),
     );
     whenShown(() => {
       if (!this.open.loading()) void this.open.reload();
@@ -86,7 +86,7 @@ export class PatrolListPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
-  protected async reload(): Promise<void> {
-    await Promise.all([this.list.reload(), this.open.reload()]);
+  protected async reload(inPlace = false): Promise<void> {
+    await Promise.all([this.list.reload(inPlace), this.open.reload()]);
   }
 }

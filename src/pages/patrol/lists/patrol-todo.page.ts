@@ -92,7 +92,7 @@ export class PatrolTodoPage {
     );
     whenSent(
       () => 'patrol',
-      () => void this.list.reload(),
+      ({ isNew }) => void this.list.reload(!isNew),
     );
   }
 
