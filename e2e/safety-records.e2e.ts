@@ -173,6 +173,22 @@ test('what may have been submitted isn’t submitted again in other words withou
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
+test('a draft whose lost change was undone is saved again without a question', async ({ phone }) => {
+  const place = phone.front.getByLabel('会议地点');
+  await phone.signIn('director');
+  await write(phone, KINDS[0]!);
+  await phone.tap('存为草稿');
+  await phone.said('保存草稿成功');
+  const stored = await place.inputValue();
+  await place.fill('报告厅');
+  await phone.answerNext({ path: MEETINGS, drop: true });
+  await phone.tap('存为草稿');
+  await phone.said('网络连接失败，请重试');
+  await place.fill(stored);
+  await phone.tap('存为草稿');
+  await phone.said('保存草稿成功');
+});
+
 test('records are deleted while the list still loads, and it goes on without a gap or a double', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');

@@ -70,6 +70,7 @@ export class SafetyRecordService {
     const { path } = kind;
     return {
       entered: record,
+      single: savedAs() !== undefined,
       send: async () => {
         const id = savedAs();
         if (id !== undefined) return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
