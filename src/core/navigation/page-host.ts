@@ -62,8 +62,8 @@ export class PageHost implements FrameworkDelegate {
   }
 
   /**
-   * Nothing can be entered while a request is on its way: it wouldn't go along. The page still scrolls, as its
-   * `ion-content` isn't inert itself, and the header leads back.
+   * Keeps the user from entering anything while a request is on its way: it wouldn't be sent. The page still scrolls, as
+   * `ion-content` itself isn't inert, and the header leads back.
    */
   private holdContent(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;

@@ -3,10 +3,10 @@ import { idle } from '../device/idle';
 import { UtilService } from '../dialogs/util.service';
 import { Page } from '../navigation/page';
 
-interface Last {
+interface LastSent {
   /** The page that has sent it. */
   by?: Page | null;
-  /** It is a new record, and no step of one that was there. */
+  /** Whether it was a new record, and not a step of an existing one. */
   isNew?: boolean;
 }
 
@@ -15,11 +15,10 @@ interface Last {
 export class Sent {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string, number>>({});
-  /** What was sent last. */
-  last: Last = {};
+  last: LastSent = {};
 
   /** Once something has arrived at its server, from whichever page. Several ids are joined by ",". */
-  publish(ids: string, last: Last = {}): void {
+  publish(ids: string, last: LastSent = {}): void {
     this.last = last;
     this.counts.update((counts) => {
       return { ...counts, ...Object.fromEntries(ids.split(',').map((id) => [id, (counts[id] ?? 0) + 1])) };
@@ -35,8 +34,8 @@ export class Sent {
 
 /**
  * A page that shows an app's records reads them again after each that was sent, as soon as it is in front. It hears
- * whether the last one was sent from `here`, and whether it `isNew`: a list then shows its top, and otherwise keeps the
- * user's place.
+ * whether the last one was sent from `here`, and whether it was new: a list shows its top only then, and otherwise keeps
+ * the user's place.
  */
 export function whenSent(id: () => string, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
