@@ -92,8 +92,16 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         files.set(path, await response.blob());
         return { path };
       },
-      'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
-      'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
+      ...(platform === 'android'
+        ? {
+            // From Android 17 on.
+            'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
+            'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
+            'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
+            'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
+          }
+        : // An iPhone never answers a call of a method that the plugin lacks there.
+          { 'VoiceRecorder.checkPermissions': () => new Promise(() => undefined) }),
       'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: stateOf('microphone') === 'granted' }),
       'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: ask('microphone') === 'granted' }),
       'VoiceRecorder.startRecording': () => ({ value: true }),

@@ -148,12 +148,14 @@ test('on a phone a call breaks a message off, and nobody hears the half of it', 
   await phone.signIn('principal');
   await phone.tab('应用');
   await phone.tap('校园广播');
+  // the server may stand outside the school's network
+  await phone.answer('取消', '广播功能需要开启本地网络权限');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.tap('试听校歌');
   await expect(front.getByText('【正在播放】')).toBeVisible();
   await front.getByRole('tab', { name: '广播讲话' }).tap();
   await phone.tap('开始');
-  await phone.answer('点击授权');
+  await phone.answer('点击授权', '录音功能需要开启麦克风权限');
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
   // the microphone would take it up
   await expect(front.getByText('【正在播放】')).toBeHidden();

@@ -48,6 +48,19 @@ test('an iPhone without its camera says so, and leads to the settings at the nex
   expect(await photo).toBeUndefined();
 });
 
+test('an iPhone asks for its microphone by itself', async ({ phone }) => {
+  const { front, page } = phone;
+  await beIphone(page);
+  await phone.signIn('principal');
+  await phone.tab('应用');
+  await phone.tap('校园广播');
+  await front.getByRole('checkbox', { name: '全校广播' }).check();
+  await front.getByRole('tab', { name: '广播讲话' }).tap();
+  await phone.tap('开始');
+  await phone.tap('停止');
+  await phone.said('广播发送成功');
+});
+
 test('an update tells that it needs the storage, and is installed once that is allowed', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);

@@ -64,6 +64,7 @@ test('the iPhone package says why it asks, listens to the app alone, and its ico
     NSCameraUsageDescription: expect.stringContaining('照片'),
     NSExceptionDomains: '<dict/>',
     NSAllowsArbitraryLoads: '<true/>',
+    LSApplicationQueriesSchemes: '<array><string>tel</string></array>',
   });
   for (const [file, text, lines] of [
     ['App.xcodeproj/project.pbxproj', 'PrivacyInfo.xcprivacy', 4],

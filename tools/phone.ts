@@ -155,6 +155,10 @@ if (platform === 'ios') {
     // A school's broadcast server speaks plain HTTP.
     const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
     valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
+    // To find out whether there is a dialler: iOS answers only for the schemes that stand here.
+    const schemes = valueOf(entries, 'LSApplicationQueriesSchemes', 'array');
+    const known = [...schemes.children].some(({ textContent }) => textContent === 'tel');
+    if (!known) schemes.insertAdjacentHTML('beforeend', '<string>tel</string>');
   });
   const manifest = 'ios/App/App/PrivacyInfo.xcprivacy';
   if (!existsSync(manifest)) writeFileSync(manifest, '<plist version="1.0"><dict></dict></plist>');

@@ -11,6 +11,7 @@ export interface Transfer {
 export interface Files {
   /** Fetches an address into a file. It fails with a `TransferError` and leaves nothing behind then. */
   fetch(address: string, name: string, transfer?: Transfer): Promise<void>;
+  /** Whether the name is taken: by a file, or by one that is still to be removed. */
   has(name: string): Promise<boolean>;
   read(name: string): Promise<Blob>;
   /** A file that isn't there counts as removed. */

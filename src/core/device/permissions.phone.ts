@@ -3,12 +3,13 @@ import { Capacitor, registerPlugin, type PermissionState } from '@capacitor/core
 import { Filesystem } from '@capacitor/filesystem';
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
 import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
+import { platform } from './device';
 import type { PermissionName, Permissions } from './permissions';
 
-/** Every plugin has these two methods, whatever its own types say. On an iPhone the recorder's answer nothing. */
+/** On Android every plugin has these two methods, whatever its own types say. */
 interface Plugin {
-  checkPermissions(): Promise<States | undefined>;
-  requestPermissions(options: { permissions: string[] }): Promise<States | undefined>;
+  checkPermissions(): Promise<States>;
+  requestPermissions(options: { permissions: string[] }): Promise<States>;
 }
 type States = Record<string, PermissionState>;
 
@@ -26,13 +27,15 @@ const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
     if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
+    // The recorder's plugin lacks the method on an iPhone, and Capacitor never answers such a call.
+    if (name === 'microphone' && platform === 'ios') return 'prompt';
     const { plugin, key } = PLUGINS[name];
-    return (await (plugin as Plugin).checkPermissions())?.[key] ?? 'prompt';
+    return (await (plugin as Plugin).checkPermissions())[key] ?? 'prompt';
   }
 
   async ask(name: PermissionName): Promise<PermissionState> {
     const { plugin, key } = PLUGINS[name];
-    return (await (plugin as Plugin).requestPermissions({ permissions: [key] }))?.[key] ?? 'prompt';
+    return (await (plugin as Plugin).requestPermissions({ permissions: [key] }))[key] ?? 'prompt';
   }
 
   async openSettings(page: 'settings' | 'application_details'): Promise<void> {
