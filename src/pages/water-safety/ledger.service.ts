@@ -41,11 +41,16 @@ export interface LedgerWork {
   read: WritableSignal<Entries>;
   /** All that was sent since. */
   tried: Entries[];
+  /** Whether the record was begun on this page. */
+  begun?: boolean;
 }
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
 const TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
 const TOO_LATE = { ...TAKEN, message: '本学期已上报，之后的修改未能保存' };
+
+/** The codes of a service for a missing right. */
+const NO_RIGHT = [1004, 1104];
 
 const KIND = 'WATERMAINTAIN';
 const LEDGER = '/v1/waterledger';
@@ -91,7 +96,8 @@ export class LedgerService {
    * Puts a record aside, or submits it, with what colleagues have made of it meanwhile; a new one is begun first. Of a
    * semester there is only one: what got lost is gone on with, and a colleague's is not replaced.
    */
-  keep(how: 'save' | 'submit', body: LedgerBody, { id, read, tried }: LedgerWork): Once<Entries> {
+  keep(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
+    const { id, read, tried } = work;
     const mine = body.entries;
     const changed = (now: Entries) => withChanges(now, { read: read(), mine, tried });
     return {
@@ -101,11 +107,14 @@ export class LedgerService {
           const begun = await this.send<{ id: string } | undefined>('/create', body);
           if (!begun.ok) return begun;
           if (!begun.data?.id) return UNREADABLE;
+          work.begun = true;
           id.set(begun.data.id);
           read.set(mine);
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', begun.data.id, body);
         }
         const now = await this.entries(id()!);
+        // Users who may report but not read can still submit a record of their own.
+        if (!now.ok && work.begun && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: changed(now.data) });
       },
