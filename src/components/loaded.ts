@@ -86,7 +86,7 @@ export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void 
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {
     const code = refusal();
-    if (!code || nav.front() !== page || page.leaving) return;
+    if (!code || nav.front() !== page || page.leaving()) return;
     untracked(() => util.httpError(code));
     page.closeSoon(undefined, 2000);
   });

@@ -11,7 +11,7 @@ import {
   type StaticProvider,
 } from '@angular/core';
 import type { FrameworkDelegate } from '@ionic/core';
-import { NOT_SENT, Page } from './page';
+import { Page } from './page';
 
 /** Ionic hands over the place of a page and takes it back; the page itself is Angular's. */
 @Injectable({ providedIn: 'root' })
@@ -69,9 +69,8 @@ export class PageHost implements FrameworkDelegate {
     const element = location.nativeElement as HTMLElement;
     effect(
       () => {
-        const isOnItsWay = page.sending() !== '' && page.sending() !== NOT_SENT;
-        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer'))
-          part.inert = isOnItsWay;
+        const held = page.held();
+        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer')) part.inert = held;
       },
       { injector },
     );

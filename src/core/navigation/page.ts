@@ -26,7 +26,9 @@ export class Page<Result = unknown> {
   /** How often a notification has asked for this page while it was in front. */
   readonly asked = signal(0);
   /** Asked to close: what it has sent is not sent again. */
-  leaving = false;
+  readonly leaving = signal(false);
+  /** Whether anything entered now would be lost: a request is on its way, or the page is about to close. */
+  readonly held = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
   result?: Result;
   /** Uploads and the like. */
   readonly beforeSending = new Set<() => Promise<boolean>>();
@@ -60,7 +62,7 @@ export class Page<Result = unknown> {
 
   close(result: Result | undefined = this.result): Promise<void> {
     this.result = result;
-    this.leaving = true;
+    this.leaving.set(true);
     return this.nav.close(this);
   }
 
@@ -69,9 +71,9 @@ export class Page<Result = unknown> {
    * is sent from it again, and nobody should come back to it.
    */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
-    if (this.leaving) return;
+    if (this.leaving()) return;
     this.result = result;
-    this.leaving = true;
+    this.leaving.set(true);
     setTimeout(() => void this.nav.close(this), delay);
   }
 
@@ -110,7 +112,7 @@ export class Page<Result = unknown> {
   async mayLeave(by: LeaveBy): Promise<boolean> {
     const question = this.guard();
     // What the page was for has arrived.
-    if (!question || this.leaving) return true;
+    if (!question || this.leaving()) return true;
     if (this.asking) return false;
     this.asking = true;
     try {

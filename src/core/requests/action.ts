@@ -78,7 +78,7 @@ export function action<A extends unknown[], T>(
   }
 
   async function run(...args: A): Promise<void> {
-    if (busy() || page?.leaving || isGone()) return;
+    if (busy() || page?.leaving() || isGone()) return;
     busy.set(true);
     util.dismissToast();
     try {
@@ -111,7 +111,7 @@ export function action<A extends unknown[], T>(
       else util.presentToast(reply.message);
     } finally {
       arrived();
-      if (!page?.leaving) busy.set(false);
+      if (!page?.leaving()) busy.set(false);
     }
   }
   return { run, busy: busy.asReadonly() };

@@ -71,7 +71,7 @@ export class AlarmConfirmationPage {
   protected readonly code = signal('');
 
   protected submit(): void {
-    if (this.page.leaving) return;
+    if (this.page.leaving()) return;
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
     // At once: after a lost connection it would arrive before the relay knows who sends it.

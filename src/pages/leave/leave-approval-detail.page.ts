@@ -50,7 +50,7 @@ type Decision = keyof typeof QUESTIONS;
         <button class="second" [disabled]="decision.busy()" (click)="decide(detail.vacateInfo, 'REFUSED')">拒绝</button>
         <button class="main" [disabled]="decision.busy()" (click)="decide(detail.vacateInfo, 'PASSED')">通过</button>
       </ion-footer>
-    } @else if (detail && state === 'PASSED' && may().cancel && !page.leaving) {
+    } @else if (detail && state === 'PASSED' && may().cancel && !page.leaving()) {
       <ion-footer class="actions">
         <button class="second" (click)="cancel(detail.vacateInfo)">撤销</button>
       </ion-footer>

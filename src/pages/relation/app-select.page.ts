@@ -46,13 +46,13 @@ export class AppSelectPage {
 
   /** The new form takes the place of the abandoned one: the way back leads to its own list, or to the tabs. */
   protected async navToReport({ bundleId }: RoleApp): Promise<void> {
-    if (this.page.leaving) return;
+    if (this.page.leaving()) return;
     const { report = '', list = '' } = featureOf(bundleId) ?? {};
     const below = this.nav.pages().slice(1);
-    this.page.leaving = true;
+    this.page.leaving.set(true);
     if (!(await this.nav.pushNamed(report, { area: this.area() }))) this.util.presentToast('暂无该应用');
     // The form couldn't be opened: another tap may try again.
-    if (this.page.shown()) return void (this.page.leaving = false);
+    if (this.page.shown()) return this.page.leaving.set(false);
     const fromList = below.some(({ name }) => LISTS.includes(name));
     // The list comes first: whoever goes back at once finds it there.
     if (fromList) await this.nav.insertNamed(list);

@@ -149,9 +149,9 @@ export class VisitFormPage {
       this.page.closeSoon(undefined, 2000);
     } else {
       // Every way back passes over the form, unless the visitor wants to see somebody else as well.
-      this.page.leaving = true;
+      this.page.leaving.set(true);
       if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
-      this.page.leaving = false;
+      this.page.leaving.set(false);
       this.draft.of(this.phone).set('');
     }
   }

@@ -15,7 +15,7 @@ export function wayBack(list: () => View['list']): () => Promise<void> {
   passed.add(page);
   const below = () => nav.pages().slice(0, Math.max(0, nav.pages().indexOf(page)));
   const goal = () => {
-    const open = below().filter(({ leaving }) => !leaving);
+    const open = below().filter(({ leaving }) => !leaving());
     const nearest = open.findLast((one) => !passed.has(one));
     return nearest?.name === list() ? nearest : open.at(-1);
   };

@@ -13,8 +13,8 @@ export function schoolChoice(): (school: StationSchool) => Promise<void> {
   const profile = inject(ProfileService);
   const util = inject(UtilService);
   return async (school) => {
-    if (page.leaving) return;
-    page.leaving = true;
+    if (page.leaving()) return;
+    page.leaving.set(true);
     profile.setCurrentRet(school);
     util.eventsPublish('todo:change', true);
     const tabs = nav.find('TabsPage');
