@@ -7,7 +7,7 @@ import { Page } from '../core/navigation/page';
 import { closeWhenRefused } from './loaded';
 
 test('a page that is refused under another says so, and closes, once it is in front', () => {
-  const page = { closeSoon: vi.fn() };
+  const page = { closeSoon: vi.fn(), leaving: () => false };
   const front = signal<unknown>('a sheet over it');
   const httpError = vi.fn();
   TestBed.configureTestingModule({

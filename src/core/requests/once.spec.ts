@@ -32,12 +32,15 @@ test.each([
   expect([ask.mock.calls.length, send.mock.calls.length]).toEqual([asks, sends]);
 });
 
-test('without a list, only an attempt that was lost online leads to a question', async () => {
+test.each([
+  ['no list tells of the record', undefined],
+  ['the user may not read the list', async () => refused],
+])('if %s, only an attempt that was lost online leads to a question', async (_, find) => {
   const ask = vi.fn(async () => true);
   const tries = new LostTries();
   const bring = async (onLine: boolean) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine);
-    await tries.bring({ entered: 'a', send: async () => lost }, ask);
+    await tries.bring({ entered: 'a', send: async () => lost, find }, ask);
     return ask.mock.calls.length;
   };
   expect([await bring(false), await bring(true), await bring(false), await bring(true)]).toEqual([0, 0, 1, 2]);

@@ -8,6 +8,8 @@ export interface LostTry<E = unknown> {
   /** What was entered then, followed by what was entered in the attempts before it that got lost, too. */
   tried: readonly [E, ...E[]];
   failure: Failure;
+  /** Whether the phone was online at one of the attempts: otherwise nothing was sent. */
+  wasOnline: boolean;
 }
 
 type Failure = Extract<Reply<never>, { ok: false }>;
@@ -15,7 +17,7 @@ type Failure = Extract<Reply<never>, { ok: false }>;
 /**
  * A request whose effect must not be there twice. If its answer gets lost, the next attempt first looks whether the lost
  * one has arrived, and sends nothing if it has. The user is asked only if the form has changed since, or if no list can
- * tell. A step needs no such question, since its record tells how far it is.
+ * tell and the phone was online. A step needs no such question, since its record tells how far it is.
  */
 export interface Once<T, E = unknown> {
   /** All that the user has entered for a new record. Times that the app adds itself don't belong to it. */
@@ -43,21 +45,22 @@ export class LostTries {
       const found = await once.find?.(lost);
       // A refusal without a status is the app's own: it has read that nothing more can be sent.
       const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
-      if (!once.find || mayNotRead || (found?.ok && !isSame && !single)) {
+      const canTell = once.find && !mayNotRead;
+      const mustAsk = canTell ? found?.ok && !isSame && !single : lost.wasOnline;
+      if (mustAsk) {
         const isSure = await ask();
         if (!isSure) return isSure === undefined ? lost.failure : undefined;
-      } else if (found) {
+      } else if (canTell && found) {
         if (found.ok) this.lost.delete(of);
         return found;
       }
     }
     const at = lost && isSame ? lost.at : Date.now();
-    // Where no list can tell, the phone does: offline it sends nothing.
-    const isSent = !!once.find || navigator.onLine;
+    const wasOnline = lost?.wasOnline || navigator.onLine;
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(of);
-    else if (isSent) this.lost.set(of, { at, tried: [entered, ...(lost?.tried ?? [])], failure: reply });
+    else this.lost.set(of, { at, tried: [entered, ...(lost?.tried ?? [])], failure: reply, wasOnline });
     return reply;
   }
 }
