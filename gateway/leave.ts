@@ -150,7 +150,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
     const waiting = newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // Of several schools each row tells in which role the user is to answer.
+    // The owner tells in which of the user's roles the request is to be answered.
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,
