@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import type { Route } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
-import type { Roads } from './road.ts';
+import type { Road, Roads } from './road.ts';
 import { BULLYING } from './roads/bullying.ts';
 import { DANGERS } from './roads/record.ts';
 import { VISITS } from './roads/visit.ts';
@@ -97,13 +97,19 @@ for (const [road, first, second] of [
   });
 }
 
-test('a danger that was returned after a lost dispatch is not dispatched again unseen', async ({ phone, phoneOf }) => {
-  const { person, begin, send, path } = DANGERS['a danger is dispatched']!;
-  await phone.signIn(person);
-  await begin(phone);
-  await phone.answerNext({ path, lose: true });
-  await send(phone);
+/** Dispatches a danger while the request or its answer gets lost. */
+async function dispatchInVain(phone: Phone, how: { lose: true } | { drop: true }): Promise<Road> {
+  const road = DANGERS['a danger is dispatched']!;
+  await phone.signIn(road.person);
+  await road.begin(phone);
+  await phone.answerNext({ path: road.path, ...how });
+  await road.send(phone);
   await phone.said('网络连接失败，请重试');
+  return road;
+}
+
+test('a danger that was returned after a lost dispatch is not dispatched again unseen', async ({ phone, phoneOf }) => {
+  const { send, path } = await dispatchInVain(phone, { lose: true });
 
   const handler = await phoneOf('repairer');
   await handler.open('DangerTodoPage');
@@ -122,12 +128,7 @@ test('a danger that was returned after a lost dispatch is not dispatched again u
 });
 
 test('a danger that was deleted since its dispatch failed does not count as dispatched', async ({ phone }) => {
-  const { person, begin, send, path } = DANGERS['a danger is dispatched']!;
-  await phone.signIn(person);
-  await begin(phone);
-  await phone.answerNext({ path, drop: true });
-  await send(phone);
-  await phone.said('网络连接失败，请重试');
+  const { send } = await dispatchInVain(phone, { drop: true });
   const read = '/v1/danger/danger-1/read';
   for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });
   await send(phone);
