@@ -139,3 +139,37 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
+
+test('the days of a monthly plan follow the form that is shown, and the other form keeps its ticks', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  const see = async (form: string, other: string) => {
+    await phone.tap(form);
+    await phone.answer(other);
+  };
+  await phone.signIn('director');
+  await phone.open('PatrolReleasePage');
+  await front.getByText('月巡查').tap();
+  await phone.tap('巡查日期');
+  await phone.tap('确定');
+  await phone.tap('可选时间段');
+  await see('按具体日期选择', '按星期选择');
+  await phone.tap('周三');
+  await see('按星期选择', '按各周选择');
+  await phone.tap('第二周');
+  await see('按各周选择', '按星期选择');
+  await phone.tap('确定');
+  await expect(front.getByRole('button', { name: '可选时间段' })).toHaveText(/:\s*周三\s*$/);
+});
+
+test('a tap on the chosen tab of the open patrols leads back to the present period', async ({ phone }) => {
+  const { front } = phone;
+  await phone.signIn('guard');
+  await phone.open('PatrolTodoPage');
+  await phone.tap('本日');
+  await phone.answer('全部');
+  await expect(front.getByRole('button', { name: '全部' })).toBeVisible();
+  await front.getByRole('tab', { name: '日巡查' }).tap();
+  await expect(front.getByRole('button', { name: '本日' })).toBeVisible();
+});

@@ -109,8 +109,10 @@ export class PatrolTodoPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
+  /** Reads list and counts again, and returns to the present period: a change of the period reloads the list by itself. */
   protected async reload(): Promise<void> {
-    await Promise.all([this.list.reload(), this.count()]);
+    const list = this.all() ? this.all.set(false) : this.list.reload();
+    await Promise.all([list, this.count()]);
   }
 
   private async count(): Promise<void> {

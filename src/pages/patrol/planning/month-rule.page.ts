@@ -67,10 +67,10 @@ export class MonthRulePage {
     const rule = this.monthTime();
     return rule?.type === 'DAY' ? rule.time : [];
   });
-  /** Starts anew with another form. */
+  /** Weekdays and weeks together: what is ticked in one form stays while the other one is shown. */
   protected readonly chosen = linkedSignal<readonly string[]>(() => {
-    const [labels = [], rule] = [this.labels(), this.monthTime()];
-    return labels.filter((label) => rule?.type === this.type() && `${rule.time}`.includes(label));
+    const rule = this.monthTime();
+    return rule && rule.type !== 'DAY' ? LABELS[rule.type].filter((label) => rule.time.includes(label)) : [];
   });
 
   /** From the first to the last, those between that were not picked included. */
