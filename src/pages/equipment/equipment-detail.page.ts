@@ -37,8 +37,10 @@ const TYPES: Record<string, string> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, IonFooter, Lines, LoadStateComponent, MediaDisplayComponent, PageHeader, Tabs, UnitRepairs],
   template: `
-    <ion-header heading="设备详情"><app-tabs below [tabs]="tabs" [(chosen)]="tab" /></ion-header>
-    <ion-content>
+    <ion-header heading="设备详情">
+      <app-tabs below [tabs]="tabs" [(chosen)]="tab" (chosenChange)="content.scrollToTop()" />
+    </ion-header>
+    <ion-content #content>
       @if (tab() === tabs[0]) {
         <div class="card padded">
           <app-media-display [urls]="unit().images" />
