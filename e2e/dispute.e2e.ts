@@ -98,3 +98,21 @@ test('its reporter takes back a dispute that nobody has read', async ({ phone })
   await front.getByRole('tab', { name: '已撤销' }).tap();
   await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');
 });
+
+test('the history of a dispute names a return as such, whatever the state of its step', async ({ phone }) => {
+  const handlerInfos = [{ name: '郑国栋' }];
+  const steps = [
+    { recordState: 'CREATED', processState: 'RETURN', description: '请班主任参加' },
+    { recordState: 'PROCESSING', processState: 'RETURN', description: '家长没有到场' },
+    { recordState: 'ASSIGNED', processState: 'RETURN', description: '换人处理', handlerInfos },
+  ].map((step, createTime) => ({ ...step, createTime }));
+  await phone.signIn('director');
+  await phone.answerNext({ path: '/v1/dispute/history/readEx/dispute-1', body: { status: 0, data: steps } });
+  await phone.open('DisputeHistoryPage', { id: 'dispute-1' });
+  await expect(phone.front.getByRole('article')).toContainText([
+    /已分派.*郑国栋.*已退回.*换人处理/s,
+    /退回.*已退回.*家长没有到场/s,
+    /退回.*已退回.*请班主任参加/s,
+    '上报信息',
+  ]);
+});

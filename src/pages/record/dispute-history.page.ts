@@ -57,13 +57,13 @@ export class DisputeHistoryPage {
   );
   protected readonly taken = computed(() =>
     (this.history.data() ?? [])
-      .map((step) => ({ step, code: codeOf(step) }))
-      .filter(({ code }) => code !== 'CREATED')
+      .map((step) => ({ step, codes: codesOf(step) }))
+      .filter(({ codes }) => codes[0] !== 'CREATED')
       .sort((a, b) => b.step['createTime'] - a.step['createTime'])
-      .map(({ step, code }): Step => ({
-        title: TITLES[code] ?? '',
+      .map(({ step, codes }): Step => ({
+        title: TITLES[codes[0]!] ?? '',
         time: step['createTime'],
-        lines: code === 'ASSIGNED' ? dispatchLines(step) : resultLines(step, code),
+        lines: codes.flatMap((code) => (code === 'ASSIGNED' ? dispatchLines(step) : resultLines(step, code))),
         media: step['images'],
       })),
   );
@@ -84,9 +84,13 @@ export class DisputeHistoryPage {
   }
 }
 
-/** Returned to the dispatch, a record is where its report was; that it isn't one, its result tells. */
-function codeOf({ recordState, processState }: Told): string {
-  return recordState === 'CREATED' && processState === 'RETURN' ? 'RETURN' : recordState || processState;
+/**
+ * Lists the states and results that a step tells of; the first gives it its title. The step of a return can have the
+ * state "CREATED" or "PROCESSING", though it is neither a report nor work that goes on.
+ */
+function codesOf({ recordState, processState }: Told): string[] {
+  if (processState !== 'RETURN') return [recordState || processState];
+  return [recordState, 'RETURN'].filter((code) => code && !['CREATED', 'PROCESSING'].includes(code));
 }
 
 function dispatchLines({ handlerInfos, description, ...step }: Told): Line[] {
