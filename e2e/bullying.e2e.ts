@@ -154,7 +154,11 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
     await phone.tap('发表');
   }
   await expect(front.getByRole('article').last()).toContainText('不要再提**，**不是玩笑');
-  await expect(front.getByRole('article').last()).toContainText('已经提醒');
+  const answer = front.getByRole('article').last().locator('.answer', { hasText: '已经提醒' });
+  for (const count of ['1', '', '1']) {
+    await answer.getByRole('button', { name: '赞这条评论' }).tap();
+    await expect(answer.getByRole('button')).toHaveText(count);
+  }
   await phone.device('back');
 
   await phone.tap('重置');
@@ -181,6 +185,8 @@ test('a code on the wall leads to a report there, and the list to its school', a
     await on.scan(`quillon:area:${area}`, '扫码上报');
   };
   await phone.signIn('supervisor');
+  await scan(phone, 'primary-area-32');
+  await phone.answer('确认', '该区域暂不支持欺凌扫码上报');
   await scan(phone, 'middle-area-3');
   await expect(front.getByRole('button', { name: '欺凌区域' })).not.toContainText('请选择');
   await phone.device('back');

@@ -30,5 +30,7 @@ export interface Discussion {
   /** For a service that doesn't tell them with the comments. */
   likesOf?(comment: Comment): Promise<Reply<Likes>>;
   likeComment(comment: Comment): Promise<Reply<unknown>>;
+  /** Whether answers to comments can be liked, too. */
+  likesAnswers?: true;
   write(text: string, replyTo?: Comment): Promise<Reply<unknown>>;
 }

@@ -14,6 +14,7 @@ export function discussionOf(service: BullyingService, { id, isLike, likeCount }
       return reply.ok ? { ok: true, data: threads(reply.data) } : reply;
     },
     likeComment: (comment) => service.likeComment(comment.id, !!comment.isLike),
+    likesAnswers: true,
     write: (text, replyTo) => service.comment(id, text, replyTo?.id),
   };
 }

@@ -3,14 +3,14 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { revoking } from '../../core/features/revoking';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { ReportScanService } from '../../core/scan/report-scan.service';
+import { QrcodeService } from '../../core/scan/qrcode.service';
 import type { BullyingReport } from './report';
 
 /** What both lists of reports share: new ones, by hand or from a scanned code, and taking one back. */
 export function reporting() {
+  const codes = inject(QrcodeService);
   const nav = inject(NavService);
   const profile = inject(ProfileService);
-  const scanner = inject(ReportScanService);
   const util = inject(UtilService);
   const may = (action: string) => profile.checkPermission(`bullying:${action}`);
 
@@ -21,11 +21,15 @@ export function reporting() {
     report: () => nav.push('BullyingAddPage'),
 
     async scan(): Promise<void> {
-      const about = await scanner.scan('BULLY');
-      if (!about || !('area' in about)) return;
+      const code = await nav.modal('ScanPage');
+      const area = code && (await codes.checkQrcode(code));
+      if (!area) return;
+      if ('equipment' in area || !area.codeSupport?.split(',').includes('BULLY')) {
+        return void util.ask({ message: '该区域暂不支持欺凌扫码上报', ok: '确认' });
+      }
       // The code may have led to another school.
       if (!may('create')) return util.presentAlert('抱歉，您无权限上报欺凌情况');
-      const { id, name } = about.area;
+      const { id, name } = area;
       await nav.push('BullyingAddPage', { area: { id, name } });
     },
 
