@@ -227,6 +227,7 @@ test('the form says what is missing, and asks again for lists that got lost', as
   await phone.tap('请假学生');
   await phone.answer('顾俊杰');
   await front.getByLabel('开始时间').fill('2099-03-02T08:00');
+  await expect(front.getByText('2099/03/02 08:00')).toBeVisible();
   await submit('请选择请假结束时间');
   await front.getByLabel('结束时间').fill('2099-03-02T07:59');
   await submit('请假开始时间不能大于结束时间');

@@ -18,6 +18,10 @@ import { KINDS } from './leave';
 import { LeaveService, picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
 const picked = (seconds?: number) => (seconds ? toPicker(mToMs(seconds)) : undefined);
+const time = (key: string, label: string, missing: string) => ({
+  ...dateTime(key, label, missing),
+  format: 'yyyy/MM/dd HH:mm',
+});
 
 /** Asks for the leave of a child, or once more for one that was asked for before. */
 @Component({
@@ -61,8 +65,8 @@ export class LeaveAddPage {
     none: '您还未绑定孩子账号',
   });
   private readonly approver = fact('审批人', () => `${this.chosen()?.owner?.name ?? ''}班主任`);
-  private readonly start = dateTime('startTime', '开始时间', '请选择请假开始时间');
-  private readonly end = dateTime('endTime', '结束时间', '请选择请假结束时间');
+  private readonly start = time('startTime', '开始时间', '请选择请假开始时间');
+  private readonly end = time('endTime', '结束时间', '请选择请假结束时间');
   private readonly category = outcome('vacateCategory', '请假类型', KINDS);
   private readonly disease = listed('disease', '病症', this.diseases, { missing: '请选择病症' });
   private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);
