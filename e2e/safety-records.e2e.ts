@@ -1,5 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
 import { KINDS, TITLE, YEAR, chooseTopics, write } from './safety-kinds.ts';
+import { makeSmall } from './small-phone.ts';
 import { attach } from './stages.ts';
 
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
@@ -258,4 +259,17 @@ test('a search and its sheet go by year, type and words, also before the types h
   expect(await asked('page')).toEqual(search);
   await front.locator('ion-refresher').dispatchEvent('ionRefresh');
   await expect.poll(() => asked('page')).toEqual({ ...search, keywords: '50% & #1' });
+});
+
+test('a word that is found late in a long training can be seen on a small phone', async ({ phone, page }) => {
+  await makeSmall(page);
+  await phone.signIn('director');
+  await phone.open('TraningRecordListPage');
+  await expect(rows(phone).first()).toBeVisible();
+  const content = '全体教职工在多功能厅学习了各项制度，随后分组练习使用灭火器，最后清点器材';
+  const result = { records: [{ id: 1, content, state: 1 }], current: 1, pages: 1 };
+  await phone.answerNext({ path: '/v1/appapi/safetyRecordTrain/page', body: { code: 200, result } });
+  await phone.front.getByRole('searchbox').fill('灭火器');
+  await phone.front.getByRole('searchbox').press('Enter');
+  await expect(phone.front.getByText('灭火器', { exact: true })).toBeInViewport({ ratio: 0.9 });
 });

@@ -51,7 +51,7 @@ export class Draft {
   }
 
   private sent(field: Field): Told[string] {
-    return field.send(this.of<unknown>(field)() as never);
+    return field.send(this.of<unknown>(field)() as never, this.start());
   }
 
   private missing(field: Field): string | undefined {

@@ -158,7 +158,7 @@ export const listed = (
   };
 };
 
-/** One of what a service lists: its first, until another is chosen. A record keeps its own, listed or not. */
+/** One of what a service lists: its first, until another is chosen. A record keeps its own, listed or not, or none. */
 export const category = (key: string, label: string, list: Loaded<readonly Offered[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
     missing,
@@ -166,7 +166,7 @@ export const category = (key: string, label: string, list: Loaded<readonly Offer
     list,
   }),
   start: ({ record }: Start): string => record?.[key] ?? '',
-  send: (value: string): string | undefined => value || list.data()?.[0]?.id,
+  send: (value: string, { record }: Start) => value || (record ? undefined : list.data()?.[0]?.id),
   tell: (record: Told): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
 });
 

@@ -9,6 +9,12 @@ import { dayOf, stateOf } from './states';
 
 export const ROW_HEIGHT = reportRowHeight(false);
 
+/** Shortens the start of a text, so that the first hit of a search is seen in a single line on a small phone. */
+function fromHit(text = '', words: string): string {
+  const start = text.indexOf(words) - 4;
+  return start > 1 ? `…${text.slice(start)}` : text;
+}
+
 /** One record in a list. All rows have the same height. */
 @Component({
   selector: 'app-safety-row',
@@ -66,7 +72,11 @@ export class SafetyRow {
   readonly opened = output();
 
   protected readonly ms = mToMs;
-  protected readonly title = computed(() => marked(this.record()[this.kind().title], this.words(), 'blue'));
+  protected readonly title = computed(() => {
+    const [{ title, about }, words] = [this.kind(), this.words()];
+    const text = this.record()[title];
+    return marked(about ? fromHit(text, words) : text, words, 'blue');
+  });
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);
   protected readonly images = computed(() => this.record().fileList?.map(({ fileUrl }) => fileUrl));

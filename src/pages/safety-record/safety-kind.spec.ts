@@ -53,3 +53,9 @@ test('a new training counts its people in digits', () => {
     undefined,
   ]);
 });
+
+test('new work has the first type; stored work without a type asks for one', () => {
+  const type = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'workTypeId');
+  expect(new Draft().body(type)).toEqual({ workTypeId: '1' });
+  expect(new Draft(() => ({ record: { workTypeId: null } })).check(type)).toBe('请选择工作分类');
+});
