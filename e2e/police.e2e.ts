@@ -88,6 +88,27 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   expect(await sent()).toHaveLength(2);
 });
 
+test('a sign-off deletes no file without an address, and a photo shows whatever its form', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('police');
+  await page.route(/getSignDetail/, async (route) => {
+    const response = await route.fetch();
+    const { data, ...envelope } = await response.json();
+    const [photo] = data.files;
+    const files = [
+      { ...photo, fileType: 0, fileUrl: `${photo.fileUrl}?v=1` },
+      { id: 'lost', fileType: '0' },
+    ];
+    await route.fulfill({ response, json: { ...envelope, data: { ...data, files } } });
+  });
+  await phone.open('PoliceSigninAddPage', { id: 'police-sign-1' });
+  await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(1);
+  await phone.tap('完成巡查并签离');
+  await phone.said('保存成功');
+  const [sent] = await phone.requests(SIGN_OFF);
+  expect(sent!.body).toMatchObject({ delFiles: '', file: [] });
+});
+
 test('what is written after a sign-off that got no answer stays to be read', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');

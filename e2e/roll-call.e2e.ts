@@ -177,6 +177,33 @@ test('the list hears of a roll that arrived after its page was left', async ({ p
   await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
 });
 
+test('a service that writes its numbers as texts loses no absences', async ({ phone }) => {
+  const { front, page } = phone;
+  await now(phone, '08:00');
+  await phone.signIn('teacher');
+  await page.route(/appapi.studentcheck/, async (route) => {
+    const response = await route.fetch();
+    const { result, ...envelope } = await response.json();
+    const texts = JSON.stringify({ result }, (_, value) => (typeof value === 'number' ? `${value}` : value));
+    await route.fulfill({ response, json: { ...envelope, ...JSON.parse(texts) } });
+  });
+  await begin(phone);
+  await phone.tap('杨欣怡 病假');
+  await submit(phone).tap();
+  await phone.tap(today());
+  await expect(front.locator('strong')).toHaveText(['杨欣怡']);
+  await phone.tap('修改');
+  await phone.tap('谢浩然 旷课');
+  await submit(phone).tap();
+  await phone.expectPage('StudentCheckDetailPage', {});
+  await expect(front.locator('strong')).toHaveText(['谢浩然', '杨欣怡']);
+
+  await phone.device('back');
+  await begin(phone);
+  await expect(front.getByText('当前的时间已存在数据')).toBeVisible();
+  await expect(submit(phone)).toBeDisabled();
+});
+
 test('two who correct one roll at the same time keep what each has seen', async ({ phone, phoneOf }) => {
   await now(phone, '08:00');
   await phone.signIn('teacher');

@@ -59,6 +59,17 @@ test.each([
   expect(list.rows()).toEqual(kept);
 });
 
+test('a list whose service writes page numbers as texts is read to its end', async () => {
+  const list = listOf(
+    () => 0,
+    async (_, page) => ({ ok: true, data: { records: [{ id: page }], current: `${page}`, pages: '10' } as never }),
+  );
+  TestBed.tick();
+  await settle();
+  while (!list.complete()) await list.next();
+  expect(list.rows()).toHaveLength(10);
+});
+
 test('rows that were deleted while their page was on its way do not come back', async () => {
   const filter = signal('short');
   const kept: Record<string, { id: number }[]> = { short: [{ id: 1 }, { id: 2 }], none: [], other: [{ id: 2 }] };

@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
 import { PhoneCallService } from '../core/dialogs/phone-call.service';
+import { NamedPipe } from '../pipes/named.pipe';
 import { Lines, type Line } from './lines.component';
 import { MediaDisplayComponent } from './media/media-display.component';
 import { AudioPlayComponent } from './voice/audio-play.component';
@@ -11,7 +12,7 @@ import { AudioPlayComponent } from './voice/audio-play.component';
 addIcons({ call });
 
 export interface PersonToCall {
-  name: string;
+  name?: string;
   phone?: string | null;
 }
 
@@ -34,7 +35,7 @@ export interface Step {
 @Component({
   selector: 'app-steps',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AudioPlayComponent, DatePipe, IonIcon, Lines, MediaDisplayComponent],
+  imports: [AudioPlayComponent, DatePipe, IonIcon, Lines, MediaDisplayComponent, NamedPipe],
   template: `
     @for (step of steps(); track $index) {
       <article class="card padded" tabindex="0">
@@ -52,8 +53,9 @@ export interface Step {
         @if (step.people?.length) {
           <div class="people">
             @for (person of step.people; track $index) {
-              <button class="second" [attr.aria-label]="'呼叫' + person.name" (click)="calls.phoneCall(person.phone)">
-                <ion-icon name="call" aria-hidden="true" />{{ person.name }}
+              @let name = person.name | named;
+              <button class="second" [attr.aria-label]="'呼叫' + name" (click)="calls.phoneCall(person.phone)">
+                <ion-icon name="call" aria-hidden="true" />{{ name }}
               </button>
             }
           </div>

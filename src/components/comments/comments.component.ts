@@ -10,6 +10,7 @@ import { fewAtATime } from '../../core/requests/few-at-a-time';
 import { Turns } from '../../core/requests/turns';
 import { MembersService } from '../../core/school/members.service';
 import { Clock } from '../../core/texts/clock';
+import { withNumbers } from '../../core/texts/numbers';
 import { checkWords } from '../../core/texts/words';
 import { Member } from '../member.component';
 import { RowStretches } from '../row-stretches.component';
@@ -17,6 +18,8 @@ import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
+/** Some services write them as texts. */
+const NUMBERS = ['likeNum', 'commentNum'];
 const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 
 /** What people say of a record: likes, comments and answers to them. What can't be loaded is left out in silence. */
@@ -51,7 +54,9 @@ export class Comments {
     effect(() => {
       const discussion = this.of();
       untracked(() => {
-        void discussion.likes().then((reply) => reply.ok && this.likes.set({ ...NONE, ...reply.data }));
+        void discussion
+          .likes()
+          .then((reply) => reply.ok && this.likes.set({ ...NONE, ...withNumbers(reply.data, NUMBERS) }));
         void this.loadComments();
       });
     });
@@ -94,13 +99,13 @@ export class Comments {
     const newest = this.turns.next();
     const reply = await discussion.comments();
     if (!reply.ok || !newest()) return;
-    this.comments.set(reply.data);
+    this.comments.set(withNumbers(reply.data, NUMBERS));
     void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
     // Some services tell them with the comments.
     if (!discussion.likesOf) return this.commentLikes.set({});
     const readLikes = async (comment: Comment) => {
       const likes = await discussion.likesOf?.(comment);
-      if (likes?.ok && likes.data) this.keepLikes(comment.id, likes.data);
+      if (likes?.ok && likes.data) this.keepLikes(comment.id, withNumbers(likes.data, NUMBERS));
     };
     void fewAtATime(reply.data, readLikes, { wanted: newest });
   }

@@ -44,10 +44,10 @@ export interface TodoSummary {
   quickMessage?: string;
 }
 
-/** What the services answer to a count request; each knows only some of these. */
+/** The numbers in the answers to a count request; each service knows only some, and may write them as texts. */
+export const COUNTS = ['totalNum', 'quickNum', 'RETURN', 'JOIN', 'WAIT', 'dispatchCount', 'resolveCount'] as const;
 type Counts = Partial<
-  Record<'totalNum' | 'RETURN' | 'JOIN' | 'WAIT' | 'dispatchCount' | 'resolveCount', number> &
-    Record<'message' | 'status' | 'totalState' | 'totalMessage', string>
+  Record<(typeof COUNTS)[number], number> & Record<'message' | 'status' | 'totalState' | 'totalMessage', string>
 >;
 
 export interface Feature {

@@ -27,7 +27,8 @@ function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unkno
   return { todo: TestBed.inject(TodoCount), profile };
 }
 
-const [two, three] = [ok({ totalNum: 2 }), ok({ totalNum: 3 })];
+// Some services write numbers as texts.
+const [two, three] = [ok({ totalNum: 2 }), ok({ totalNum: '3' })];
 const [refused, lost] = [failure(true), failure(false)];
 
 test.each([

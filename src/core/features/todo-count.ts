@@ -4,7 +4,8 @@ import { UtilService, type TodoChange } from '../dialogs/util.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { ApiService, UNREADABLE, listOf, type Reply } from '../requests/api.service';
 import { Turns } from '../requests/turns';
-import { featureOf, roleOf, type Feature, type TodoSummary } from './features';
+import { withNumbers } from '../texts/numbers';
+import { COUNTS, featureOf, roleOf, type Feature, type TodoSummary } from './features';
 
 /** An app with to-dos; `info` is absent until they have been counted. */
 export interface TodoApp {
@@ -108,7 +109,7 @@ export class TodoCount {
       ? api.module<TodoSummary | null>(count.module, count.url, count.args)
       : api.businessGet<TodoSummary | null>(count.url, {}, count.business));
     if (!reply.ok) return reply;
-    const counts = reply.data ?? { totalNum: 0 };
+    const counts = withNumbers(reply.data ?? { totalNum: 0 }, COUNTS);
     if (typeof counts !== 'object') return UNREADABLE;
     const info = count.summary?.(counts) ?? counts;
     this.counted.update((held) =>

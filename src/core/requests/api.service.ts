@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { refusalText } from '../dialogs/util.service';
 import type { Relation } from '../profile.service';
 import type { ApiKey } from '../setting.service';
+import { numberOf } from '../texts/numbers';
 import {
   HttpService,
   NO_CONNECTION,
@@ -189,7 +190,9 @@ export async function pageOf<T>(
   const page = Array.isArray(reply.data) ? { rows: reply.data } : (reply.data ?? { total: 0 });
   const rows = page.rows ?? page.records ?? [];
   const isPage = Array.isArray(rows) && (page.rows ?? page.records ?? page.total ?? page.pages) !== undefined;
-  return isPage ? { ok: true, data: { ...page, rows } } : UNREADABLE;
+  if (!isPage) return UNREADABLE;
+  const [total, current, pages] = [page.total, page.current, page.pages].map(numberOf);
+  return { ok: true, data: { ...page, rows, total, current, pages } };
 }
 
 /** The same for who wants no more than the rows. */

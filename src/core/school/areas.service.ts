@@ -15,7 +15,7 @@ export class AreasService {
   }
 }
 
-/** A server may leave out a name, and the children of a leaf. */
-function whole({ id, data, children = [] }: AreaNode): AreaNode {
-  return { id, data: { ...data, name: data.name || NAMELESS }, children: children.map(whole) };
+/** A server may leave out all that it knows of an area, or the name alone, and the children of a leaf. */
+function whole({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
+  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(whole) };
 }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { refusalText } from '../../core/dialogs/util.service';
 import { ApiService, type Reply } from '../../core/requests/api.service';
+import { withNumbers } from '../../core/texts/numbers';
 import { NAMELESS, pathSegment, sameId } from '../../core/texts/texts';
 import { ionDateFormate, mToMs } from '../../core/texts/times';
 import type { GroupKind } from './group-kinds';
@@ -50,6 +51,12 @@ const COUNTED = {
   6: 'vacateCount',
   11: 'truantCount',
 } as const;
+/** The service may write them as texts. */
+const NUMBERS = [
+  ...['attendanceType', 'attendanceStatus', 'sort'],
+  ...[...Object.values(COUNTED), 'absenceCount', 'attendanceTotal'],
+  ...['allNum', 'normalNum', 'lateNum', 'earlyNum', 'leaveNum', 'noneNum'],
+];
 type Counts = Partial<Record<(typeof COUNTED)[keyof typeof COUNTED], number>>;
 
 /** How a status reads where a class or a department is counted. */
@@ -166,7 +173,8 @@ export class AttendanceService {
   /** A refusal says what its code means: the service's own words aren't for the user. */
   async get<T>(path: string, params: object): Promise<Reply<T>> {
     const reply = await this.api.businessGet<T>(`/v1/appapi/${path}`, params, 'attendance_url');
-    return reply.ok || !reply.refused ? reply : { ...reply, message: refusalText(reply.status) };
+    if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
+    return reply.refused ? { ...reply, message: refusalText(reply.status) } : reply;
   }
 }
 

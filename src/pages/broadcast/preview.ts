@@ -9,8 +9,10 @@ export class Preview {
   private readonly heard = signal<Piece | undefined>(undefined);
   readonly piece = this.heard.asReadonly();
 
-  isHeard({ kind, id }: Piece): boolean {
-    return this.piece()?.kind === kind && this.piece()?.id === id;
+  /** By the address: a piece of music may lack its key. */
+  isHeard({ url }: Piece): boolean {
+    const piece = this.heard();
+    return piece !== undefined && piece.url === url;
   }
 
   toggle(piece: Piece): void {

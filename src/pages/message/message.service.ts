@@ -65,8 +65,11 @@ export class MessageService {
   }
 
   /** Nothing for a notice that its sender has taken back. */
-  notice(id: string | number): Promise<Reply<Notice | null>> {
-    return this.api.platform(`/v1/message/${pathSegment(id)}/detail`);
+  async notice(id: string | number): Promise<Reply<Notice | null>> {
+    const reply = await this.api.platform<Partial<Notice> | null>(`/v1/message/${pathSegment(id)}/detail`);
+    if (!reply.ok) return reply;
+    const { message, ...more } = reply.data ?? {};
+    return { ok: true, data: message ? { ...more, message } : null };
   }
 
   /** The alarms of the current school, the newest first. */

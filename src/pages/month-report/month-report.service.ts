@@ -76,9 +76,10 @@ export class MonthReportService {
     return this.api.businessGet(`${REPORTS}/app/${pathSegment(id)}`);
   }
 
-  /** For a month like "2026-12". */
-  check(month: string): Promise<Reply<MonthCheck | null>> {
-    return this.api.businessGet(`${REPORTS}/isExsit`, { reportDate: month });
+  /** For a month like "2026-12"; an empty record where the platform knows nothing of it. */
+  async check(month: string): Promise<Reply<MonthCheck>> {
+    const reply = await this.api.businessGet<MonthCheck | null>(`${REPORTS}/isExsit`, { reportDate: month });
+    return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
 
   accidentTypes(): Promise<Reply<{ id: string; accidentName?: string }[]>> {
@@ -94,7 +95,7 @@ export class MonthReportService {
       find: async ({ tried }) => {
         const month = monthOf(report);
         const check = await this.check(month);
-        if (check.ok && check.data?.flag === false) return undefined;
+        if (check.ok && check.data.flag === false) return undefined;
         const found = await this.ofMonth(month);
         if (!found.ok) return found;
         if (!found.data) return undefined;

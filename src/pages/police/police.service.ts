@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Attachment } from '../../components/fields/field';
-import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import { ApiService, UNREADABLE, listOf, pageOf, type Reply, type Rows } from '../../core/requests/api.service';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 import type { Time } from '../../core/texts/days';
+import { looseList } from '../../core/texts/loose';
 import { pathSegment } from '../../core/texts/texts';
 
 /** One officer at one position of a school on one day. */
@@ -48,7 +49,7 @@ export interface LogChange {
 export const POLICE_SIGNIN = 'policeSignin';
 
 /** Where a patrol is gone on with, or read once it is over. */
-export const pageOf = ({ signoutStatus }: PoliceSign) =>
+export const pageFor = ({ signoutStatus }: PoliceSign) =>
   signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage';
 
 export const textOf = ({ log }: PoliceSign): string => log?.[0]?.pinsContent ?? '';
@@ -62,14 +63,22 @@ export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(is
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
   files.findLast(({ fileType }) => fileType === '2');
 
+/** The service may write no files as an empty text, and their types as numbers. What has no address is no file. */
+function withFiles(sign: PoliceSign): PoliceSign {
+  const files = looseList<SignFile>(sign.files).filter(({ fileUrl }) => fileUrl);
+  return { ...sign, files: files.map((file) => ({ ...file, fileType: `${file.fileType}` })) };
+}
+
 /** The patrols of the signed-in officer at the current school. */
 @Injectable({ providedIn: 'any' })
 export class PoliceService {
   private readonly api = inject(ApiService);
 
   /** Pages count from 1. */
-  list(page: number): Promise<Reply<PageResult<PoliceSign>>> {
-    return this.api.businessGet('/v1/appapi/policepatrollog/page', { page }, 'sigin_url');
+  async list(page: number): Promise<Reply<Rows<PoliceSign>>> {
+    const url = '/v1/appapi/policepatrollog/page';
+    const reply = await pageOf(this.api.businessGet<Rows<PoliceSign>>(url, { page }, 'sigin_url'));
+    return reply.ok ? { ok: true, data: { ...reply.data, rows: reply.data.rows.map(withFiles) } } : reply;
   }
 
   /** All of a month, which is written as "2026-12". */
@@ -98,7 +107,7 @@ export class PoliceService {
   private async record(path: string, args: unknown): Promise<Reply<PoliceSign>> {
     const reply = await this.post<PoliceSign | undefined>(path, args);
     if (!reply.ok) return reply;
-    return reply.data?.id ? { ok: true, data: reply.data } : UNREADABLE;
+    return reply.data?.id ? { ok: true, data: withFiles(reply.data) } : UNREADABLE;
   }
 
   private post<T>(path: string, args: unknown = {}): Promise<Reply<T>> {

@@ -19,7 +19,7 @@ import { whenSent } from '../../core/requests/sent';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 import { dayOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
-import { POLICE_SIGNIN, PoliceService, mediaOf, pageOf, textOf, type PoliceSign } from './police.service';
+import { POLICE_SIGNIN, PoliceService, mediaOf, pageFor, textOf, type PoliceSign } from './police.service';
 import { SignPlace } from './sign-place.component';
 
 addIcons({ calendarOutline, scanOutline });
@@ -53,7 +53,7 @@ addIcons({ calendarOutline, scanOutline });
           @if (!sign.signoutStatus) {
             <div class="block"><button class="second" (click)="open(sign)">填写今日巡查记录</button></div>
           } @else if (media.length) {
-            <app-media-display [urls]="media" />
+            <app-media-display pictures [urls]="media" />
           }
         </article>
       </ng-template>
@@ -140,7 +140,7 @@ export class SignListPage {
   }
 
   protected open(sign: PoliceSign): void {
-    void this.nav.push(pageOf(sign), { id: sign.id });
+    void this.nav.push(pageFor(sign), { id: sign.id });
   }
 
   private async signInAt(text: string): Promise<Reply<PoliceSign> | undefined> {

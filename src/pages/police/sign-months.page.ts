@@ -11,7 +11,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { whenSent } from '../../core/requests/sent';
 import { groupBy } from '../../core/texts/group-by';
 import { convertToDate, fixDate, toPicker } from '../../core/texts/times';
-import { POLICE_SIGNIN, PoliceService, pageOf } from './police.service';
+import { POLICE_SIGNIN, PoliceService, pageFor } from './police.service';
 
 /** The days of a month on which the officer has patrolled the school. */
 @Component({
@@ -84,6 +84,6 @@ export class SignMonthsPage {
 
   protected open(day: number): void {
     const [sign] = this.byDay().get(convertToDate(day)) ?? [];
-    if (sign) void this.nav.push(pageOf(sign), { id: sign.id });
+    if (sign) void this.nav.push(pageFor(sign), { id: sign.id });
   }
 }

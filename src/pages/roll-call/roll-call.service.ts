@@ -4,6 +4,7 @@ import { changesOn, type Entries } from '../../core/requests/changes';
 import { NO_RIGHT } from '../../core/requests/http.service';
 import type { Once } from '../../core/requests/once';
 import { convertDayOfWeek } from '../../core/texts/code-tables';
+import { withNumbers } from '../../core/texts/numbers';
 import { pathSegment } from '../../core/texts/texts';
 
 export type HalfDay = 1 | 2;
@@ -48,7 +49,8 @@ export interface SchoolDay {
   weekOfSemester?: number;
 }
 
-type Count = 'totalCount' | 'normalCount' | 'leaveSick' | 'leavePersonal' | 'absenceCount';
+const COUNTS = ['totalCount', 'normalCount', 'leaveSick', 'leavePersonal', 'absenceCount'] as const;
+type Count = (typeof COUNTS)[number];
 
 /** One class on one day, with both half-days. */
 export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'Pm'}`, number>> {
@@ -70,13 +72,8 @@ export interface RollCallDetail {
 }
 
 /** Sums over the half-days that were called. */
-export interface SchoolSums {
-  total_count: number;
-  normal_count: number;
-  leave_sick: number;
-  leave_personal: number;
-  absence_count: number;
-}
+const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
+export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
   count: number;
   result?: SchoolSums[];
@@ -92,6 +89,13 @@ export interface ClassStatistics extends Partial<SchoolSums> {
 export const ROLL_CALL = 'studentCheck';
 export const CALLED = '当前的时间已存在数据';
 const TAKEN = { ok: false, refused: true, status: 0, message: CALLED } as const;
+
+/** The service may write them as texts. */
+const NUMBERS = [
+  ...['day', 'week', 'dayOfWeek', 'weekOfSemester', 'timeType', 'state', 'amEnabled', 'pmEnabled'],
+  ...COUNTS.flatMap((name) => [`${name}Am`, `${name}Pm`]),
+  ...['count', 'per', ...SUMS],
+];
 
 const PATH = '/v1/appapi/studentcheck';
 const NO_DATA = '获取数据失败，请重试';
@@ -152,10 +156,12 @@ export class RollCallService {
     return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
+  /** Week 0 stands for a day of no semester. */
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {
-    const reply = await this.get<{ day?: number; weekNum?: { week?: number } }>('/timeInfo', { date }, NO_TIME);
+    type TimeInfo = { day?: number; weekNum?: { week?: number } } | undefined;
+    const reply = await this.get<TimeInfo>('/timeInfo', { date }, NO_TIME);
     if (!reply.ok) return reply;
-    return { ok: true, data: { dayOfWeek: reply.data.day, weekOfSemester: reply.data.weekNum?.week || 0 } };
+    return { ok: true, data: { dayOfWeek: reply.data?.day, weekOfSemester: reply.data?.weekNum?.week || 0 } };
   }
 
   /** Of the whole day with a half-day of 0. */
@@ -243,6 +249,7 @@ export class RollCallService {
 
 async function worded<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
   const reply = await request;
-  if (reply.ok || !reply.refused) return reply;
+  if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
+  if (!reply.refused) return reply;
   return { ...reply, message: reply.status === 1104 ? NO_RIGHT : refused };
 }

@@ -1,6 +1,7 @@
 import type { TreeNode } from '../../../components/tree.component';
 import type { Reply } from '../../../core/requests/api.service';
 import { groupBy } from '../../../core/texts/group-by';
+import { withNumbers } from '../../../core/texts/numbers';
 import { NAMELESS } from '../../../core/texts/texts';
 import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
@@ -62,7 +63,7 @@ export const CONTENTS: Record<PatrolKind, ContentKind> = {
     role: 10,
     narrowedBy: 'device',
     load: (service, { areaId, type }, groups) =>
-      read(service.devices(areaId, type), (counts) => deviceNodes(counts, groups)),
+      read(service.devices(areaId, type), (counts) => deviceNodes(withNumbers(counts, ['totalNum']), groups)),
   },
 };
 

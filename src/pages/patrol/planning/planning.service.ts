@@ -9,6 +9,7 @@ import {
 } from '../../../core/requests/api.service';
 import { AreasService } from '../../../core/school/areas.service';
 import type { Once } from '../../../core/requests/once';
+import { withNumbers } from '../../../core/texts/numbers';
 import { firstOfMonth, midnight, monday } from '../../../core/texts/times';
 import type { AreaNode, SchoolArea } from '../../../core/school/school-area';
 import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
@@ -125,7 +126,9 @@ export class PlanningService {
       return reply.ok ? { ok: true, data: { NEW: reply.data.total } } : reply;
     }
     const { type, school, patrolOverviewId } = scope;
-    return this.post(`/v1/patrol/count/${school ? 'school' : 'mine'}`, { type, patrolOverviewId });
+    const url = `/v1/patrol/count/${school ? 'school' : 'mine'}`;
+    const reply = await this.post<{ NEW?: number } | null>(url, { type, patrolOverviewId });
+    return reply.ok ? { ok: true, data: withNumbers(reply.data, ['NEW']) } : reply;
   }
 
   countCycles(): Promise<Reply<{ my?: CycleCounts; school?: CycleCounts } | null>> {

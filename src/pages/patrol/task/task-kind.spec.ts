@@ -11,7 +11,7 @@ async function open(facts: Partial<PatrolTask>, rows: object[]): Promise<OpenTas
   const task = { id: 't', state: 'NEW', ...facts } as PatrolTask;
   const ask = (async () => ({ ok: true, data: rows })) as unknown as Ask;
   const groups = await kindOf(task).load(ask, task);
-  if (!groups.ok) throw new Error(groups.message);
+  if (!groups.ok || !groups.data) throw new Error('not loaded');
   return new OpenTask(task, groups.data, signal([]), () => true, {} as Page);
 }
 
@@ -65,6 +65,16 @@ describe('the answers of a patrol', () => {
     expect(kind.check(groups, '138')).toMatchObject([
       { patrolDeviceId: 'e', patrolDeviceItemId: 1, equipmentId: 11, areaId: '7', description: '没压力' },
     ]);
+  });
+
+  it.each([
+    ['without the devices of an entry that has no list', [undefined, [{ id: 1 }]], [0, 1]],
+    ['not at all when no entry has a list', [undefined, undefined], undefined],
+  ])('of devices open %s', async (_, lists, counts) => {
+    const ask = (async (_: string, id: number) => ({ ok: true, data: lists[id] })) as unknown as Ask;
+    const task = { patrolType: 'DEVICE', device: lists.map((_, id) => ({ id })) } as unknown as PatrolTask;
+    const groups = await kindOf(task).load(ask, task);
+    expect(groups.ok && groups.data?.map(({ answers }) => answers.length)).toEqual(counts);
   });
 
   it('of risks are sent all, each indicator as a JSON text', async () => {

@@ -45,7 +45,7 @@ export function underPoints(groups: readonly Group[], folded: boolean) {
 }
 
 /** Asks the patrol service about one task, or about a part of it. */
-export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[]>>;
+export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
 /** What is special about patrols of areas, of devices, and of risks, which are scored. */
 export interface TaskKind {
@@ -53,7 +53,8 @@ export interface TaskKind {
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  load(ask: Ask, task: PatrolTask): Promise<Reply<Group[]>>;
+  /** Nothing when the service answers without any list. */
+  load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
   /** How the service calls the answers. */
   list: 'areaList' | 'deviceList' | 'securityList';
   draft(groups: readonly Group[]): Told[];
@@ -131,7 +132,7 @@ const AREA: TaskKind = {
   async load(ask, task) {
     const reply = await ask<PatrolAreaEntry>('area');
     if (!reply.ok) return reply;
-    const groups = reply.data.map((area) => {
+    const groups = reply.data?.map((area) => {
       const whole = !area.items?.length;
       const answer = ({ id, name, passed, dangerText }: PatrolAreaItem) => {
         const known = { patrolAreaId: area.id, patrolAreaItemId: whole ? '' : id, areaId: area.areaId };
@@ -152,14 +153,18 @@ const DEVICE: TaskKind = {
   page: 'PatrolDevice',
   finding: { record: '设备报修', placeholder: '文字描述', missing: '请填写文字描述', voice: true },
   async load(ask, task) {
+    const entries = task.device ?? [];
     let failed: Reply<Group[]> | undefined;
+    let listed = !entries.length;
     const groups = await fewAtATime(
-      task.device ?? [],
+      entries,
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        const units = reply.ok ? reply.data : [];
-        const answers = units.map(({ itemId, code, passed, repairText, ...device }) => {
+        // An entry without a list has no devices, as long as others have one.
+        const units = reply.ok ? reply.data : undefined;
+        listed ||= !!units;
+        const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
           const known = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
           return answerTo(task, { id: device.id, name, code, place: areaName, known }, judgedAs(passed, repairText));
         });
@@ -168,7 +173,7 @@ const DEVICE: TaskKind = {
       // The user waits for all of them: with a gap the others are of no use.
       { atOnce: 24, wanted: () => !failed },
     );
-    return failed ?? { ok: true, data: groups };
+    return failed ?? { ok: true, data: listed ? groups : undefined };
   },
   list: 'deviceList',
   draftBeforeCheck: (groups) =>
@@ -194,7 +199,7 @@ const RISK: TaskKind = {
   async load(ask, task) {
     const reply = await ask<RiskIndicatorRow>('security');
     if (!reply.ok) return reply;
-    const groups = reply.data.map((row) => {
+    const groups = reply.data?.map((row) => {
       const answers = looseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = item;
         const [full, point] = [pointOf(score) || 0, Number.isNaN(pointOf(item.point)) ? '' : item.point!];

@@ -31,14 +31,12 @@ export class TaskService {
   }
 
   /** What it asks about, with the answers that the service has. Once nobody wants them any more, no more are read. */
-  groups(task: PatrolTask, wanted = () => true): Promise<Reply<Group[]>> {
-    const ask: Ask = async <T>(what: string, id = task.id) => {
-      const reply = wanted() ? await this.ask<T[] | null>(id, what) : UNREADABLE;
-      if (!reply.ok) return reply;
-      // Taken for an empty list, it would close the task with nothing checked.
-      return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
-    };
-    return kindOf(task).load(ask, task);
+  async groups(task: PatrolTask, wanted = () => true): Promise<Reply<Group[]>> {
+    const ask: Ask = async (what, id = task.id) => (wanted() ? this.ask(id, what) : UNREADABLE);
+    const reply = await kindOf(task).load(ask, task);
+    if (!reply.ok) return reply;
+    // An empty list in its place would let the task be closed with nothing checked.
+    return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
   /** Devices of one kind, in areas of one name, also name the area above theirs. Nobody waits for that. */

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Relation } from '../../../core/profile.service';
-import { ApiService, listOf, type PagedRows, type Reply } from '../../../core/requests/api.service';
+import { ApiService, listOf, pageOf, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
@@ -27,8 +27,8 @@ export class StationService {
     });
   }
 
-  followed(): Promise<Reply<PagedRows<StationSchool>>> {
-    return this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MOST_FOLLOWED });
+  followed(): ReturnType<typeof pageOf<StationSchool>> {
+    return pageOf(this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MOST_FOLLOWED }));
   }
 
   follow({ domain }: StationSchool, on: boolean): Promise<Reply<unknown>> {
