@@ -24,7 +24,7 @@ export function reporting() {
       const about = await scanner.scan('BULLY');
       if (!about || !('area' in about)) return;
       // The code may have led to another school.
-      if (!may('create')) return util.presentAlert('抱歉，您无权限上报欺凌情况');
+      if (!may('create')) return util.ionAlert('抱歉，您无权限上报欺凌情况');
       const { id, name } = about.area;
       await nav.push('BullyingAddPage', { area: { id, name } });
     },
