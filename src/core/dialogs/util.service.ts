@@ -124,7 +124,7 @@ export class UtilService {
     void this.ask({ message: text });
   }
 
-  /** The same with the button that most features have. */
+  /** Shows the same alert with the button that most features have. */
   ionAlert(text: string): void {
     void this.ask({ message: text, ok: '确认' });
   }
