@@ -121,10 +121,20 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   await phone.tap('完成');
   await expect(phone.front.getByRole('button', { name: '昵称' })).toContainText('小林老师');
 
-  await phone.device('pick', [{ name: '我.png', type: 'image/png', base64: PICTURE }]);
-  await phone.tap('头像');
-  await phone.answer('从相册中选择');
+  const choosePicture = async () => {
+    await phone.device('pick', [{ name: '我.png', type: 'image/png', base64: PICTURE }]);
+    await phone.tap('头像');
+    await phone.answer('从相册中选择');
+  };
   const stored = /\/storage\/public\/png\/.+\.png$/;
+  await page.route('**/storage/public/**', (route) => route.abort());
+  await choosePicture();
+  await phone.said('上传失败');
+  await page.unroute('**/storage/public/**');
+  await phone.answerNext({ path: '/v1/profile/update', delay: 1000 });
+  await choosePicture();
+  await expect.poll(async () => (await phone.requests('/v1/profile/update')).length).toBe(3);
+  await expect(page.getByText('上传中')).toBeVisible();
   await expect(phone.front.locator('img')).toHaveAttribute('src', stored);
 
   await phone.start();

@@ -106,7 +106,7 @@ test('who asks once more for what is granted by then is told so, and sees it', a
   await teacher.said('操作成功');
 
   await mother.tap('提交');
-  await mother.answer('确定', '该请假已审批同意');
+  await mother.answer('确认', '该请假已审批同意');
   await expect(front.getByLabel('请假事由')).toHaveValue('还在发烧，再休息两天');
   await mother.device('back');
   await expect(steps(mother)).toHaveText(['待审批', '审批同意']);
@@ -209,7 +209,7 @@ test('the form says what is missing, and asks again for lists that got lost', as
   await phone.signIn('mother');
   const submit = async (problem: string) => {
     await phone.tap('提交');
-    await phone.answer('确定', problem);
+    await phone.answer('确认', problem);
   };
   await phone.answerNext({ path: CHILDREN, drop: true });
   await phone.open('LeaveAddPage');

@@ -182,3 +182,20 @@ for (const { height, page: name, path, text } of [
       expect(Math.round((await read.boundingBox())!.y - before)).toBe(500);
     }
   });
+
+test('the same words search again, and a list that is pulled down follows the search field', async ({ phone }) => {
+  const { front } = phone;
+  const field = front.getByRole('searchbox');
+  await phone.signIn('teacher');
+  await phone.open('EquipmentSelectListPage');
+  const searched = async () => (await phone.requests('/v1/device/search')).map(({ body }) => body.filters[0].value);
+  await field.fill('灭火');
+  expect(await searched()).toEqual([undefined]);
+  await field.press('Enter');
+  await expect.poll(searched).toEqual([undefined, '灭火']);
+  await field.press('Enter');
+  await expect.poll(searched).toEqual([undefined, '灭火', '灭火']);
+  await field.fill('');
+  await front.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await expect.poll(searched).toEqual([undefined, '灭火', '灭火', '']);
+});

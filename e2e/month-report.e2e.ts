@@ -29,12 +29,12 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   await phone.tap('创建月报');
   await front.getByLabel('安全宣传教育参与人数').fill('412人');
   await front.getByLabel('月报日期').fill(reported.value);
-  await phone.answer('确定', taken);
+  await phone.answer('确认', taken);
   await phone.tap('提交');
-  await phone.answer('确定', taken);
+  await phone.answer('确认', taken);
   await front.getByLabel('月报日期').fill(forgotten.value);
   await phone.tap('提交');
-  await phone.answer('确定', '请输入安全责任人');
+  await phone.answer('确认', '请输入安全责任人');
 
   await front.getByLabel('联系方式').fill('138 0000 0003');
   await front.getByLabel('安全责任人').fill('周明远');
@@ -109,7 +109,7 @@ test('a report waits for its accident types, and only the chosen month is checke
   await expect(front.getByLabel('交通事故死亡人数')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await phone.tap('提交');
-  await phone.answer('确定', '请输入上访维稳综治情况');
+  await phone.answer('确认', '请输入上访维稳综治情况');
 
   await front.getByLabel('上访维稳综治情况').fill('无上访');
   await front.getByLabel('安全生产情况').fill('无事故');
@@ -130,7 +130,7 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.answerNext(exists);
   await phone.tap('提交');
   await phone.said('保存失败');
-  await phone.answer('确定', `${month(3).text}份的月报已存在`);
+  await phone.answer('确认', `${month(3).text}份的月报已存在`);
 
   await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
   await front.getByLabel('月报日期').fill(month(20).value);
@@ -149,7 +149,7 @@ test('what was changed after a report had arrived unheard is no colleague’s, n
   await phone.said('网络连接失败，请重试');
   await phone.front.getByLabel('安全生产情况').fill('已全面检查并整改');
   await send(phone);
-  await phone.answer('确定', '月报已提交，之后的修改未能保存');
+  await phone.answer('确认', '月报已提交，之后的修改未能保存');
   expect(await phone.requests(path)).toHaveLength(1);
 });
 

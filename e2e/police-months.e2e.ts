@@ -26,9 +26,17 @@ test('refused reports are asked for until they come, another year is picked or t
   await phone.answerNext({ path: REPORTS, body: REFUSED });
   await pick(thisYear - 2);
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
+  let refusals = 0;
+  await page.route(`**${REPORTS}*`, (route) =>
+    route.request().postDataJSON().page && !refusals++ ? route.fulfill({ json: REFUSED }) : route.fallback(),
+  );
   await pick(thisYear - 1);
   await front.getByRole('button', { name: `${thisYear - 1}年12月工作月报` }).hover();
   await page.mouse.wheel(0, 2000);
+  await expect.poll(() => refusals).toBe(1);
+  await page.waitForTimeout(500);
+  await expect(front.getByText('加载中...')).toBeVisible();
+  await expect(page.getByRole('status')).toBeHidden();
   await expect(front.getByRole('button', { name: `${thisYear - 1}年01月工作月报` })).toBeVisible();
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });

@@ -119,7 +119,7 @@ test('what is written after a sign-off that got no answer stays to be read', asy
   await phone.said('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
   await phone.tap('完成巡查并签离');
-  await phone.answer('确定', '此次巡查已签离，之后的修改未能保存');
+  await phone.answer('确认', '此次巡查已签离，之后的修改未能保存');
   await expect(front.getByRole('button', { name: '完成巡查并签离' })).toBeDisabled();
   await expect(front.getByLabel('巡查情况')).toHaveValue(TEXT);
   await phone.device('back');
@@ -157,7 +157,7 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
     ['quillon:report:middle', '签到失败，您不属于本区域用户'],
   ] as const) {
     await phone.scan(code, '扫码签到');
-    await phone.answer('确定', reason);
+    await phone.answer('确认', reason);
   }
   await phone.scan('https://example.com', '扫码签到');
   await phone.said('无法识别的二维码');
@@ -165,7 +165,7 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
 
   await phone.answerNext({ path: '/v1/sigin/policeSign', body: { status: 500 } });
   await phone.scan(POSITION, '扫码签到');
-  await phone.answer('确定', '签到失败，请重试');
+  await phone.answer('确认', '签到失败，请重试');
 
   // Nothing written, nothing to keep.
   await phone.scan(POSITION, '扫码签到');

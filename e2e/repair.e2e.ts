@@ -37,3 +37,10 @@ test('a device whose kind is unknown still tells its repairs', async ({ phone })
   await phone.tap('设备信息与维修记录');
   await expect(phone.front.getByText('换过滤芯')).toBeVisible();
 });
+
+test('a lost connection is told while a device of the scanned area is looked up', async ({ phone }) => {
+  await phone.signIn('teacher');
+  await phone.answerNext({ path: '/v1/device/primary/primary-area-4/list', drop: true });
+  await phone.open('RepairReportPage', { area: { id: 'primary-area-4', name: '102教室' } });
+  await phone.said('网络连接失败，请稍后再试');
+});

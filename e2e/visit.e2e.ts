@@ -79,7 +79,7 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await expect(teacher.page.getByRole('alertdialog')).toContainText('该预约已取消、过期或回复');
   await expect(label(teacher)).toHaveText('已取消');
   await expect(buttons(teacher)).toHaveCount(0);
-  await teacher.answer('确定');
+  await teacher.answer('确认');
 
   const principal = await phoneOf('principal');
   await principal.open('AccessStaffDetailPage', { id: 'visit-10' });

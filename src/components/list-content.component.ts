@@ -149,6 +149,8 @@ export class ListContent<T> {
   private async more(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
+    // Without rows there is a button to load them; rows that have just gone make the content scroll by itself.
+    if (!this.list().rows().length) return;
     if ((this.list().message() && !this.retries) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;
     this.retries = false;

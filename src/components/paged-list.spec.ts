@@ -100,3 +100,21 @@ test('rows that were deleted while their page was on its way do not come back', 
   await loaded();
   expect(list.rows()).toEqual([]);
 });
+
+test('after a change of the query that failed, the first page is asked for again', async () => {
+  const query = signal('long');
+  const asked: string[] = [];
+  const list = listOf(query, async (name, page) => {
+    asked.push(`${name} ${page}`);
+    if (name === 'refused') return { ok: false, refused: true, status: 1001, message: '' };
+    return { ok: true, data: { records: [{ id: page }], current: page, pages: 3 } };
+  });
+  TestBed.tick();
+  await settle();
+  await list.next();
+  query.set('refused');
+  TestBed.tick();
+  await settle();
+  await list.next();
+  expect(asked).toEqual(['long 1', 'long 2', 'refused 1', 'refused 1']);
+});

@@ -94,6 +94,7 @@ export function pagedList<Q, T>(
 
   effect(() => {
     current = query();
+    page = firstPage;
     untracked(() => {
       rows.set([]);
       total.set(0);

@@ -1,9 +1,32 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, model, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
 addIcons({ searchOutline });
+
+/**
+ * Makes a search for the query of a `pagedList`: `begin` loads the list anew, also when the fields are unchanged. `sought`
+ * is undefined until the first search; after it, `sought` reads the fields whenever the list begins anew.
+ */
+export function searchFor<T>(entered: () => T) {
+  const count = signal(0);
+  return {
+    /** How often the user has searched. */
+    count: count.asReadonly(),
+    begin: () => count.update((times) => times + 1),
+    sought: () => (count() ? untracked(entered) : undefined),
+  };
+}
 
 /**
  * Follows every letter with `text`; `entered` tells of the Enter key, for searches that a server does. With `written`

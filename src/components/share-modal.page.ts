@@ -65,8 +65,10 @@ export class ShareModalPage {
 
   protected async shareWechat(): Promise<void> {
     const shared = await this.wechat.shareWechat({ ...this.params(), type: 'session' });
-    this.util.presentToast(shared ? '分享成功' : '分享失败');
-    if (shared) await this.page.close();
+    // When WeChat is missing, the service has told the user.
+    if (!shared) return this.wechat.hasWechat() ? this.util.presentToast('分享失败') : undefined;
+    this.util.presentToast('分享成功');
+    await this.page.close();
   }
 
   protected shareQQ(): void {

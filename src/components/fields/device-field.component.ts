@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
+import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
-import { listOf } from '../../core/requests/api.service';
+import { Page } from '../../core/navigation/page';
+import { listOf, type Reply } from '../../core/requests/api.service';
+import { NO_CONNECTION } from '../../core/requests/http.service';
 import { EquipmentService, type PickedDevice, type Place } from '../../core/school/equipment.service';
 import type { Start } from './field';
 
@@ -35,6 +38,8 @@ export class DeviceField {
 
   private readonly equipment = inject(EquipmentService);
   private readonly nav = inject(NavService);
+  private readonly page = inject(Page);
+  private readonly util = inject(UtilService);
 
   constructor() {
     effect(() => {
@@ -54,13 +59,23 @@ export class DeviceField {
     if (chosen) this.device.set(chosen);
   }
 
-  /** The newest unit of the area's first kind, unless the user was quicker. */
+  /** Proposes a unit of the area, unless the user was quicker. */
   private async propose(area: Place): Promise<void> {
+    const unit = await this.unitIn(area);
+    if (this.device() || !this.page.open()) return;
+    if (unit.ok) this.device.set(unit.data);
+    else if (!unit.refused) this.util.presentToast(NO_CONNECTION);
+  }
+
+  /** Reads the newest unit of the area's first kind; undefined when there is none. */
+  private async unitIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
     const kinds = await this.equipment.kindsOf(area);
-    const kind = kinds.ok ? kinds.data?.[0] : undefined;
-    if (!kind) return;
+    if (!kinds.ok) return kinds;
+    const [kind] = kinds.data;
+    if (!kind) return { ok: true, data: undefined };
     const units = await listOf(this.equipment.units(kind, 0, [{ name: 'areaId', op: '=', value: area.id }], 1));
-    const unit = units.ok ? units.data[0] : undefined;
-    if (unit && !this.device()) this.device.set({ ...kind, ...unit });
+    if (!units.ok) return units;
+    const [unit] = units.data;
+    return { ok: true, data: unit && { ...kind, ...unit } };
   }
 }

@@ -121,7 +121,12 @@ export class UtilService {
   }
 
   presentAlert(text: string): void {
-    void this.ask({ header: '提示', message: text });
+    void this.ask({ message: text });
+  }
+
+  /** Shows the same alert as `presentAlert`, with "确认" on its button. */
+  ionAlert(text: string): void {
+    void this.ask({ message: text, ok: '确认' });
   }
 
   httpError(status?: number): void {

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { errCode } from '../device/transfer-errors';
-import { UtilService } from '../dialogs/util.service';
 import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
@@ -37,27 +36,7 @@ const PROVIDERS: Record<string, (config: StorageConfig) => Promise<Store>> = {
 export class UploadService {
   private readonly api = inject(ApiService);
   private readonly setting = inject(SettingService);
-  private readonly util = inject(UtilService);
   private held?: Held;
-
-  /** Stores photos and clips and answers the addresses of those that arrived, in their order. It never fails. */
-  async uploadMutiFiles(files: File[]): Promise<string[]> {
-    if (!files.length) return [];
-    const uncover = this.util.presentLoading('上传中');
-    const ready = await this.loadOss();
-    const addresses = await Promise.all(
-      files.map((file) => ready && this.storing(file)().catch((error) => void console.debug('upload:', error))),
-    );
-    uncover();
-    const stored = addresses.filter((address) => address !== undefined);
-    if (stored.length < files.length) this.util.presentToast('上传失败！');
-    return stored;
-  }
-
-  /** Stores one file; nothing when it didn't arrive, and the user knows. */
-  async uploadFile(file: File): Promise<string | undefined> {
-    return (await this.uploadMutiFiles([file]))[0];
-  }
 
   /**
    * Stores one file without a word to the user, for whoever shows how it goes. A call fails when the file didn't arrive;

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavService } from '../navigation/nav.service';
-import { ApiService, type Reply } from '../requests/api.service';
+import { ApiService, reasonOf, type Reply } from '../requests/api.service';
 import { EquipmentService, type PickedDevice } from '../school/equipment.service';
 import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
@@ -48,6 +48,9 @@ export class ReportScanService {
 
 async function found<T>(request: Promise<Reply<T>>): Promise<NonNullable<T>> {
   const reply = await request;
-  if (!reply.ok) return refuse(reply.status === 1005 ? '抱歉，你没有此区域上报权限' : reply.message, 'toast');
+  if (!reply.ok) {
+    const reason = reply.status === 1005 ? '抱歉，你没有此区域上报权限' : reasonOf(reply, UNKNOWN);
+    return refuse(reason, 'toast');
+  }
   return reply.data ?? refuse('二维码解析失败');
 }

@@ -38,7 +38,7 @@ export class ScanService {
     if (!this.hasRights() && !(await this.loadRights())) return;
     const page = this.reportPage(area);
     if (page) await this.open(page, { area: { id: area.id, name: area.name } });
-    else await this.util.ask({ message: '该二维码未开放相关服务', ok: '确认' });
+    else this.util.ionAlert('该二维码未开放相关服务');
   }
 
   /** The form for the first kind of report that the area accepts and the user may make. */

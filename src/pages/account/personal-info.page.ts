@@ -8,6 +8,7 @@ import { UploadService } from '../../core/files/upload.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
+import { LOST, type Reply } from '../../core/requests/api.service';
 import { OwnAccountService } from './own-account.service';
 
 /** The user's own profile: every row leads to its change. */
@@ -26,9 +27,10 @@ export class PersonalInfoPage {
   protected readonly user = inject(ProfileService).user;
 
   private readonly updateAvatar = action(
-    async (picture: File) => {
-      const avatar = await this.upload.uploadFile(picture);
-      return avatar ? this.account.update({ avatar }) : undefined;
+    async (picture: File): Promise<Reply<unknown>> => {
+      const store = this.upload.storing(picture);
+      const avatar = await store().catch((error) => void console.debug('upload:', error));
+      return avatar ? this.account.update({ avatar }) : { ok: false, refused: false, status: 0, message: LOST };
     },
     {
       cover: '上传中',

@@ -17,7 +17,7 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
       const reply = await speakers.readZones();
       if (!uncover()) return undefined;
       if (!reply.ok) {
-        if (notSignedIn && !speakers.signedIn()) void util.ask({ message: notSignedIn, ok: '确认' });
+        if (notSignedIn && !speakers.signedIn()) util.ionAlert(notSignedIn);
         else util.presentToast(reply.message);
         return undefined;
       }

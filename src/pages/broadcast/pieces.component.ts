@@ -52,15 +52,11 @@ export class BroadcastPieces {
     const words = WORDS[piece.kind];
     const running = speakers.running();
     if (running && speakers.isOnAir(piece)) return this.stop(running, words.stop);
-    if (running?.piece.kind === piece.kind) return this.tell(words.busy);
+    if (running?.piece.kind === piece.kind) return util.ionAlert(words.busy);
     if (!(await this.addressed())) return;
-    if (speakers.busy()) return this.tell('请先停止当前广播');
+    if (speakers.busy()) return util.ionAlert('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
     // Over another page, maybe that of another school, the answer isn't meant for these loudspeakers.
     if (sure && this.page.shown()) await this.start.run(piece);
-  }
-
-  private tell(message: string): void {
-    void this.util.ask({ message, ok: '确认' });
   }
 }

@@ -17,7 +17,7 @@ export class Preview {
 
   toggle(piece: Piece): void {
     if (this.isHeard(piece)) this.stop();
-    else if (this.piece()) void this.util.ask({ message: '请先停止当前播放', ok: '确认' });
+    else if (this.piece()) this.util.ionAlert('请先停止当前播放');
     else this.heard.set(piece);
   }
 

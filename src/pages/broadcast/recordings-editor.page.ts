@@ -18,7 +18,7 @@ import { shortName } from './texts';
   template: `
     <ion-header heading="录音管理" />
     <ion-content list empty="" end="">
-      @if (!list.loading() && !list.message()) {
+      @if (list.begun()) {
         <p class="row">
           <strong>默认分组</strong>
           <span class="soft small">{{ list.rows().length }}首</span>

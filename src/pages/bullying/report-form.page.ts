@@ -86,7 +86,7 @@ export class BullyingReportFormPage implements OnInit {
       failed: async (reply) => {
         const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
-        else if (reply !== MOVED_ON) await this.util.ask({ message: '提交失败，请重试', ok: '确认' });
+        else if (reply !== MOVED_ON) this.util.ionAlert('提交失败，请重试');
         // What was entered goes only with the user's consent.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },

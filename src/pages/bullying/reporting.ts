@@ -25,10 +25,10 @@ export function reporting() {
       const area = code && (await codes.checkQrcode(code));
       if (!area) return;
       if ('equipment' in area || !area.codeSupport?.split(',').includes('BULLY')) {
-        return void util.ask({ message: '该区域暂不支持欺凌扫码上报', ok: '确认' });
+        return util.ionAlert('该区域暂不支持欺凌扫码上报');
       }
       // The code may have led to another school.
-      if (!may('create')) return util.presentAlert('抱歉，您无权限上报欺凌情况');
+      if (!may('create')) return util.ionAlert('抱歉，您无权限上报欺凌情况');
       const { id, name } = area;
       await nav.push('BullyingAddPage', { area: { id, name } });
     },

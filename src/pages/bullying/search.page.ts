@@ -104,7 +104,8 @@ export class BullyingSearchPage {
   protected submit(): void {
     const { startTime, endTime } = this.search().filter;
     if (startTime && endTime && startTime > endTime) this.util.presentToast('上报开始时间不能大于结束时间');
-    else void this.page.close(this.search());
+    // A copy: unchanged conditions search again.
+    else void this.page.close({ ...this.search() });
   }
 
   protected async export(): Promise<void> {

@@ -27,7 +27,7 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
     cover: '提交中',
     changes: 'bureau',
     // Also to who has gone on: the documents are still missing.
-    entails: () => void util.ask({ message: '提交成功，请尽快上报相应盖章文件', ok: '确认' }),
+    entails: () => util.ionAlert('提交成功，请尽快上报相应盖章文件'),
     done: () => page.close(),
   });
 

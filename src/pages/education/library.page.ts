@@ -5,7 +5,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { SearchField } from '../../components/search-field.component';
+import { SearchField, searchFor } from '../../components/search-field.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
@@ -47,8 +47,10 @@ export class LibraryPage {
   protected readonly words = signal('');
   protected readonly panel = signal<Panel | undefined>(undefined);
   private readonly chosen = signal<Record<Panel, Choice>>({ stage: ALL, category: ALL });
-  /** Nothing until the first search. */
-  private readonly search = signal<Search | undefined>(undefined);
+  private readonly search = searchFor((): Search => {
+    const { stage, category } = this.chosen();
+    return { stage: stage.id, wholeGroup: !!stage.whole, category: category.id, words: this.words() };
+  });
 
   protected readonly offered = {
     stage: this.offer('education.stage:read', () => this.education.stages()),
@@ -72,7 +74,7 @@ export class LibraryPage {
   });
 
   protected readonly list = pagedList(
-    () => ({ allowed: this.profile.checkPermission('education:read'), search: this.search() }),
+    () => ({ allowed: this.profile.checkPermission('education:read'), search: this.search.sought() }),
     async ({ allowed, search }, page) => (allowed ? this.education.resources(search, page) : { ok: true, data: null }),
     1,
   );
@@ -96,8 +98,7 @@ export class LibraryPage {
 
   protected find(): void {
     this.panel.set(undefined);
-    const { stage, category } = this.chosen();
-    this.search.set({ stage: stage.id, wholeGroup: !!stage.whole, category: category.id, words: this.words() });
+    this.search.begin();
   }
 
   private offer(right: string, load: () => Promise<Reply<StageGroup[]>>) {

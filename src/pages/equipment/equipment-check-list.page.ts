@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { SearchField } from '../../components/search-field.component';
+import { SearchField, searchFor } from '../../components/search-field.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { SearchFilter } from '../../core/requests/api.service';
@@ -17,7 +17,7 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
   imports: [ChoiceRow, ListContent, PageHeader, RowOf, SearchField],
   template: `
     <ion-header [heading]="data().name || '设备编码'">
-      <app-search-field below placeholder="搜索编号" (entered)="text.set($event)" />
+      <app-search-field below placeholder="搜索编号" [(text)]="text" (entered)="search.begin()" />
       <button below class="row opens" (click)="selectArea()">
         <span class="name">全部区域:</span>
         <span class="value">{{ place()?.name }}</span>
@@ -41,11 +41,12 @@ export class EquipmentCheckListPage {
   private readonly nav = inject(NavService);
 
   protected readonly rowHeight = CHOICE_HEIGHT;
-  protected readonly text = signal<string | undefined>(undefined);
+  protected readonly text = signal('');
+  protected readonly search = searchFor(this.text);
   protected readonly place = linkedSignal(() => (this.isAreaCode() ? this.area()[0] : undefined));
   protected readonly list = pagedList(
     (): SearchFilter[] => [
-      { name: 'code', op: '*', value: this.text() },
+      { name: 'code', op: '*', value: this.search.sought() },
       { name: 'areaId', op: '=', value: this.place()?.id ?? '' },
     ],
     (filters, page) => {
@@ -58,7 +59,9 @@ export class EquipmentCheckListPage {
   protected async selectArea(): Promise<void> {
     const place = this.place();
     const chosen = await this.nav.modal('AreaSelectPage', { area: place ? [place] : [], single: true });
-    if (chosen && !Array.isArray(chosen)) this.place.set(chosen.id ? chosen : undefined);
+    if (!chosen || Array.isArray(chosen)) return;
+    this.place.set(chosen.id ? chosen : undefined);
+    this.search.begin();
   }
 
   /** The unit under the name of its kind goes to whoever asked for a device; the steps before this one go first. */

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { SearchField } from '../../components/search-field.component';
+import { SearchField, searchFor } from '../../components/search-field.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { PagedRows, Reply } from '../../core/requests/api.service';
@@ -17,7 +17,9 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChoiceRow, ListContent, NamedPipe, PageHeader, RowOf, SearchField],
   template: `
-    <ion-header heading="设备名称"><app-search-field below (entered)="text.set($event)" /></ion-header>
+    <ion-header heading="设备名称">
+      <app-search-field below [(text)]="text" (entered)="search.begin()" />
+    </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="list" let-kind>
         <button choice [note]="kind.model && '型号：' + kind.model" (click)="goToCheck(kind)">
@@ -40,18 +42,16 @@ export class EquipmentSelectListPage {
   private readonly nav = inject(NavService);
 
   protected readonly rowHeight = CHOICE_HEIGHT;
-  protected readonly text = signal<string | undefined>(undefined);
-  protected readonly list = pagedList(
-    () => this.text(),
-    (text, page) => {
-      const [area] = this.area();
-      if (this.isAreaCode() && area) return this.inArea(area, text);
-      return this.equipment.kinds(page, [
-        { name: 'name', op: '*', value: text },
-        { name: 'type', op: '=', value: this.type() },
-      ]);
-    },
-  );
+  protected readonly text = signal('');
+  protected readonly search = searchFor(this.text);
+  protected readonly list = pagedList(this.search.sought, (text, page) => {
+    const [area] = this.area();
+    if (this.isAreaCode() && area) return this.inArea(area, text);
+    return this.equipment.kinds(page, [
+      { name: 'name', op: '*', value: text },
+      { name: 'type', op: '=', value: this.type() },
+    ]);
+  });
 
   protected goToCheck(data: Device): void {
     const [isAreaCode, isAll, area] = [this.isAreaCode(), this.isAll(), this.area()];

@@ -92,7 +92,7 @@ export class LeaveAddPage {
 
   protected readonly submit = action(() => this.service.save(this.body(), this.draft.of(this.pictures)()), {
     lacks: () => this.problem(),
-    warn: (problem) => this.util.presentAlert(problem),
+    warn: (problem) => this.util.ionAlert(problem),
     cover: '提交中',
     changes: 'leaveApro',
     done: () => {
@@ -100,7 +100,7 @@ export class LeaveAddPage {
       this.passOver();
       this.page.closeSoon(undefined, 2000);
     },
-    failed: ({ refused, message }) => (refused ? this.util.presentAlert(message) : this.util.presentToast(message)),
+    failed: ({ refused, message }) => (refused ? this.util.ionAlert(message) : this.util.presentToast(message)),
   });
 
   constructor() {

@@ -55,7 +55,7 @@ export class LeaveDetailPage {
       this.util.presentToast('撤销成功');
       this.page.closeSoon(undefined, 2000);
     },
-    failed: ({ refused, message }) => (refused ? this.util.presentAlert(message) : this.util.presentToast(message)),
+    failed: ({ refused, message }) => (refused ? this.util.ionAlert(message) : this.util.presentToast(message)),
   });
 
   constructor() {

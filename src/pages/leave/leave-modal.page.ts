@@ -34,7 +34,7 @@ export class LeaveModalPage {
 
   protected readonly send = action(
     (remark: string) => {
-      if (!remark) return void this.util.presentAlert('请填写撤销原因');
+      if (!remark) return void this.util.ionAlert('请填写撤销原因');
       return this.service.cancel(this.leave(), remark);
     },
     {

@@ -158,7 +158,7 @@ export class MonthReportAddPage {
 
   protected readonly submit = action(() => this.service.save(this.report()), {
     lacks: () => this.problem(),
-    warn: (problem) => this.util.presentAlert(problem),
+    warn: (problem) => this.util.ionAlert(problem),
     cover: '提交中',
     changes: 'sreport',
     done: () => {
@@ -167,7 +167,7 @@ export class MonthReportAddPage {
     },
     failed: (reply) => {
       const { refused, message } = reply;
-      if (reply === TOO_LATE) return this.util.presentAlert(message);
+      if (reply === TOO_LATE) return this.util.ionAlert(message);
       this.util.presentToast(refused ? '保存失败' : message);
       if (refused) void this.check.reload();
     },
@@ -176,7 +176,7 @@ export class MonthReportAddPage {
   constructor() {
     leadsTo(() => ['MonthReportSelectPage']);
     effect(() => {
-      if (this.page.shown() && this.taken()) untracked(() => this.util.presentAlert(this.takenText()));
+      if (this.page.shown() && this.taken()) untracked(() => this.util.ionAlert(this.takenText()));
     });
     effect(() => {
       const { data, loading, message, refusal } = this.check;
@@ -211,7 +211,7 @@ export class MonthReportAddPage {
 
   protected addAccident(): void {
     const number = this.accidents().length + 1;
-    if (number > MOST_ACCIDENTS) this.util.presentAlert(`最多${MOST_ACCIDENTS}条事故记录`);
+    if (number > MOST_ACCIDENTS) this.util.ionAlert(`最多${MOST_ACCIDENTS}条事故记录`);
     else this.accidents.update((accidents) => [...accidents, accident(number)]);
   }
 

@@ -66,7 +66,7 @@ export class ReportFormPage {
   protected submit(): void {
     const open = this.records().indexOf('');
     if (open < 0) return;
-    this.util.presentAlert('请填写完整月报');
+    this.util.ionAlert('请填写完整月报');
     pointAt(this.host.querySelectorAll('textarea')[open]!);
   }
 }

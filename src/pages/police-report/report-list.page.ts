@@ -9,6 +9,7 @@ import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { PagedRows, Reply } from '../../core/requests/api.service';
+import { Turns } from '../../core/requests/turns';
 import { dayOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
@@ -46,6 +47,7 @@ const PATIENCE = 2000;
 })
 export class ReportListPage {
   private readonly nav = inject(NavService);
+  private readonly page = inject(Page);
   private readonly service = inject(PoliceReportService);
   protected readonly util = inject(UtilService);
 
@@ -53,29 +55,35 @@ export class ReportListPage {
   /** Until one is picked, the reports of all years are listed. */
   protected readonly year = signal<string | undefined>(undefined);
   protected readonly school = signal<string | undefined>(undefined);
+  private readonly loads = new Turns();
   protected readonly reports = pagedList(this.year, (year, page) => this.load(year, page));
   protected readonly dayOf = dayOf;
   protected readonly rowHeight = monthReportHeight;
 
   constructor() {
     leadsTo(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    const page = inject(Page);
     // These services refuse for a while and then answer.
     effect((onCleanup) => {
-      if (!this.reports.refusal() || !page.shown()) return;
+      if (!this.reports.refusal() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), PATIENCE);
       onCleanup(() => clearInterval(again));
     });
   }
 
-  /** Whose reports these are is known first. */
+  /** Reads whose reports these are first. A refused further page is asked for until it comes, without a message. */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
+    const newest = this.loads.next();
     if (this.school() === undefined) {
       const school = await this.service.school();
       if (!school.ok) return school;
       this.school.set(school.data);
     }
-    return this.service.page(page, year);
+    let reply = await this.service.page(page, year);
+    while (page && !reply.ok && reply.refused && newest() && this.page.open()) {
+      await new Promise((resolve) => setTimeout(resolve, PATIENCE));
+      if (newest() && this.page.shown()) reply = await this.service.page(page, year);
+    }
+    return reply;
   }
 
   protected async pickYear(): Promise<void> {

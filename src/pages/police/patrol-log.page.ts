@@ -130,7 +130,7 @@ export class PatrolLogPage {
       return this.page.closeSoon(undefined, 2000);
     },
     failed: (reply) => {
-      if (reply === TOO_LATE) this.util.presentAlert(TOO_LATE.message);
+      if (reply === TOO_LATE) this.util.ionAlert(TOO_LATE.message);
       else this.util.presentToast(reply.refused ? '保存失败' : reply.message);
     },
   });
@@ -151,7 +151,7 @@ export class PatrolLogPage {
 
   protected signOff(): void {
     if (this.text().trim()) void this.send.run(true);
-    else this.util.presentAlert('请填写巡查情况');
+    else this.util.ionAlert('请填写巡查情况');
   }
 
   private start(): PoliceSign {

@@ -147,10 +147,10 @@ export class SignListPage {
     const code = await this.police.readCode(text);
     if (!code.ok) return code;
     const fault = this.faultOf(code.data);
-    if (fault) return void this.util.presentAlert(`签到失败，${fault}`);
+    if (fault) return void this.util.ionAlert(`签到失败，${fault}`);
     const { id, name } = code.data!.params;
     const reply = await this.police.signIn({ signPositionId: id, signPositionName: name });
-    return reply.ok || !reply.refused ? reply : void this.util.presentAlert('签到失败，请重试');
+    return reply.ok || !reply.refused ? reply : void this.util.ionAlert('签到失败，请重试');
   }
 
   private faultOf(code: Partial<QrcodeInfo> = {}): string | undefined {

@@ -68,7 +68,7 @@ export class SafetyFormPage {
     },
     {
       lacks: () => this.draft.checkInOrder(this.fields()),
-      warn: (message) => this.util.ask({ message, ok: '确认' }),
+      warn: (lack) => this.util.ionAlert(lack),
       cover: '提交中',
       changes: () => this.kind().path,
       done: (_, state) => {

@@ -140,7 +140,7 @@ export class SafetyOwnListPage {
     const ids = this.chosen();
     if (!this.profile.checkPermission(`${this.kind().right}:delete`))
       return this.util.presentToast('您没有权限删除记录');
-    if (!ids.length) return void this.util.ask({ message: '请选择要删除的数据', ok: '确认' });
+    if (!ids.length) return this.util.ionAlert('请选择要删除的数据');
     const question = { header: `删除记录（${ids.length}）`, subHeader: '确定要删除所选的记录' };
     if (await this.util.ask({ ...question, cancel: '取消', ok: '确认' })) await this.removal.run(ids);
   }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
 import type { Offered } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
-import { SearchField } from '../../components/search-field.component';
+import { SearchField, searchFor } from '../../components/search-field.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { SafetyKind } from './safety-kind';
 import { SafetyRecordService, type Search } from './safety-record.service';
@@ -16,21 +16,19 @@ export function searching(kind: () => SafetyKind) {
   const words = signal('');
   const year = signal(new Date().getFullYear());
   const type = signal(ALL);
-  const searches = signal(0);
   const types = loaded(kind, (kind) => records.types(kind));
 
   const entered = (): Search => ({ year: year(), words: words(), type: type().id });
-  const begin = () => searches.update((count) => count + 1);
-  /** At first all of the present year; after a search, what stands in the fields whenever the list begins anew. */
-  const sought = () => (searches() ? untracked(entered) : { year: untracked(year) });
+  const { count: searches, begin, sought } = searchFor(entered);
 
   return {
     words,
     year: year.asReadonly(),
-    searches: searches.asReadonly(),
+    searches,
     entered,
     begin,
-    sought,
+    /** At first all of the present year. */
+    sought: () => sought() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** What stands out in the titles, once there was a search. */
     shownWords: computed(() => (searches() ? words() : '')),

@@ -115,7 +115,7 @@ export class VisitFormPage {
       if (!this.host.data()) await this.host.reload();
       const fields = [...(this.invites() ? [] : [this.phone]), ...this.visitor()];
       const problem = this.draft.checkInOrder(fields);
-      if (problem) return void this.util.ask({ message: problem, ok: '确认' });
+      if (problem) return void this.util.ionAlert(problem);
       const { followNumber, ...entered } = this.draft.body(fields);
       const order = { ...entered, followNumber: Number(followNumber) };
       if (!this.invites()) return this.service.book(order);
@@ -127,7 +127,7 @@ export class VisitFormPage {
       changes: 'accessStaf',
       done: (order) => this.goOn(order),
       failed: ({ refused, message }) => {
-        if (refused) void this.util.ask({ message, ok: '确认' });
+        if (refused) this.util.ionAlert(message);
         else this.util.presentToast(message);
       },
     },

@@ -217,7 +217,7 @@ export class VisitOrderPage {
         }
       },
       failed: ({ refused, message }) => {
-        if (refused) this.util.presentAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
+        if (refused) this.util.ionAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
         else this.util.presentToast(message);
       },
     },

@@ -100,7 +100,7 @@ export class VisitSharePage {
   protected readonly save = action(
     async (): Promise<Reply<void> | undefined> => {
       const picture = await pageShot().catch((error) => void console.debug('picture:', error));
-      if (!picture) return void this.util.presentAlert('不支持您的手机系统');
+      if (!picture) return void this.util.ionAlert('不支持您的手机系统');
       return (await this.capture.downloadPhoto(picture)) ? { ok: true, data: undefined } : undefined;
     },
     { cover: null, done: () => this.page.close() },

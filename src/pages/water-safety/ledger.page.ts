@@ -215,7 +215,7 @@ export class LedgerPage {
       (!this.kept() && this.draft.check([this.semester])) ||
       (this.earlier.data() && ALREADY_REPORTED) ||
       (!this.entries().length && '请添加维保信息');
-    if (problem) return this.util.presentAlert(problem);
+    if (problem) return this.util.ionAlert(problem);
     const sure = await this.util.decide('是否确认提交？', { header: '确认提交' });
     // Meanwhile a notification may have had it read again.
     if (sure && this.editable()) await this.send.run('submit');

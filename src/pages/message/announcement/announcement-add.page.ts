@@ -69,7 +69,7 @@ export class AnnouncementAddPage {
   });
 
   protected async arrAdd(): Promise<void> {
-    if (this.attachmentArray().length >= ATT_MAX) return this.util.presentAlert(`附件数量最多为${ATT_MAX}个`);
+    if (this.attachmentArray().length >= ATT_MAX) return this.util.ionAlert(`附件数量最多为${ATT_MAX}个`);
     if (!(await this.util.choose('', [{ text: '选择相册图片', value: true }]))) return;
     const picture = await this.imgPicker();
     if (picture) await this.uploadFile.run(picture);
@@ -83,10 +83,10 @@ export class AnnouncementAddPage {
   }
 
   protected toSubmit(): void {
-    if (!this.title()) this.util.presentAlert('请输入标题');
-    else if (!this.content()) this.util.presentAlert('请输入通知/公告内容');
-    else if (!this.receive().length) this.util.presentAlert('请选择接收人');
-    else this.util.presentAlert('通知公告暂未开放发布，内容没有发送');
+    if (!this.title()) this.util.ionAlert('请输入标题');
+    else if (!this.content()) this.util.ionAlert('请输入通知/公告内容');
+    else if (!this.receive().length) this.util.ionAlert('请选择接收人');
+    else this.util.ionAlert('通知公告暂未开放发布，内容没有发送');
   }
 
   private async imgPicker(): Promise<File | undefined> {

@@ -76,12 +76,12 @@ export class PatrolDeviceListPage {
     // A code may belong to another school; the task stays in its own.
     this.profile.enter(former);
     if (!found) return;
-    if (!('equipment' in found)) return void this.util.ask({ subHeader: '无效的设备二维码', ok: '确认' });
+    if (!('equipment' in found)) return this.util.ionAlert('无效的设备二维码');
     this.text.set('');
     const device = String(found.equipment.id);
     const answer = this.group()?.answers.find(({ about }) => String(about.known['equipmentId']) === device);
     if (answer) await this.nav.push('PatrolDeviceDetailPage', { task: this.task(), answer });
-    else await this.util.ask({ subHeader: '扫描的二维码不属于当前设备类别', ok: '确认' });
+    else this.util.ionAlert('扫描的二维码不属于当前设备类别');
   }
 
   private async mayLeave(): Promise<boolean> {

@@ -27,7 +27,8 @@ export class SchoolSelectListPage {
 
   protected readonly rowHeight = SCHOOL_ROW;
   protected readonly choose = schoolChoice();
-  protected readonly name = signal('');
+  /** What was searched for last; the same name searches again. */
+  protected readonly name = signal('', { equal: () => false });
   protected readonly filter = signal(readFilter());
   private readonly found = pagedList(
     () => [this.name(), this.filter()] as const,
