@@ -49,6 +49,7 @@ export const ROW_HEIGHT = reportRowHeight(false);
       align-items: end;
       justify-content: space-between;
       gap: 8px;
+      padding-top: 4px;
     }
     .tag {
       padding-block: 0;
