@@ -117,7 +117,7 @@ test('whoever may not read is shown nothing and asks for nothing; a refused libr
     await phone.open(name);
     await expect(phone.front.getByText('没有数据')).toBeVisible();
   }
-  await expect(phone.front.getByText('当前为第 0 周')).toBeVisible();
+  await expect(phone.front.getByText('当前为第 – 周')).toBeVisible();
   const sent = ['resourceeducationlibrary/appPage', 'resourcecategory/findAll', 'resourceweekplan/getByGradeId'];
   for (const path of sent) expect(await phone.requests(`/v1/app/legalsecurity/${path}`)).toEqual([]);
 

@@ -12,7 +12,8 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(4, 1fr);
+      /* Four to a row, or as many as leave room for words of three letters. */
+      grid-template-columns: repeat(auto-fill, minmax(max(21%, 3ic), 1fr));
       gap: 8px;
     }
     button {

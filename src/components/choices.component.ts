@@ -33,11 +33,14 @@ let groups = 0;
       display: grid;
       flex: 1 0 21%;
       place-items: center;
+      /* A word stays whole, and breaks only where it is longer than the whole line. */
+      min-width: fit-content;
       min-height: var(--touch);
       padding: 4px;
       border-radius: 8px;
       background: var(--ground);
       text-align: center;
+      overflow-wrap: anywhere;
       text-wrap: balance;
     }
     label.chosen {
@@ -59,7 +62,7 @@ let groups = 0;
       gap: 4px 16px;
     }
     :host([aria-readonly]) label {
-      flex: none;
+      flex: 0 1 auto;
       min-height: 0;
       padding: 2px 8px;
       box-shadow: none;

@@ -19,6 +19,7 @@ export interface Filter<P> {
     <div class="filters">
       @for (filter of filters(); track filter.panel) {
         <button
+          class="drops"
           [class.set]="filter.set || open() === filter.panel"
           [attr.aria-expanded]="open() === filter.panel"
           (click)="open.set(open() === filter.panel ? undefined : filter.panel)"
@@ -41,23 +42,9 @@ export interface Filter<P> {
       display: flex;
     }
     .filters button {
-      display: flex;
       flex: 1;
-      align-items: center;
-      justify-content: center;
-      gap: 4px;
       min-width: 0;
       padding: 0 8px;
-    }
-    .filters button::after {
-      content: '';
-      flex: none;
-      border: solid transparent;
-      border-width: 6px 4px 0;
-      border-top-color: currentColor;
-    }
-    .filters [aria-expanded='true']::after {
-      rotate: 180deg;
     }
     .set {
       color: var(--blue);

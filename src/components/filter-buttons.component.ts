@@ -53,6 +53,12 @@ export function wordsAndDays({ name, startTime, endTime }: FilterForm, words: st
   styles: `
     :host {
       flex: none;
+      align-self: center;
+      margin-inline-start: 4px;
+    }
+    ion-icon {
+      margin-inline-end: 4px;
+      vertical-align: middle;
     }
   `,
 })

@@ -27,7 +27,7 @@ export interface Tab {
       >
         {{ tab.label }}
         @if (counts()[$index]; as count) {
-          <span class="count">{{ count > 99 ? '99+' : count }}</span>
+          <span class="badge">{{ count > 99 ? '99+' : count }}</span>
         }
       </button>
     }
@@ -62,16 +62,9 @@ export interface Tab {
       border-radius: 2px;
       background: var(--blue);
     }
-    .count {
+    .badge {
       display: inline-block;
-      min-width: 20px;
-      padding: 0 5px;
-      border-radius: 10px;
-      background: var(--red);
-      color: #fff;
-      font-size: 12px;
       font-weight: 400;
-      line-height: 20px;
     }
   `,
   host: { role: 'tablist' },

@@ -51,10 +51,10 @@ export const TASK_HEIGHT = 244;
     .about {
       display: grid;
       flex: 1;
-      align-content: center;
+      align-content: start;
       gap: 4px;
       width: 100%;
-      padding: 0 var(--edge);
+      padding: var(--gap) var(--edge) 0;
       color: var(--text-soft);
       font-size: var(--small);
       text-align: start;

@@ -21,7 +21,7 @@ import { EducationService, type Id, type Lesson } from './education.service';
   template: `
     <ion-header heading="每周一课">
       <div below>
-        <p>当前为第 {{ week() }} 周</p>
+        <p>当前为第 {{ week() || '–' }} 周</p>
         @if (grade(); as chosen) {
           <app-tabs [tabs]="tabs()" [chosen]="chosen" (chosenChange)="grade.set($event)" (again)="list.reload()" />
         }
@@ -84,7 +84,7 @@ export class WeeklyLessonsPage {
     () => this.grades.data()?.map(({ id, name }) => ({ id, label: name || NAMELESS })) ?? [],
   );
   protected readonly grade = linkedSignal(() => this.tabs()[0]);
-  /** Of the term. */
+  /** Of the term; 0 until the service has told it. */
   protected readonly week = signal<Id>(0);
   protected readonly list = pagedList(
     () => ({

@@ -41,7 +41,6 @@ export const OWN_PICTURE = 'assets/imgs/banner.svg';
       position: relative;
       display: block;
       aspect-ratio: 3;
-      margin: var(--gap) var(--edge);
       border-radius: var(--round);
       background: var(--blue-soft);
       overflow: hidden;

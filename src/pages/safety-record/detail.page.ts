@@ -51,17 +51,6 @@ import { dayOf, stateOf } from './states';
       </ion-footer>
     }
   `,
-  styles: `
-    ion-footer {
-      flex-wrap: wrap;
-    }
-    ion-footer button {
-      flex: auto;
-      width: auto;
-      padding: 0 8px;
-      white-space: nowrap;
-    }
-  `,
 })
 export class SafetyDetailPage {
   readonly kind = input.required({ transform: kindOf });

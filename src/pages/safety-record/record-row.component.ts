@@ -55,6 +55,7 @@ function fromHit(text = '', words: string): string {
       align-items: end;
       justify-content: space-between;
       gap: 8px;
+      padding-top: 4px;
     }
     .tag {
       padding-block: 0;

@@ -65,9 +65,11 @@ export function searching(kind: () => SafetyKind) {
     @let search = of();
     <app-search-field [placeholder]="placeholder()" [(text)]="search.words" (entered)="search.begin()" />
     <div>
-      <button class="link opens" (click)="search.chooseYear()">{{ search.year() }}年</button>
+      <button class="link drops" (click)="search.chooseYear()">{{ search.year() }}年</button>
       @if (typed()) {
-        <button class="link opens cut" (click)="search.chooseType()">{{ search.typeName() }}</button>
+        <button class="link drops type" (click)="search.chooseType()">
+          <span class="cut">{{ search.typeName() }}</span>
+        </button>
       }
       <ng-content />
     </div>
@@ -84,14 +86,8 @@ export function searching(kind: () => SafetyKind) {
     button {
       white-space: nowrap;
     }
-    .opens::after {
-      content: '';
-      display: inline-block;
-      margin-inline-start: 6px;
-      border: solid transparent;
-      border-width: 5px 4px 0;
-      border-top-color: currentColor;
-      vertical-align: middle;
+    .type {
+      min-width: 0;
     }
   `,
 })

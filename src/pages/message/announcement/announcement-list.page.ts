@@ -3,14 +3,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronDown, chevronForward, chevronUp } from 'ionicons/icons';
+import { chevronForward } from 'ionicons/icons';
 import { PageHeader } from '../../../components/page-header.component';
 import { SearchField } from '../../../components/search-field.component';
 import { NavService } from '../../../core/navigation/nav.service';
 import { fixDate } from '../../../core/texts/times';
 import { ANNOUNCEMENTS } from './announcements';
 
-addIcons({ chevronDown, chevronForward, chevronUp });
+addIcons({ chevronForward });
 
 const FILTERS = [
   { label: '2018年', options: ['2018年', '2017年', '2016年'] },

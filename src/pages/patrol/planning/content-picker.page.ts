@@ -41,9 +41,6 @@ type Picked = Omit<ContentNode, 'children'>;
     .filters button {
       flex: 1;
     }
-    .filters button::after {
-      content: ' ▾';
-    }
     .left {
       padding: var(--gap) var(--edge) 0;
     }
@@ -51,6 +48,7 @@ type Picked = Omit<ContentNode, 'children'>;
       align-items: center;
     }
     .main {
+      flex: none;
       width: auto;
     }
   `,

@@ -74,6 +74,7 @@ function stepFor(highest: number): number {
     svg {
       display: block;
       width: 100%;
+      max-height: 480px;
     }
     text {
       fill: var(--text-soft);

@@ -27,13 +27,29 @@ const STATES = [
       <div class="card"><button class="row opens" (click)="selectMonth()">日期选择</button></div>
       <div class="card padded">
         <h2>安全巡查统计</h2>
-        @if (months().length) {
-          <app-line-chart [labels]="months()" [series]="series()" />
-        } @else {
-          <app-load-state [of]="counts" />
-        }
+        <div>
+          @if (months().length) {
+            <app-line-chart [class.former]="counts.loading()" [labels]="months()" [series]="series()" />
+          }
+          @if (counts.loading() || !months().length) {
+            <app-load-state [of]="counts" />
+          }
+        </div>
       </div>
     </ion-content>
+  `,
+  styles: `
+    div > div {
+      display: grid;
+      align-items: center;
+    }
+    div > div > * {
+      grid-area: 1 / 1;
+    }
+    /* Keeps its place until other months have arrived. */
+    .former {
+      visibility: hidden;
+    }
   `,
 })
 export class PortalStatisticsIndexPage {
