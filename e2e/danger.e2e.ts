@@ -221,3 +221,20 @@ test('codes on the wall and notifications lead to a record, each in its own scho
   await comment(phone, '先关总阀');
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });
+
+test('a pasted phone number keeps its end, and a digit too many is refused where it is typed', async ({ phone }) => {
+  const { front, page } = phone;
+  await phone.signIn('principal');
+  await phone.open('DangerReportPage');
+  const number = front.getByLabel('联系方式');
+  await number.selectText();
+  await page.keyboard.insertText('+86 138 0000 0002');
+  await expect(number).toHaveValue('13800000002');
+  await number.press('Home');
+  await number.press('ArrowRight');
+  await page.keyboard.type('9');
+  await expect(number).toHaveValue('13800000002');
+  await number.press('Delete');
+  await page.keyboard.type('x5');
+  await expect(number).toHaveValue('15800000002');
+});

@@ -77,3 +77,38 @@ test('a tick takes an area with all below it, and a search opens what it finds',
   await front.getByRole('searchbox').fill('不存在的地方');
   await expect(front).toContainText('没有数据');
 });
+
+test('a tap beside the box of a group ticks it, and the group stays folded', async ({ phone }) => {
+  await phone.signIn('principal');
+  await phone.open('AreaSelectPage');
+  const box = phone.front.getByRole('checkbox', { name: '教学楼' });
+  const { x, y } = (await box.boundingBox())!;
+  for (const beside of [x - 10, x + 34]) {
+    const before = await box.isChecked();
+    await phone.page.touchscreen.tap(beside, y + 12);
+    await expect(box).toBeChecked({ checked: !before });
+  }
+  await expect(phone.front.getByRole('button', { name: '教学楼' })).toHaveAttribute('aria-expanded', 'false');
+});
+
+test('the row of a date opens its picker at both ends', async ({ phone }) => {
+  await phone.signIn('principal');
+  await phone.page.evaluate(() => {
+    HTMLInputElement.prototype.showPicker = function () {
+      this.dataset['opened'] = `${Number(this.dataset['opened'] ?? 0) + 1}`;
+    };
+  });
+  for (const [page, name] of [
+    ['WorkingMeetingAddPage', '会议开始时间'],
+    ['SafetyWorkListPage', '开始时间'],
+    ['AttendancePunchRulePage', '日期'],
+  ] as const) {
+    await phone.open(page);
+    const field = phone.front.getByLabel(name);
+    const row = phone.front.locator('.row', { has: phone.page.getByLabel(name) });
+    const { x, y, width, height } = (await row.boundingBox())!;
+    await phone.page.touchscreen.tap(x + 20, y + height / 2);
+    await phone.page.touchscreen.tap(x + width - 20, y + height / 2);
+    await expect(field).toHaveAttribute('data-opened', '2');
+  }
+});

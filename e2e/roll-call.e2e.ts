@@ -111,6 +111,9 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeDisabled();
   await front.getByLabel('日期').fill(today());
   await expect(submit(phone)).toBeEnabled();
+  // an iPhone lets the user pick a day to come
+  await front.getByLabel('日期').fill('2099-01-01');
+  await expect(front.getByLabel('日期')).toHaveValue(today());
 
   // the second class has called this morning's roll already; while that isn't known yet, the button waits
   const answered = page.waitForResponse(/studentcheck\/record/);

@@ -273,3 +273,16 @@ test('a word that is found late in a long training can be seen on a small phone'
   await phone.front.getByRole('searchbox').press('Enter');
   await expect(phone.front.getByText('灭火器', { exact: true })).toBeInViewport({ ratio: 0.9 });
 });
+
+test('pinyin may be longer than the room that is left in its line', async ({ phone }) => {
+  await phone.signIn('principal');
+  await phone.open('WorkingMeetingAddPage');
+  const place = phone.front.getByLabel('会议地点');
+  const start = '会'.repeat(Number(await place.getAttribute('maxlength')) - 2);
+  await place.fill(start);
+  const keyboard = await phone.page.context().newCDPSession(phone.page);
+  for (const text of ['zhong', 'zhongguo'])
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
+  await keyboard.send('Input.insertText', { text: '中国' });
+  await expect(place).toHaveValue(`${start}中国`);
+});

@@ -13,7 +13,8 @@ const KINDS = {
 
 /**
  * A day, a month or a day with its time, chosen with the phone's own picker. The value is the wall clock as it was
- * picked, written like a time in UTC; empty for none. A time of day alone is "HH:mm".
+ * picked, written like a time in UTC; empty for none. A time of day alone is "HH:mm". In a row that `opens`, a tap
+ * anywhere on the row opens the picker.
  */
 @Component({
   selector: 'app-date-field',
@@ -39,8 +40,13 @@ const KINDS = {
       display: inline-flex;
       align-items: center;
       justify-content: flex-end;
-      min-height: 44px;
       white-space: nowrap;
+    }
+    /* In focus, the frame keeps clear of the text. A field that is a row itself has the row's distances. */
+    :host(:not(.row)) {
+      min-height: 44px;
+      margin-inline: -8px;
+      padding-inline: 8px;
     }
     /* The field itself lies unseen over the text, so that every phone shows the same digits. */
     input {
@@ -50,10 +56,6 @@ const KINDS = {
       height: 100%;
       border: 0;
       opacity: 0;
-    }
-    :host:focus-within {
-      outline: 2px solid var(--blue);
-      border-radius: 6px;
     }
   `,
 })
@@ -86,7 +88,10 @@ export class DateField {
   }
 
   protected pick(field: HTMLInputElement): void {
-    if (!field.value && this.needed()) field.value = this.digits(this.value());
+    const { rangeOverflow, rangeUnderflow } = field.validity;
+    // An iPhone's picker offers days out of range too.
+    const refused = rangeOverflow || rangeUnderflow || (!field.value && this.needed());
+    if (refused) field.value = this.digits(this.value());
     else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
   }
 

@@ -45,11 +45,17 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
       @let level = levels().get(node)!;
       @let inset = 16 + level * 24;
       @if (opens(node, level)) {
-        <div class="row" [style.padding-inline-start.px]="inset">
-          <button class="row unfolds open" [attr.aria-expanded]="isOpen(node)" (click)="toggle(node)">
+        <div class="row group">
+          <button
+            class="row unfolds"
+            [style.padding-inline-start.px]="inset"
+            [attr.aria-expanded]="isOpen(node)"
+            (click)="toggle(node)"
+          >
             {{ node.data.name }}
           </button>
-          <ng-container *ngTemplateOutlet="control().template; context: { $implicit: node }" />
+          <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
+          <label><ng-container *ngTemplateOutlet="control().template; context: { $implicit: node }" /></label>
         </div>
       } @else {
         <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
@@ -66,14 +72,28 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
       padding-block: 0;
       border-top: 1px solid var(--line);
     }
-    .open {
+    .group {
+      gap: 0;
+      padding: 0;
+    }
+    .unfolds {
       flex: 1;
       width: auto;
-      padding: 0;
+      padding-inline-end: 0;
       border: 0;
     }
-    .open::after {
+    .unfolds::after {
       margin-inline: 0 auto;
+    }
+    /* A tap beside the control is meant for it, not for the group. */
+    label:not(.row) {
+      display: flex;
+      align-items: center;
+      align-self: stretch;
+      padding-inline: var(--edge);
+    }
+    label:empty {
+      display: none;
     }
   `,
 })

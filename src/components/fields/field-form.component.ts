@@ -26,7 +26,7 @@ import { AreaChecks } from './area-checks.component';
 import { AttachmentsField } from './attachments-field.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Offered, areas, line, named, persons, topics } from './field';
+import type { Field, Offered, areas, line, named, persons, phone, topics } from './field';
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
@@ -94,12 +94,23 @@ export class FieldForm {
     return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
-  /** Pasted or dictated, a number brings its blanks, which mustn't cost it its end, and a line may bring others. */
-  protected type(field: ReturnType<typeof line>, input: HTMLTextAreaElement): void {
-    const wanted = input.value.replace(UNWANTED[field.keys], '').slice(0, field.max);
-    // What is still being composed mustn't be touched.
-    if (input.value !== wanted) input.value = wanted;
-    this.draft().of(field).set(wanted);
+  /**
+   * Takes over what was typed, pasted or dictated. Unwanted characters go first, so that they don't cost a number its
+   * end; what is then too long loses the end of what was inserted, as with `maxlength`.
+   */
+  protected type(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
+    const input = target as HTMLTextAreaElement;
+    const held = this.draft().of(field);
+    // An input method loses its text when the field changes under it. The end of the composition comes here again.
+    if (isComposing) return held.set(input.value);
+    const wantedOf = (part: string) => part.replace(UNWANTED[field.keys], '');
+    const after = wantedOf(input.value.slice(input.selectionEnd));
+    const before = wantedOf(input.value.slice(0, input.selectionEnd)).slice(0, Math.max(0, field.max - after.length));
+    const wanted = before + after;
+    held.set(wanted);
+    if (input.value === wanted) return;
+    input.value = wanted;
+    input.setSelectionRange(before.length, before.length);
   }
 
   protected async choose(field: OneOf): Promise<void> {

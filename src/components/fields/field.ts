@@ -87,6 +87,8 @@ export const phone = (key: string, label: string) => ({
   control: 'phone' as const,
   key,
   label,
+  keys: 'tel' as const,
+  max: 11,
   start: ({ phone = '' }: Start) => phone,
   wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
   send: (value: string) => value,

@@ -50,15 +50,6 @@ const NOTHING: Reply<never[]> = { ok: true, data: [] };
       }
     </ion-content>
   `,
-  styles: `
-    /* The field takes taps on the whole row. */
-    .row {
-      position: relative;
-    }
-    app-date-field {
-      position: static;
-    }
-  `,
 })
 export class PunchRulePage {
   private readonly rates = inject(RuleRatesService);

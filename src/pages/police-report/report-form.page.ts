@@ -17,7 +17,7 @@ import { DUTIES, SAMPLE } from './duties';
     <ion-header [heading]="written() ? '编辑工作月报' : '新建工作月报'" />
     <ion-content>
       <div class="card">
-        <div class="row">
+        <div class="row opens">
           <span class="name">月报日期：</span>
           <app-date-field class="value" kind="month" format="yyyy年MM月" label="月报日期" needed [(value)]="month" />
         </div>

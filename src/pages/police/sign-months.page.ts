@@ -43,7 +43,6 @@ import { POLICE_SIGNIN, PoliceService, pageFor } from './police.service';
   styles: `
     .row {
       font-weight: 600;
-      outline-offset: -2px;
     }
     .days {
       padding: 0 8px 8px;

@@ -32,7 +32,7 @@ const ITEMS: readonly SafetyWorkItem[] = [
       <section class="card">
         <h2 class="block">查询时间</h2>
         @for (end of range; track end.name) {
-          <div class="row">
+          <div class="row opens">
             <span class="name">{{ end.name }}</span>
             <app-date-field class="value" format="yyyy/MM/dd" needed [label]="end.name" [(value)]="end.day" />
           </div>

@@ -28,6 +28,7 @@ const ATT_MAX = 6;
       width: 100%;
       min-height: 44px;
       border: 0;
+      outline: 0;
       background: none;
     }
     [role='switch'] {
