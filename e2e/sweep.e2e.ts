@@ -20,6 +20,7 @@ const WAYS: Ways = {
   'left early': { answers: 'normal', left: true },
   'left before a refusal': { answers: 'refused', left: true },
   'with gaps in its records': { answers: 'sparse' },
+  'with numbers as texts': { answers: 'texts' },
 };
 const WAYS_ON_A_SMALL_PHONE: Ways = { 'on a small phone': { answers: 'normal', legible: true } };
 
