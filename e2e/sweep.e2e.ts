@@ -14,13 +14,14 @@ type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const WAYS: Ways = {
   'with all answers': { answers: 'normal', usable: true },
+  // Compared with the way before: later ones change what the app knows of the user.
+  'with numbers as texts': { answers: 'texts' },
   'without records': { answers: 'empty' },
   'when refused': { answers: 'refused' },
   'without a connection': { answers: 'lost' },
   'left early': { answers: 'normal', left: true },
   'left before a refusal': { answers: 'refused', left: true },
   'with gaps in its records': { answers: 'sparse' },
-  'with numbers as texts': { answers: 'texts' },
 };
 const WAYS_ON_A_SMALL_PHONE: Ways = { 'on a small phone': { answers: 'normal', legible: true } };
 
