@@ -22,7 +22,7 @@ export function Appendzero(value: number): string {
 export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
   if (time instanceof Date) return time.getTime();
   if (typeof time !== 'string') return (time ?? NaN) * unit;
-  // Fewer digits are a year.
+  // "2026" is a year.
   if (/^-?\d{9,}$|^0$/.test(time)) return Number(time) * unit;
   // With dashes, a day alone would be read as UTC; without them, a text with a "T" can't be read.
   const [local, iso] = [time.replaceAll('-', '/'), time].map((text) => Date.parse(text)) as [number, number];
