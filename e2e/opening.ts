@@ -5,7 +5,7 @@ export interface Opening {
   name: string;
   params: Params;
   /** What its servers answer: all that they have, less, or nothing. */
-  answers: 'normal' | 'sparse' | 'empty' | 'refused' | 'lost';
+  answers: 'normal' | 'sparse' | 'texts' | 'empty' | 'refused' | 'lost';
   /** The user goes back before they do. */
   left?: boolean;
   /** Look also for what keeps people from using the page. */
@@ -15,6 +15,7 @@ export interface Opening {
 }
 
 type Json = Record<string, unknown>;
+type Change = (data: unknown) => unknown;
 
 /* These are there inside the page. */
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
@@ -41,6 +42,8 @@ export async function prepare(): Promise<void> {
   let asked = 0;
   /** Pages that ask no server anything are the same whatever is answered. */
   const alone = new Set<string>();
+  /** What each page reads like with all answers. */
+  const usual = new Map<string, string>();
 
   /** What a server sends when there is no such record. */
   const emptied = (data: unknown) => {
@@ -68,12 +71,23 @@ export async function prepare(): Promise<void> {
     }
     return bare(data);
   };
-  /** The records among a page's parameters came from a server too, through the app. */
-  const sparseParams = (value: unknown): unknown => {
-    if (Array.isArray(value)) return value.map(sparseParams);
+  const withTexts = (data: unknown): unknown =>
+    data === undefined
+      ? data
+      : JSON.parse(JSON.stringify(data), (_, one) => (typeof one === 'number' ? `${one}` : one));
+
+  /** How answers are changed, and the records among a page's parameters. */
+  const changes: Partial<Record<Opening['answers'], { answer: Change; record?: Change }>> = {
+    empty: { answer: emptied },
+    sparse: { answer: sparse, record: bare },
+    texts: { answer: withTexts, record: withTexts },
+  };
+  /** Changes the records among a page's parameters: they came from a server too, through the app. */
+  const changedParams = (value: unknown, change: Change): unknown => {
+    if (Array.isArray(value)) return value.map((one) => changedParams(one, change));
     if (typeof value !== 'object' || !value) return value;
-    if ('id' in value) return JSON.parse(JSON.stringify(bare(value)), (_, one) => one ?? undefined);
-    return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, sparseParams(one)]));
+    if ('id' in value) return JSON.parse(JSON.stringify(change(value)), (_, one) => one ?? undefined);
+    return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, changedParams(one, change)]));
   };
 
   const answer = async (address: string, init?: RequestInit) => {
@@ -83,8 +97,8 @@ export async function prepare(): Promise<void> {
     if (how === 'refused') return Response.json({ status: 1, code: 500, message: '暂时无法处理' });
     const response = await send(address, init);
     if (response.status === 404) unknown.push(new URL(address, location.href).pathname);
-    if (how === 'normal') return response;
-    const change = how === 'empty' ? emptied : sparse;
+    const change = changes[how]?.answer;
+    if (!change) return response;
     const reply = await response.json();
     return Response.json({ ...reply, data: change(reply.data), result: change(reply.result) });
   };
@@ -130,6 +144,13 @@ export async function prepare(): Promise<void> {
   const isBlank = (button: HTMLElement) =>
     button.checkVisibility() && !button.innerText.trim() && !button.matches(NAMES) && !button.querySelector(NAMES);
 
+  const words = () => document.querySelector('ion-nav')!.innerText.replace(/\s+/g, ' ');
+  /** Where two texts part. */
+  const difference = (one: string, other: string) => {
+    const at = [...one].findIndex((letter, index) => letter !== other[index]);
+    return [one, other].map((text) => `"${text.slice(Math.max(0, at - 20), at + 40)}"`).join(' in place of ');
+  };
+
   const dialog = () => document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
   const leave = async () => {
     const clear = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
@@ -168,7 +189,8 @@ export async function prepare(): Promise<void> {
 
   /** Opens a page and leaves it again. */
   const problemsOf = async ({ name, params, answers: how, left, ...look }: Opening): Promise<string[]> => {
-    if (alone.has(name) && (how !== 'sparse' || !Object.keys(params).length)) return [];
+    const change = changes[how]?.record;
+    if (alone.has(name) && !(change && Object.keys(params).length)) return [];
     asked = 0;
     let release: (() => void) | undefined;
     answering = left ? new Promise((resolve) => (release = resolve)) : undefined;
@@ -176,7 +198,7 @@ export async function prepare(): Promise<void> {
     signedOut = false;
     said = [];
     const problems: string[] = [];
-    if (!(await browserDevice.open(name, how === 'sparse' ? (sparseParams(params) as Params) : params)))
+    if (!(await browserDevice.open(name, change ? (changedParams(params, change) as Params) : params)))
       problems.push('does not open');
     if (left) {
       await leave();
@@ -185,6 +207,13 @@ export async function prepare(): Promise<void> {
     }
     await settled();
     problems.push(...(left ? lookBack() : await lookAt(look)));
+    const key = JSON.stringify([name, params]);
+    if (how === 'normal' && !left) {
+      await until(() => !words().includes('加载中'));
+      usual.set(key, words());
+    }
+    if (how === 'texts' && !(await until(() => words() === usual.get(key))))
+      problems.push(`doesn't read as usual: ${difference(words(), usual.get(key) ?? '')}`);
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover up');
     if (unknown.length) problems.push(`asks for what no server has: ${unknown.splice(0)}`);
     util.dismissLoading();

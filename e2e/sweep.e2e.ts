@@ -14,6 +14,8 @@ type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const WAYS: Ways = {
   'with all answers': { answers: 'normal', usable: true },
+  // Compared with the way before: later ones change what the app knows of the user.
+  'with numbers as texts': { answers: 'texts' },
   'without records': { answers: 'empty' },
   'when refused': { answers: 'refused' },
   'without a connection': { answers: 'lost' },

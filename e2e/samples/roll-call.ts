@@ -1,8 +1,8 @@
-const half = { id: 'roll-call-1', timeTypeId: 1 };
+const id = 'roll-call-1';
 
 /** Roll-calls, by the head teacher of the first class. */
 export const teacher: Record<string, object> = {
   StudentCheckAddPage: { classId: 'primary-class-1' },
-  StudentCheckDetailPage: half,
-  StudentCheckEditPage: half,
+  StudentCheckDetailPage: { id, timeTypeId: 1 },
+  StudentCheckEditPage: { id },
 };

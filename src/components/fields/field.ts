@@ -2,6 +2,7 @@ import { formatDate } from '@angular/common';
 import { computed } from '@angular/core';
 import type { PickedDevice, Place } from '../../core/school/equipment.service';
 import type { PageName } from '../../core/navigation/nav.service';
+import { looseList } from '../../core/texts/loose';
 import { Constants } from '../../core/texts/state-labels';
 import { getMediaType } from '../../core/device/media-kinds';
 import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts/texts';
@@ -218,7 +219,9 @@ export const persons = (
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   tell: (record: Told): string | undefined =>
-    record[names]?.map(({ name }: { name: string }) => name).join('、') || NONE,
+    looseList<{ name: string }>(record[names])
+      .map(({ name }) => name)
+      .join('、') || NONE,
 });
 
 /** What a safety record is about. Its names come in one text, and a name may hold a "、": the last one has the rest. */
@@ -326,7 +329,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
   label,
   max,
   start: ({ record }: Start): readonly Attachment[] =>
-    (record?.[key] ?? []).filter(({ fileUrl }: Attachment) => fileUrl),
+    looseList<Attachment>(record?.[key]).filter(({ fileUrl }) => fileUrl),
   /** New ones are numbered on from those before; documents go last. */
   send: (value: readonly Attachment[]) =>
     value

@@ -3,6 +3,7 @@ import { errCode } from '../device/transfer-errors';
 import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
+import { millisecondsOf } from '../texts/times';
 import { objectKey, type Begun, type Bring, type Progress, type StorageConfig, type Store } from './storage';
 
 /** The upload service's answer to a voice note or another single file. */
@@ -113,6 +114,6 @@ async function keep(config?: StorageConfig): Promise<Held | undefined> {
   const store = config && (await PROVIDERS[config.type]?.(config));
   if (!store) return undefined;
   const place = [config.type, config.Region, config.Bucket, config.huaweiEndPoint, config.huaweiBucketName].join();
-  const until = Number(config.type) === 2 ? parseInt(`${config.Expiration}`, 10) : Date.now() + LIFETIME;
+  const until = Number(config.type) === 2 ? millisecondsOf(config.Expiration) : Date.now() + LIFETIME;
   return { store, place, until };
 }

@@ -3,6 +3,7 @@ import { SIGNED_ELSEWHERE, UtilService, refusalText } from '../dialogs/util.serv
 import { NavService } from '../navigation/nav.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { SettingService, type ApiKey } from '../setting.service';
+import { toJson, withoutGaps } from '../texts/gaps';
 
 export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
@@ -334,7 +335,7 @@ export class HttpService {
       const response = await fetch(url, {
         method,
         headers,
-        body: args === undefined ? undefined : JSON.stringify(args, withGaps),
+        body: args === undefined ? undefined : toJson(args),
         signal: AbortSignal.timeout(TIME_OUT),
       });
       status = response.status;
@@ -349,26 +350,6 @@ export class HttpService {
 
 function withQuery(url: string, query: string): string {
   return url + (url.includes('?') ? '&' : '?') + query;
-}
-
-/** Where a record keeps what it lacks: copies by `{ ...record }` take it along, and nothing else notices. */
-const GAPS = Symbol('gaps');
-
-/** What a record lacks, servers send as null: here it is absent, so that a default takes its place. */
-function withoutGaps(data: unknown): unknown {
-  if (typeof data !== 'object' || !data) return data;
-  if (Array.isArray(data)) return data.map(withoutGaps);
-  const record: Record<string, unknown> & { [GAPS]?: Record<string, null> } = {};
-  for (const [name, value] of Object.entries(data)) {
-    if (value === null) (record[GAPS] ??= {})[name] = null;
-    else record[name] = withoutGaps(value);
-  }
-  return record;
-}
-
-/** A record that goes back to its server is as whole as it came. */
-function withGaps(_name: string, value: { [GAPS]?: object } | null | undefined): unknown {
-  return value?.[GAPS] ? { ...value[GAPS], ...value } : value;
 }
 
 function readJson(text: string): TransportError['body'] {

@@ -1,4 +1,5 @@
-import { millisecondsOf, type Time } from '../texts/days';
+import type { Time } from '../texts/days';
+import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
 /** An attempt whose answer got lost: it may have arrived. */
@@ -84,7 +85,7 @@ export async function madeSince<T extends { createTime?: Time }, E>(
 
 /** Some services tell seconds, others milliseconds. */
 function momentOf(time: Time): number {
-  const value = millisecondsOf(time) ?? 0;
+  const value = millisecondsOf(time);
   return value < 1e11 ? value * 1000 : value;
 }
 
@@ -122,7 +123,7 @@ export function holds(record: object, sent: object, fields: readonly string[]): 
 
 function isSame(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
-  // Times are sent as texts, and kept as numbers, mostly without their milliseconds.
-  const isTime = texts.some((text) => /^\d{4}-\d\d-\d\dT/.test(text));
-  return isTime ? Math.abs(momentOf(stored as Time) - momentOf(sent as Time)) < 1000 : texts[0] === texts[1];
+  // Services may keep a time in another form than it was sent in, mostly without its milliseconds.
+  const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));
+  return texts[0] === texts[1] || (isTime && Math.abs(momentOf(stored as Time) - momentOf(sent as Time)) < 1000);
 }

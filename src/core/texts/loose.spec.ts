@@ -1,11 +1,24 @@
-import { looseList } from './loose';
+import { toJson } from './gaps';
+import { jsonList, looseList, looseRecord } from './loose';
 
-it.each<[unknown, unknown[]]>([
+it.each<[unknown, unknown[], unknown[]?]>([
   [['a'], ['a']],
   ['["a","b"]', ['a', 'b']],
-  ['area-1,area-2', ['area-1', 'area-2']],
-  ['http://x/a,b.jpg,http://x/c.jpg', ['http://x/a,b.jpg', 'http://x/c.jpg']],
+  ['area-1,area-2', ['area-1', 'area-2'], []],
+  ['http://x/a,b.jpg,http://x/c.jpg', ['http://x/a,b.jpg', 'http://x/c.jpg'], []],
   ['["a"', []],
+  ['[null,{"id":1}]', [{ id: 1 }]],
+  ['null', []],
   ['', []],
   [null, []],
-])('a list arrives as %j', (value, list) => expect(looseList(value)).toEqual(list));
+])('a list arrives as %j', (value, list, json = list) => {
+  expect(looseList(value)).toEqual(list);
+  expect(jsonList(value)).toEqual(json);
+});
+
+it('a record lacks what its text has as null, until it goes back', () => {
+  const record = looseRecord<{ text: string }>('{"id":1,"text":null}');
+  const { text = '' } = record;
+  expect(text).toBe('');
+  expect(toJson({ ...record, more: [record] })).toBe('{"text":null,"id":1,"more":[{"text":null,"id":1}]}');
+});

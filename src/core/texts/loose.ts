@@ -1,3 +1,4 @@
+import { withoutGaps } from './gaps';
 import { strUrlToList } from './texts';
 
 /* Some services keep records and lists as text, and not always whole. */
@@ -5,7 +6,7 @@ import { strUrlToList } from './texts';
 function parsed(value: unknown): unknown {
   if (typeof value !== 'string') return value;
   try {
-    return JSON.parse(value);
+    return withoutGaps(JSON.parse(value));
   } catch {
     return value;
   }
@@ -17,10 +18,14 @@ export function looseRecord<T extends object>(value: unknown): Partial<T> {
   return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
 }
 
-/** The same for a list, which may also be a text joined by ",". */
-export function looseList<T>(value: unknown): T[] {
+/** The same for a list. */
+export function jsonList<T>(value: unknown): T[] {
   const list = parsed(value);
-  if (Array.isArray(list)) return list;
-  if (typeof value !== 'string' || /^\s*[[{]/.test(value)) return [];
+  return Array.isArray(list) ? list.filter((one) => one !== null) : [];
+}
+
+/** The same for a list that may also be a text joined by ",". */
+export function looseList<T>(value: unknown): T[] {
+  if (typeof value !== 'string' || /^\s*([[{]|null\s*$)/.test(value)) return jsonList(value);
   return strUrlToList(value).map((part) => part.trim()) as T[];
 }

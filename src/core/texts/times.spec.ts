@@ -13,7 +13,11 @@ import {
   ionDateFormate,
   isAm,
   mToMs,
+  millisecondsOf,
+  newestFirst,
+  oldestFirst,
   publishTimeFormat,
+  toPicker,
 } from './times';
 
 const at = (text: string) => new Date(text);
@@ -31,9 +35,45 @@ describe('times', () => {
   it.each([
     [1709602200, 1709602200000],
     ['1709602200', 1709602200000],
-    ['', 0],
+    ['2024-03-05 09:30:00', 1709602200000],
+    [0, 0],
+    ['0', 0],
+    ['', NaN],
     [undefined, NaN],
   ])('reads the server seconds %j as %d ms', (seconds, ms) => expect(mToMs(seconds)).toBe(ms));
+
+  it.each([
+    [1709602200000, '2024-03-05T01:30:00Z'],
+    ['1709602200000', '2024-03-05T01:30:00Z'],
+    ['2024-03-05 09:30:00', '2024-03-05T01:30:00Z'],
+    ['2024/3/5 9:30', '2024-03-05T01:30:00Z'],
+    ['2024-03-05T09:30:00', '2024-03-05T01:30:00Z'],
+    ['2024-03-05T01:30:00.000Z', '2024-03-05T01:30:00Z'],
+    ['2024-03-05T01:30:00.000+0000', '2024-03-05T01:30:00Z'],
+    ['2024-03-05', '2024-03-04T16:00:00Z'],
+    // People born in 1971 and in 1960.
+    [31507200000, '1970-12-31T16:00:00Z'],
+    [-315648000000, '1959-12-31T16:00:00Z'],
+    ['-315648000000', '1959-12-31T16:00:00Z'],
+    ['2026', '2026-01-01T00:00:00Z'],
+  ])('reads the time %j as %s', (time, instant) => {
+    expect(millisecondsOf(time)).toBe(Date.parse(instant));
+    expect(Date.parse(toPicker(time))).toBe(Date.parse(instant) + 8 * 3_600_000);
+  });
+
+  it('finds no time in what is none', () => {
+    expect([null, undefined, '', '不详'].map((time) => millisecondsOf(time))).toEqual([NaN, NaN, NaN, NaN]);
+    expect([null, '', '不详'].map((time) => publishTimeFormat(time))).toEqual(['', '', '']);
+  });
+
+  it('orders records by their times in whatever form these come', () => {
+    const records = ['1709602200000', undefined, '2024-03-05 09:31:00', 1709602100000].map((createTime) => ({
+      createTime,
+    }));
+    const order = [1, 3, 0, 2].map((index) => records[index]);
+    expect(records.toSorted(oldestFirst)).toEqual(order);
+    expect(records.toSorted(newestFirst)).toEqual(order.toReversed());
+  });
 
   it('reads a date text of the server as local time and leaves a number alone', () => {
     expect(fixDate('2024-03-05 09:30:00')).toBe(at('2024-03-05T09:30:00').getTime());

@@ -15,14 +15,39 @@ export function Appendzero(value: number): string {
   return value < 10 ? `0${value}` : `${value}`;
 }
 
-/** Server seconds as milliseconds; NaN without a value, which the date pipe shows as nothing. */
-export function mToMs(seconds: number | string | null | undefined): number {
-  return parseInt(`${seconds}000`, 10);
+/**
+ * Reads a time in any form in which services send it: a number or its digits, a local date or one with its zone. `unit`
+ * tells how many milliseconds a number counts. Gives NaN without a value, which the date pipe shows as nothing.
+ */
+export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
+  if (time instanceof Date) return time.getTime();
+  if (typeof time !== 'string') return (time ?? NaN) * unit;
+  // "2026" is a year.
+  if (/^-?\d{9,}$|^0$/.test(time)) return Number(time) * unit;
+  // With dashes, a day alone would be read as UTC; without them, a text with a "T" can't be read.
+  const [local, iso] = [time.replaceAll('-', '/'), time].map((text) => Date.parse(text)) as [number, number];
+  return Number.isNaN(local) ? iso : local;
 }
+
+const dateOf = (time: TimeValue) => new Date(millisecondsOf(time));
+
+/** Server seconds as milliseconds, read as `millisecondsOf` does. */
+export function mToMs(seconds: number | string | null | undefined): number {
+  return millisecondsOf(seconds, 1000);
+}
+
+interface Made {
+  createTime?: TimeValue | null;
+}
+
+/** Orders records by when they were made; one whose time nobody knows counts as the oldest. */
+export const oldestFirst = (one: Made, other: Made): number =>
+  (millisecondsOf(one.createTime) || 0) - (millisecondsOf(other.createTime) || 0);
+export const newestFirst = (one: Made, other: Made): number => oldestFirst(other, one);
 
 /** A moment as a picker holds it. */
 export function toPicker(time: TimeValue = Date.now()): PickerTime {
-  return new Date(new Date(time).getTime() + PICKER_OFFSET).toISOString();
+  return new Date(millisecondsOf(time) + PICKER_OFFSET).toISOString();
 }
 
 /** A picked time as server seconds. */
@@ -35,11 +60,11 @@ export function fixTimeArea(time: PickerTime | TimeValue): string {
   return new Date(new Date(time).getTime() - PICKER_OFFSET).toISOString();
 }
 
-/** Reads a server's date text as local time: with dashes, a date alone would be read as UTC. */
+/** Reads a date's text, and leaves anything else as it is. */
 export function fixDate(date: string): number;
 export function fixDate<T>(date: T): T;
 export function fixDate(date: unknown): unknown {
-  return typeof date === 'string' ? new Date(date.replaceAll('-', '/')).getTime() : date;
+  return typeof date === 'string' ? millisecondsOf(date) : date;
 }
 
 /** The address with a time stamp, so that no cache answers. */
@@ -49,8 +74,8 @@ export function getRefeshTime(address: string): string {
 
 /** How long ago something was; no text for a time that nobody knows. */
 export function publishTimeFormat(time: TimeValue | null | undefined, now = Date.now()): string {
-  if (time == null) return '';
-  const minutes = Math.floor((now - new Date(time).getTime()) / 60_000);
+  const minutes = Math.floor((now - millisecondsOf(time)) / 60_000);
+  if (Number.isNaN(minutes)) return '';
   if (minutes < 1) return '刚刚';
   if (minutes < 60) return `${minutes}分钟前`;
   if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}小时前`;
@@ -72,7 +97,7 @@ export function clockTime(seconds: number): string {
 
 /** A doubled letter gives two digits, a single one none but its own; "fff" are the milliseconds. */
 export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-ddTHH:mm:ss+08:00'): string {
-  const at = new Date(date);
+  const at = dateOf(date);
   const year = `${at.getFullYear()}`;
   const hours = at.getHours();
   const fields: [RegExp, number][] = [
@@ -92,7 +117,7 @@ export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-d
 
 /** Noon still counts as 上午 here, but as afternoon in `isAm`. */
 export function convertToDate1(time: TimeValue): string {
-  return `${ionDateFormate(time, 'yyyy/M/d')} ${new Date(time).getHours() > 12 ? '下午' : '上午'}`;
+  return `${ionDateFormate(time, 'yyyy/M/d')} ${dateOf(time).getHours() > 12 ? '下午' : '上午'}`;
 }
 
 export function convertToDate(time: TimeValue): string {
@@ -101,23 +126,23 @@ export function convertToDate(time: TimeValue): string {
 
 /** The half-day of a roll-call: 1 morning, 2 afternoon. */
 export function isAm(time: TimeValue): 1 | 2 {
-  return new Date(time).getHours() > 11 ? 2 : 1;
+  return dateOf(time).getHours() > 11 ? 2 : 1;
 }
 
 /** The local midnight that begins a day, or one some days later. */
 export function midnight(time: TimeValue = Date.now(), days = 0): number {
-  const date = new Date(time);
+  const date = dateOf(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
 /** The midnight that begins a week, which is that of its Monday. */
 export function monday(time: TimeValue = Date.now()): number {
-  return midnight(time, -((new Date(time).getDay() + 6) % 7));
+  return midnight(time, -((dateOf(time).getDay() + 6) % 7));
 }
 
 /** The local midnight that begins a month, or one some months later. */
 export function firstOfMonth(time: TimeValue = Date.now(), months = 0): number {
-  const date = new Date(time);
+  const date = dateOf(time);
   return new Date(date.getFullYear(), date.getMonth() + months).getTime();
 }
 

@@ -1,6 +1,6 @@
 import { convertDayOfWeek } from '../../core/texts/code-tables';
 import { groupBy } from '../../core/texts/group-by';
-import { fixDate } from '../../core/texts/times';
+import { fixDate, newestFirst } from '../../core/texts/times';
 import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
 
 /** Whose month is shown. */
@@ -89,8 +89,7 @@ export const CHILD: MonthKind = {
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveRow)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];
-  const later = (a: Entry, b: Entry) => (b.createTime ?? 0) - (a.createTime ?? 0);
-  return days.map(([date, entries]) => ({ date, entries: kind.newestFirst ? entries.sort(later) : entries }));
+  return days.map(([date, entries]) => ({ date, entries: kind.newestFirst ? entries.sort(newestFirst) : entries }));
 }
 
 /** A day as the lists name it, from "yyyy-MM-dd". */

@@ -2,7 +2,7 @@ import { Injectable, computed, inject, linkedSignal, signal } from '@angular/cor
 import { PermissionService } from '../../core/dialogs/permission.service';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
-import { Appendzero } from '../../core/texts/times';
+import { Appendzero, mToMs } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
 /** What is on air. */
@@ -268,11 +268,11 @@ export class Loudspeakers {
     const reply = await this.service.lastLog(this.relation.domainUserId);
     if (!reply.ok || started !== this.started || this.running()) return;
     const { id, logStatus, logHashKey, taskName = '', playLength = 0, playLengthStr, createTime } = reply.data ?? {};
-    if (logStatus !== 1 || !logHashKey || logHashKey === this.stopped || playLength <= Date.now()) return;
+    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stopped || playLength <= Date.now()) return;
     this.hold({
       piece: { kind: 'music', name: taskName, url: '', length: playLengthStr },
       hashKey: logHashKey,
-      since: createTime ? createTime * 1000 : Date.now(),
+      since: mToMs(createTime) || Date.now(),
       until: playLength,
       log: Promise.resolve(id),
     });

@@ -20,7 +20,7 @@ import { Page, whenAsked } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
 import type { Once } from '../../core/requests/once';
-import { fixTime } from '../../core/texts/times';
+import { fixTime, oldestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
 import {
@@ -190,7 +190,7 @@ export class BullyingDetailPage {
     const { proccessList = [], staffList = [] } = (history?.ok && history.data) || {};
     const data = {
       report,
-      steps: proccessList.toSorted((a, b) => (a.createTime ?? 0) - (b.createTime ?? 0)),
+      steps: proccessList.toSorted(oldestFirst),
       staff: staffList,
       problem: history && !history.ok ? history.message : '',
       discussion: discussionOf(this.reports, report),

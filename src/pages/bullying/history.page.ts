@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Steps } from '../../components/steps.component';
+import { newestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 import { reportOf, stepOf } from './steps';
@@ -32,7 +33,7 @@ export class BullyingHistoryPage {
   );
   protected readonly steps = computed(() => {
     const { proccessList = [], staffList = [] } = this.history.data() ?? {};
-    const newestFirst = proccessList.toSorted((a, b) => (b.createTime ?? 0) - (a.createTime ?? 0));
-    return [...newestFirst.map((step) => stepOf(step, staffList)), reportOf(this.data())];
+    const steps = proccessList.toSorted(newestFirst).map((step) => stepOf(step, staffList));
+    return [...steps, reportOf(this.data())];
   });
 }

@@ -2,7 +2,7 @@ import { computed, signal, type WritableSignal } from '@angular/core';
 import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
 import { pointOf, type Point } from '../../components/finding/score';
 import type { Place } from '../../core/school/equipment.service';
-import { looseList } from '../../core/texts/loose';
+import { jsonList } from '../../core/texts/loose';
 import { strUrlToList } from '../../core/texts/texts';
 
 /** A list that the service sends as such or as JSON text. */
@@ -93,9 +93,9 @@ export class CheckEntry {
     this.type = option.type;
     this.title = option.title ?? '';
     this.full = pointOf(option.point) || 0;
-    this.choices = looseList<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
-    const fields = this.type === 'TEXT' ? looseList<Labelled>(option.textOptions) : [];
-    const texts = looseList<{ id: Id; value?: string }>(fields.length ? result : []);
+    this.choices = jsonList<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
+    const fields = this.type === 'TEXT' ? jsonList<Labelled>(option.textOptions) : [];
+    const texts = jsonList<{ id: Id; value?: string }>(fields.length ? result : []);
     this.fields = fields.map((field) => {
       const { value = '' } = texts.find(({ id }) => `${id}` === `${field.id}`) ?? {};
       return { id: field.id, label: labelOf(field), value: signal(value) };

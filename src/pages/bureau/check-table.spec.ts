@@ -60,6 +60,11 @@ describe('what was kept before', () => {
     expect(filled!.result()).toMatchObject({ result: '[{"id":1,"value":""},{"id":2,"value":"王"}]', passed: 1 });
   });
 
+  it.each(['null', '', 'a,b'])('goes back where the fields arrive as %j', (textOptions) => {
+    const { entry } = only({ ...text, textOptions, checkResult: { result: '王', passed: 1 } });
+    expect(entry.result()).toMatchObject({ result: '王', passed: 1 });
+  });
+
   it.each([true, false])('sends a danger as it was until its item passes, also for who may report none', (mayRaise) => {
     const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayRaise);
     expect(entry.result()).toEqual({

@@ -61,7 +61,8 @@ export class DirectoryService {
   async count({ listUrl, countUrl = listUrl }: Category): Promise<Reply<number | undefined>> {
     const reply = await this.api.businessGet<number | PagedRows<Entry>>(countUrl, { size: 1 });
     if (!reply.ok) return reply;
-    return { ok: true, data: typeof reply.data === 'number' ? reply.data : reply.data?.total };
+    const count = typeof reply.data === 'object' ? reply.data?.total : reply.data;
+    return { ok: true, data: count === undefined ? undefined : Number(count) };
   }
 
   find({ listUrl }: Category, name: string, page: number): Promise<Reply<PagedRows<Entry>>> {

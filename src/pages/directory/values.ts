@@ -1,11 +1,11 @@
-import { millisecondsOf, type Time } from '../../core/texts/days';
+import type { Time } from '../../core/texts/days';
+import { millisecondsOf } from '../../core/texts/times';
 
 const YEAR = 365 * 24 * 3_600_000;
 
 /** Counts the year that has begun; 0 without a birthday. */
 export function ageOf(birthday: Time): number {
-  const born = millisecondsOf(birthday);
-  return born === undefined ? 0 : Math.ceil((Date.now() - born) / YEAR);
+  return Math.ceil((Date.now() - millisecondsOf(birthday)) / YEAR) || 0;
 }
 
 /** An identity number with its beginning and its end; the stars don't tell how long it is. */

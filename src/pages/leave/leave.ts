@@ -1,4 +1,5 @@
 import { sameId } from '../../core/texts/texts';
+import { oldestFirst } from '../../core/texts/times';
 import type { Leave, LeaveDetail, LeaveState } from './leave.service';
 
 /** What a state is called, and its colour. */
@@ -24,17 +25,15 @@ export interface NamedStep {
 
 /** The steps from the first to the last. The approver's name stands for the class; who took a request back is named. */
 export function stepsOf({ processList = [], userList = [], owner = [] }: LeaveDetail): NamedStep[] {
-  return processList
-    .toSorted((a, b) => (a.createTime ?? 0) - (b.createTime ?? 0))
-    .map(({ createBy, ...step }) => {
-      const person = userList.find(({ id }) => sameId(id, createBy))?.name ?? '用户不存在';
-      return { ...step, name: step.state === 'RETURN' ? person : (owner[0]?.name ?? '') };
-    });
+  return processList.toSorted(oldestFirst).map(({ createBy, ...step }) => {
+    const person = userList.find(({ id }) => sameId(id, createBy))?.name ?? '用户不存在';
+    return { ...step, name: step.state === 'RETURN' ? person : (owner[0]?.name ?? '') };
+  });
 }
 
 /** Whether the last one to take the request back was who had made it. */
 export function isWithdrawn({ vacateInfo, processList = [] }: LeaveDetail): boolean {
   const returns = processList.filter(({ state }) => state === 'RETURN');
-  const last = returns.toSorted((a, b) => (a.createTime ?? 0) - (b.createTime ?? 0)).at(-1);
+  const last = returns.toSorted(oldestFirst).at(-1);
   return sameId(last?.createBy, vacateInfo.createBy);
 }

@@ -10,6 +10,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { featureOf, roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { millisecondsOf } from '../../core/texts/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { MessageService, type Notification } from './message.service';
 
@@ -54,8 +55,8 @@ export class NotificationPage {
     return { ...own, name: row.app?.name || own.name, picture: row.app?.icon };
   }
 
-  protected timeFormat({ createTime = 0 }: Notification): string {
-    return createTime >= this.today ? 'HH:mm' : 'MM/dd HH:mm';
+  protected timeFormat({ createTime }: Notification): string {
+    return millisecondsOf(createTime) >= this.today ? 'HH:mm' : 'MM/dd HH:mm';
   }
 
   protected open(row: Notification): void {

@@ -4,7 +4,8 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
 import { Page } from '../../core/navigation/page';
 import { convertDayOfWeek } from '../../core/texts/code-tables';
-import { dayOf, millisecondsOf } from '../../core/texts/days';
+import { dayOf } from '../../core/texts/days';
+import { millisecondsOf } from '../../core/texts/times';
 import type { PoliceSign } from './police.service';
 
 addIcons({ checkmarkCircle });
@@ -44,7 +45,7 @@ export class SignedInPage {
   readonly signData = input.required<PoliceSign>();
   protected readonly dayOf = dayOf;
   protected readonly weekday = computed(() =>
-    convertDayOfWeek(new Date(millisecondsOf(this.signData().signDate) ?? NaN).getDay()),
+    convertDayOfWeek(new Date(millisecondsOf(this.signData().signDate)).getDay()),
   );
 
   constructor() {

@@ -7,6 +7,7 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Steps, type Step } from '../../components/steps.component';
 import { MembersService } from '../../core/school/members.service';
+import { newestFirst } from '../../core/texts/times';
 import { DISPUTE } from './dispute';
 import { DONE, reportLines, stageLines } from './record-kind';
 import { RecordService } from './record.service';
@@ -59,7 +60,7 @@ export class DisputeHistoryPage {
     (this.history.data() ?? [])
       .map((step) => ({ step, codes: codesOf(step) }))
       .filter(({ codes }) => codes[0] !== 'CREATED')
-      .sort((a, b) => b.step['createTime'] - a.step['createTime'])
+      .sort((a, b) => newestFirst(a.step, b.step))
       .map(({ step, codes }): Step => ({
         title: TITLES[codes[0]!] ?? '',
         time: step['createTime'],

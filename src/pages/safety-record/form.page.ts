@@ -98,7 +98,7 @@ export class SafetyFormPage {
     const newest = this.readings.next();
     const reply = await this.records.read(this.kind(), this.savedAs()!);
     if (!newest()) return;
-    const files = reply.ok ? (reply.data?.fileList ?? []) : [];
+    const files = reply.ok ? FILES.start({ record: reply.data }) : [];
     const known = new Map(files.map((file) => [file.fileUrl, file]));
     this.draft.of(FILES).update((held) => held.map((file) => known.get(file.fileUrl) ?? file));
   }

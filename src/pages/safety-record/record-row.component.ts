@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { ColouredText, marked } from '../../components/coloured-text.component';
 import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { mToMs } from '../../core/texts/times';
-import type { SafetyKind } from './safety-kind';
+import { FILES, type SafetyKind } from './safety-kind';
 import type { SafetyRecord } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
@@ -80,5 +80,5 @@ export class SafetyRow {
   });
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);
-  protected readonly images = computed(() => this.record().fileList?.map(({ fileUrl }) => fileUrl));
+  protected readonly images = computed(() => FILES.start({ record: this.record() }).map(({ fileUrl }) => fileUrl));
 }

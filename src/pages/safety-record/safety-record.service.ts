@@ -4,6 +4,7 @@ import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
 import { asGone, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
+import { looseList } from '../../core/texts/loose';
 import { pathSegment } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { SafetyKind } from './safety-kind';
@@ -135,7 +136,12 @@ export class SafetyRecordService {
 /** By all that was entered: files have got ids since, and `share` may have another form. */
 function isAsSent(record: Told, sent: Told): boolean {
   const [one, other] = [record, sent].map(({ share, fileList, ...told }): Told => {
-    return { ...told, files: fileList?.map(({ fileUrl }: Attachment) => fileUrl).sort() };
+    return {
+      ...told,
+      files: looseList<Attachment>(fileList)
+        .map(({ fileUrl }) => fileUrl)
+        .sort(),
+    };
   });
   return holds(one!, other!, Object.keys(other!));
 }

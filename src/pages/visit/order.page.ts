@@ -14,12 +14,13 @@ import { Page, whenAsked } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { whenSent } from '../../core/requests/sent';
-import { minuteOf } from '../../core/texts/days';
+import { dayOf, minuteOf } from '../../core/texts/days';
 import { VIEWS, type Step, type View } from './views';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 import { wayBack } from './way-back';
 
+const MINUTE = 'yyyy/MM/dd HH:mm';
 /** Stands for the status of an order that was deleted here. */
 const DELETED = 7;
 
@@ -154,10 +155,10 @@ export class VisitOrderPage {
     const order = this.shown();
     if (!notes || !order) return [];
     const end = validUntil(order);
-    const until = `有效期截止到：${minuteOf(end)}`;
+    const until = `有效期截止到：${dayOf(end, MINUTE)}`;
     switch (this.status()) {
       case 1:
-        return end && end * 1000 > Date.now() ? [notes.valid, until] : [until];
+        return end > Date.now() ? [notes.valid, until] : [until];
       case 2:
         return [notes.arrived, notes.valid];
       case 3:
@@ -195,7 +196,7 @@ export class VisitOrderPage {
       [this.status() === 4 ? '预约失败' : '预约成功', this.by() === 'inviter' ? '' : minuteOf(order.auditTime)],
       ['到访时间', minuteOf(order.visitTime)],
       ['签离时间', minuteOf(order.leaveTime)],
-      ['过期时间', this.status() === 5 ? minuteOf(validUntil(order)) : ''],
+      ['过期时间', this.status() === 5 ? dayOf(validUntil(order), MINUTE) : ''],
     ];
   });
 

@@ -10,7 +10,7 @@ import { CaptureService } from '../../core/files/capture.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
-import { minuteOf } from '../../core/texts/days';
+import { dayOf } from '../../core/texts/days';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 
@@ -109,13 +109,13 @@ export class VisitSharePage {
 
 async function passOf(order: VisitOrder): Promise<Pass> {
   const status = Number(order.visitorStatus);
-  const end = validUntil(order) ?? 0;
-  const valid = status === 2 || (status === 1 && end * 1000 > Date.now());
+  const end = validUntil(order);
+  const valid = status === 2 || (status === 1 && end > Date.now());
   const { encode } = await import('uqr');
   // Who scans a code that is void reads that.
   const { data, size } = encode(valid ? (order.orderQrCode ?? '') : '二维码已失效', { ecc: 'L' });
   const code = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
-  return { status, valid, code, size, ...textsOf(status, valid, minuteOf(end, 'yyyy-MM-dd HH:mm')) };
+  return { status, valid, code, size, ...textsOf(status, valid, dayOf(end, 'yyyy-MM-dd HH:mm')) };
 }
 
 function textsOf(status: number, valid: boolean, end: string): Pick<Pass, 'hint' | 'note'> {

@@ -1,3 +1,4 @@
+import { mToMs } from '../../core/texts/times';
 import type { Side, VisitOrder } from './visit.service';
 
 interface Status {
@@ -23,5 +24,5 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
 
-/** A visitor can come until half an hour after the time: in epoch seconds. */
-export const validUntil = ({ orderTime }: VisitOrder): number | undefined => orderTime && orderTime + 30 * 60;
+/** A visitor can come until half an hour after the time: in milliseconds, NaN without a time. */
+export const validUntil = ({ orderTime }: VisitOrder): number => mToMs(orderTime) + 30 * 60_000;

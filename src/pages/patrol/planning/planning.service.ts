@@ -81,7 +81,7 @@ export class PlanningService {
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));
-    return reply.ok ? { ok: true, data: new Set(reply.data.map(({ day }) => day)) } : reply;
+    return reply.ok ? { ok: true, data: new Set(reply.data.map(({ day }) => midnight(day))) } : reply;
   }
 
   plans(type: string, filters: SearchFilter[], page: number): Promise<Reply<PagedRows<PatrolPlan>>> {

@@ -59,9 +59,11 @@ describe('the answers of a patrol', () => {
     const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
     const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
-      { id: 2, itemId: 12, code: 'MH-2', passed: true },
+      { id: 2, itemId: 12, code: 'MH-2', passed: true, repairText: '{"description":null,"images":"a.jpg"}' },
     ]);
-    expect(kind.draftBeforeCheck(groups)).toMatchObject([{ patrolDeviceItemId: 2, passed: 1 }]);
+    expect(kind.draftBeforeCheck(groups)).toMatchObject([
+      { patrolDeviceItemId: 2, passed: 1, description: '', images: 'a.jpg' },
+    ]);
     expect(kind.check(groups, '138')).toMatchObject([
       { patrolDeviceId: 'e', patrolDeviceItemId: 1, equipmentId: 11, areaId: '7', description: '没压力' },
     ]);
@@ -78,14 +80,14 @@ describe('the answers of a patrol', () => {
   });
 
   it('of risks are sent all, each indicator as a JSON text', async () => {
-    const item = { id: 1, name: '制度', accident: 'x', score: 5, level: 'y', measure: 'z' };
+    const item = { id: 1, name: '制度', accident: 'x', score: 5, level: 'y', measure: null };
     const finding = { description: '缺', images: [A, { url: B }], areaId: '[{"id":"7","name":"操场"}]' };
     const { kind, groups } = await open({ patrolType: 'SECURITY' }, [
       {
         id: 'row',
         detail: JSON.stringify([
           { ...item, ...finding, point: '4.5' },
-          { ...item, id: 2, point: '' },
+          { ...item, id: 2, point: '', description: null },
         ]),
       },
     ]);

@@ -5,6 +5,7 @@ import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/requests/api.service';
 import { fewAtATime } from '../../../core/requests/few-at-a-time';
 import type { Place } from '../../../core/school/equipment.service';
+import { toJson, withGaps } from '../../../core/texts/gaps';
 import { groupBy } from '../../../core/texts/group-by';
 import { looseList, looseRecord } from '../../../core/texts/loose';
 import {
@@ -189,7 +190,7 @@ function scores(groups: readonly Group[], tell: (words: ReturnType<typeof told>)
     answers.map((answer) => ({ ...answer.about.known, point: answer.point(), ...tell(told(answer)) }));
   return groups
     .filter(({ answers }) => answers.length)
-    .map((group) => ({ id: group.id, detail: JSON.stringify(detail(group)) }));
+    .map((group) => ({ id: group.id, detail: toJson(detail(group)) }));
 }
 
 const RISK: TaskKind = {
@@ -201,7 +202,7 @@ const RISK: TaskKind = {
     if (!reply.ok) return reply;
     const groups = reply.data?.map((row) => {
       const answers = looseList<RiskCheckItem>(row.detail).map((item) => {
-        const { id, name, accident, score, level, measure } = item;
+        const { id, name, accident, score, level, measure } = withGaps(item);
         const [full, point] = [pointOf(score) || 0, Number.isNaN(pointOf(item.point)) ? '' : item.point!];
         const known = { id, name, accident, score, level, measure };
         return answerTo(task, { id, name, full, known }, { passed: false, point, found: foundIn(item) });

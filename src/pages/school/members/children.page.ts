@@ -5,6 +5,7 @@ import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { NavService } from '../../../core/navigation/nav.service';
+import { dayOf } from '../../../core/texts/days';
 import { BindingService, type ChildStudent } from './binding.service';
 
 /** The user's children, each with its own school. */
@@ -43,6 +44,6 @@ export class ChildrenPage {
   }
 
   protected convertDate({ entranceTime }: ChildStudent): string {
-    return entranceTime ? `${new Date(entranceTime).getFullYear()}年` : '未填写入学年份';
+    return dayOf(entranceTime || undefined, 'yyyy年') || '未填写入学年份';
   }
 }
