@@ -89,9 +89,9 @@ export class DisputeHistoryPage {
  * Lists the states and results that a step tells of; the first gives it its title. The step of a return can have the
  * state "CREATED" or "PROCESSING", though it is neither a report nor work that goes on.
  */
-function codesOf({ recordState, processState }: Told): string[] {
+function codesOf({ recordState = '', processState }: Told): string[] {
   if (processState !== 'RETURN') return [recordState || processState];
-  return [recordState, 'RETURN'].filter((code) => code && !['CREATED', 'PROCESSING'].includes(code));
+  return ['', 'CREATED', 'PROCESSING', 'RETURN'].includes(recordState) ? ['RETURN'] : [recordState, 'RETURN'];
 }
 
 function dispatchLines({ handlerInfos, description, ...step }: Told): Line[] {
