@@ -252,6 +252,8 @@ test('behind thick walls nothing is reported that was taken back, and nobody is 
 test('a device found by its code is reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
+  // An entry without devices doesn't hold up the others.
+  await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.1/item', body: { status: 0, data: '' } });
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
   await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
   await phone.tap('干粉灭火器 门卫室');

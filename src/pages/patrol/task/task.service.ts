@@ -32,7 +32,11 @@ export class TaskService {
 
   /** What it asks about, with the answers that the service has. Once nobody wants them any more, no more are read. */
   async groups(task: PatrolTask, wanted = () => true): Promise<Reply<Group[]>> {
-    const ask: Ask = async (what, id = task.id) => (wanted() ? this.ask(id, what) : UNREADABLE);
+    const ask: Ask = async <T>(what: string, id = task.id) => {
+      const reply = wanted() ? await this.ask<T[] | '' | null>(id, what) : UNREADABLE;
+      // Services may write no list as an empty text, too.
+      return reply.ok ? { ok: true, data: reply.data || null } : reply;
+    };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
     // An empty list in its place would let the task be closed with nothing checked.
