@@ -268,7 +268,11 @@ export const dateTimeInSeconds = (key: string, label: string, missing: string) =
   ...dateTime(key, label, missing),
   format: 'yyyy年MM月dd日 HH:mm',
   placeholder: '请选择日期',
-  start: ({ record }: Start): PickerTime => (record?.[key] ? toPicker(mToMs(record[key])) : ''),
+  start: ({ record }: Start): PickerTime => {
+    // Services may write a missing time as 0 or "0".
+    const time = mToMs(record?.[key]);
+    return time ? toPicker(time) : '';
+  },
   send: (value: PickerTime) => (value ? fixTime(value) : undefined),
   tell: (record: Told): string | undefined => timeInWords(mToMs(record[key])),
 });

@@ -2,7 +2,7 @@ import { Injectable, computed, inject, linkedSignal, signal } from '@angular/cor
 import { PermissionService } from '../../core/dialogs/permission.service';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
-import { Appendzero, mToMs } from '../../core/texts/times';
+import { Appendzero, mToMs, millisecondsOf } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
 /** What is on air. */
@@ -267,13 +267,14 @@ export class Loudspeakers {
     if (this.busy() || !this.relation) return;
     const reply = await this.service.lastLog(this.relation.domainUserId);
     if (!reply.ok || started !== this.started || this.running()) return;
-    const { id, logStatus, logHashKey, taskName = '', playLength = 0, playLengthStr, createTime } = reply.data ?? {};
-    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stopped || playLength <= Date.now()) return;
+    const { id, logStatus, logHashKey, taskName = '', playLength, playLengthStr, createTime } = reply.data ?? {};
+    const until = millisecondsOf(playLength);
+    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stopped || !(until > Date.now())) return;
     this.hold({
       piece: { kind: 'music', name: taskName, url: '', length: playLengthStr },
       hashKey: logHashKey,
       since: mToMs(createTime) || Date.now(),
-      until: playLength,
+      until,
       log: Promise.resolve(id),
     });
   }

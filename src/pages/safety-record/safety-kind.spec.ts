@@ -59,3 +59,8 @@ test('new work has the first type; stored work without a type asks for one', () 
   expect(new Draft().body(type)).toEqual({ workTypeId: '1' });
   expect(new Draft(() => ({ record: { workTypeId: null } })).check(type)).toBe('请选择工作分类');
 });
+
+test.each([0, '0', '不详'])('a stored record that began at %j asks for its start', (startTime) => {
+  const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
+  expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');
+});

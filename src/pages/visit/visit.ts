@@ -24,5 +24,5 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
 
-/** A visitor can come until half an hour after the time: in milliseconds, NaN without a time. */
-export const validUntil = ({ orderTime }: VisitOrder): number => mToMs(orderTime) + 30 * 60_000;
+/** A visitor can come until half an hour after the time: in milliseconds, NaN for a missing time or 0. */
+export const validUntil = ({ orderTime }: VisitOrder): number => (mToMs(orderTime) || NaN) + 30 * 60_000;

@@ -10,7 +10,7 @@ import {
 import { AreasService } from '../../../core/school/areas.service';
 import type { Once } from '../../../core/requests/once';
 import { withNumbers } from '../../../core/texts/numbers';
-import { firstOfMonth, midnight, monday } from '../../../core/texts/times';
+import { firstOfMonth, midnight, millisecondsOf, monday } from '../../../core/texts/times';
 import type { AreaNode, SchoolArea } from '../../../core/school/school-area';
 import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
 import { releaseBody, type Release } from './release';
@@ -81,7 +81,7 @@ export class PlanningService {
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));
-    return reply.ok ? { ok: true, data: new Set(reply.data.map(({ day }) => midnight(day))) } : reply;
+    return reply.ok ? { ok: true, data: new Set(reply.data.map(({ day }) => millisecondsOf(day))) } : reply;
   }
 
   plans(type: string, filters: SearchFilter[], page: number): Promise<Reply<PagedRows<PatrolPlan>>> {
