@@ -60,7 +60,7 @@ import { STATES, type State } from './states';
           全选
         </label>
         <button class="second" (click)="tick(list.rows(), false)">取消已选 ({{ chosen().length }})</button>
-        <button class="danger" [disabled]="removal.busy()" (click)="remove()">删除</button>
+        <button class="main danger" [disabled]="removal.busy()" (click)="remove()">删除</button>
       </ion-footer>
     }
   `,
@@ -73,10 +73,6 @@ import { STATES, type State } from './states';
       flex: none;
       align-items: center;
       gap: 8px;
-    }
-    button.second,
-    .danger {
-      flex: 1;
     }
     ion-content label {
       padding: 10px 0 0 var(--edge);

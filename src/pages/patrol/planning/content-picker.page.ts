@@ -50,6 +50,7 @@ type Picked = Omit<ContentNode, 'children'>;
     .main {
       flex: none;
       width: auto;
+      padding-inline: var(--edge);
     }
   `,
 })
