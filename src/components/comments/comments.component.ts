@@ -18,7 +18,7 @@ import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
-/** Some services write them as texts. */
+/** Names of the numbers that services may write as texts. */
 const NUMBERS = ['likeNum', 'commentNum'];
 const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 

@@ -18,13 +18,13 @@ export function looseRecord<T extends object>(value: unknown): Partial<T> {
   return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
 }
 
-/** The same for a list. */
+/** A list that may arrive as such, as JSON text, broken or not at all. */
 export function jsonList<T>(value: unknown): T[] {
   const list = parsed(value);
   return Array.isArray(list) ? list.filter((one) => one !== null) : [];
 }
 
-/** The same for a list that may also be a text joined by ",". */
+/** A list as `jsonList` reads it, or as a text joined by ",". */
 export function looseList<T>(value: unknown): T[] {
   if (typeof value !== 'string' || /^\s*([[{]|null\s*$)/.test(value)) return jsonList(value);
   return strUrlToList(value).map((part) => part.trim()) as T[];

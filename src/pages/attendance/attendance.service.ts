@@ -51,7 +51,7 @@ const COUNTED = {
   6: 'vacateCount',
   11: 'truantCount',
 } as const;
-/** The service may write them as texts. */
+/** Names of the numbers that services may write as texts. */
 const NUMBERS = [
   ...['attendanceType', 'attendanceStatus', 'sort'],
   ...[...Object.values(COUNTED), 'absenceCount', 'attendanceTotal'],

@@ -9,7 +9,7 @@ export class Preview {
   private readonly heard = signal<Piece | undefined>(undefined);
   readonly piece = this.heard.asReadonly();
 
-  /** By the address: a piece of music may lack its key. */
+  /** Whether a piece is being heard. Pieces are compared by their addresses, as music may lack its key. */
   isHeard({ url }: Piece): boolean {
     const piece = this.heard();
     return piece !== undefined && piece.url === url;

@@ -90,7 +90,7 @@ export const ROLL_CALL = 'studentCheck';
 export const CALLED = '当前的时间已存在数据';
 const TAKEN = { ok: false, refused: true, status: 0, message: CALLED } as const;
 
-/** The service may write them as texts. */
+/** Names of the numbers that services may write as texts. */
 const NUMBERS = [
   ...['day', 'week', 'dayOfWeek', 'weekOfSemester', 'timeType', 'state', 'amEnabled', 'pmEnabled'],
   ...COUNTS.flatMap((name) => [`${name}Am`, `${name}Pm`]),

@@ -54,7 +54,7 @@ export interface TaskKind {
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  /** Nothing when the service answers without any list. */
+  /** Reads the groups of a task; undefined when the service answers without any list. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
   /** How the service calls the answers. */
   list: 'areaList' | 'deviceList' | 'securityList';

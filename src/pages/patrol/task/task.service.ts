@@ -39,7 +39,7 @@ export class TaskService {
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // An empty list in its place would let the task be closed with nothing checked.
+    // Without any list the load has failed: an empty task could be closed with nothing checked.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
