@@ -290,6 +290,10 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
+  // Sent without the present answers of an entry, a check could undo those of a colleague.
+  await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
+  await phone.tap('确认提交');
+  await phone.said('网络连接失败，请重试');
   await submitCheck(phone);
   await phone.open('RepairListPage');
   await expect(front.getByRole('button', { name: '压力不足' })).toBeVisible();

@@ -30,12 +30,17 @@ export class TaskService {
     return this.ask(id, 'read', null, again);
   }
 
-  /** What it asks about, with the answers that the service has. Once nobody wants them any more, no more are read. */
-  async groups(task: PatrolTask, wanted = () => true): Promise<Reply<Group[]>> {
+  /**
+   * Reads what a task asks about, with the answers that the service has; no more is read once `wanted` says no. A group
+   * that is `held` with answers must have a list: without it nobody knows what other members have answered since.
+   */
+  async groups(task: PatrolTask, wanted = () => true, held: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
       const reply = wanted() ? await this.ask<T[] | '' | null>(id, what) : UNREADABLE;
+      if (!reply.ok) return reply;
       // Services may write no list as an empty text, too.
-      return reply.ok ? { ok: true, data: reply.data || null } : reply;
+      if (reply.data) return { ok: true, data: reply.data };
+      return held.some((group) => group.id === id && group.answers.length) ? UNREADABLE : { ok: true, data: null };
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
@@ -60,7 +65,10 @@ export class TaskService {
    * sent when it is closed already. If that was a check from here whose answer got lost, this is the answer.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
-    const [facts, stored] = await Promise.all([this.read(task.facts.id, AGAIN), this.groups(task.facts)]);
+    const [facts, stored] = await Promise.all([
+      this.read(task.facts.id, AGAIN),
+      this.groups(task.facts, undefined, task.groups),
+    ]);
     if (!facts.ok) return facts;
     if (!facts.data) return void task.overtaken.set(OVERTAKEN);
     if (!stored.ok) return stored;
