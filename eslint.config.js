@@ -2,12 +2,33 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import typescript from 'typescript-eslint';
 
-/** The folders of `src/core`, from top to bottom: each imports only from those below it. */
-const ROOMS = 'scan account school features files requests navigation dialogs device texts'.split(' ');
+/** The folders of `src`, from bottom to top. Each imports only from itself and from those before it. */
+const FOLDERS = ['core', 'directives', 'pipes', 'components', 'pages', 'app'];
+
+/** The folders of `src/core`, from bottom to top. The same rule holds. */
+const CORE_FOLDERS = 'texts device dialogs navigation requests files features school account scan'.split(' ');
+
+/** Matches imports from the folders that come after `folder` in `order`. */
+const laterThan = (folder, order) => ({
+  regex: `^(\\.\\./)+(${order.slice(order.indexOf(folder) + 1).join('|')})/`,
+  message: `A folder imports only from those before it: ${order.join(', ')}.`,
+});
+
+/** Matches imports from other features. `toPages` is the relative path from the importing file to `src/pages`. */
+const otherFeature = (toPages) => ({
+  regex: `^${toPages.replaceAll('.', '\\.')}[^.]`,
+  message: 'A feature imports nothing from another feature. Move shared code to src/components or src/core.',
+});
+
+/** Takes all patterns for `files` at once, since a second `no-restricted-imports` for a file replaces the first. */
+const forbidImports = (files, ...patterns) => ({
+  files: [files],
+  rules: { 'no-restricted-imports': ['error', { patterns }] },
+});
 
 const SPREAD_LITERAL = {
   selector: 'ObjectExpression > SpreadElement > ObjectExpression',
-  message: 'These properties stand in the object itself, where the compiler sees unknown ones.',
+  message: 'Write these properties directly in the object: a spread literal hides misspelt ones from the compiler.',
 };
 
 export default defineConfig(
@@ -19,6 +40,7 @@ export default defineConfig(
     rules: {
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-empty-function': 'off',
+      '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       'no-restricted-syntax': ['error', SPREAD_LITERAL],
     },
@@ -35,22 +57,14 @@ export default defineConfig(
       '@angular-eslint/no-output-native': 'off',
     },
   },
-  ...ROOMS.slice(1).map((room, above) => ({
-    files: [`src/core/${room}/*.ts`],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              regex: `^\\.\\./(${ROOMS.slice(0, above + 1).join('|')})/`,
-              message: 'A folder of src/core imports only from those below it, in the order above.',
-            },
-          ],
-        },
-      ],
-    },
-  })),
+  ...['core', 'directives', 'pipes', 'components'].map((folder) =>
+    forbidImports(`src/${folder}/**/*.ts`, laterThan(folder, FOLDERS)),
+  ),
+  ...CORE_FOLDERS.slice(0, -1).map((folder) =>
+    forbidImports(`src/core/${folder}/*.ts`, laterThan('core', FOLDERS), laterThan(folder, CORE_FOLDERS)),
+  ),
+  forbidImports('src/pages/*/*.ts', laterThan('pages', FOLDERS), otherFeature('../')),
+  forbidImports('src/pages/*/*/*.ts', laterThan('pages', FOLDERS), otherFeature('../../')),
   {
     files: ['src/{pages,components}/**/*.ts'],
     rules: {
@@ -60,7 +74,8 @@ export default defineConfig(
         {
           selector:
             "Decorator[expression.callee.name='Injectable'] Property[key.name='providedIn'][value.value='root']",
-          message: "What a page asks of a service goes to that page's school: providedIn 'any'.",
+          message:
+            "Use providedIn: 'any'. Each page then has its own instance, which sends requests for the school of that page.",
         },
       ],
     },
@@ -75,7 +90,7 @@ export default defineConfig(
           selector:
             'Element[name="ion-icon"]:not(:has(TextAttribute[name=/^aria-/])):not(:has(BoundAttribute[name=/^aria-/]))',
           message:
-            'A screen reader reads an icon as "picture": aria-hidden="true", or an aria-label where no words say it.',
+            'Screen readers announce an icon as "image". Add aria-hidden="true", or an aria-label if no text says the same.',
         },
       ],
     },

@@ -16,6 +16,7 @@ import { UtilService } from '../core/dialogs/util.service';
 import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { BackButtonService } from './back-button.service';
+import { PAGES } from './pages';
 // Every page that sends something or leads on needs these: as part of the start they don't arrive in a dozen pieces later.
 import '../core/requests/action';
 import '../core/requests/api.service';
@@ -57,7 +58,7 @@ export class MyApp {
 
   constructor() {
     afterNextRender(() => {
-      this.nav.attach(this.stack().nativeElement);
+      this.nav.attach(this.stack().nativeElement, PAGES);
       void this.start();
     });
     if (!onPhone) {

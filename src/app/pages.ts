@@ -66,3 +66,9 @@ export const PAGES = {
   ...VISIT_PAGES,
   ...WATER_SAFETY_PAGES,
 };
+
+type AllPages = typeof PAGES;
+
+declare module '../core/navigation/nav.service' {
+  interface Pages extends AllPages {}
+}

@@ -1,3 +1,6 @@
+// The names of the pages and the types of their parameters, which unit tests don't import otherwise.
+import type {} from '../app/pages';
+
 /** What Ionic asks of a browser and jsdom lacks. */
 class Observer {
   observe() {}

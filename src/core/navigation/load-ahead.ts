@@ -1,15 +1,12 @@
 import { Injectable, effect, inject, untracked } from '@angular/core';
-import { PAGES } from '../../app/pages';
 import { idle } from '../device/idle';
-import { NavService, type PageEntry } from './nav.service';
+import { NavService } from './nav.service';
 
 type Part = () => Promise<unknown>;
 type Names = readonly (string | null | undefined)[];
 
 /** What nearly every page is made of, or asks with. */
 const PARTS: readonly Part[] = [
-  () => import('../../components/page-header.component'),
-  () => import('../../components/list-content.component'),
   () => import('../dialogs/dialog-controllers'),
   () => import('@ionic/core/components/ion-modal.js'),
   () => import('@ionic/core/components/ion-action-sheet.js'),
@@ -30,11 +27,7 @@ export class LoadAhead {
   /** The likeliest page first. Names that aren't built are passed over. */
   expect(names: Names): void {
     if (!names.length) return;
-    const pages = names.flatMap((name) => {
-      if (!name || !this.nav.has(name)) return [];
-      const entry: PageEntry = PAGES[name];
-      return typeof entry === 'function' ? entry : entry.page;
-    });
+    const pages = names.flatMap((name) => (name && this.nav.loaderOf(name)) || []);
     this.wanted = [...PARTS, ...pages, ...this.wanted];
     if (!this.working) void this.work();
   }

@@ -9,7 +9,6 @@ import {
   type InputSignal,
   type Type,
 } from '@angular/core';
-import { PAGES } from '../../app/pages';
 import { LASTING, closeDialogs } from '../dialogs/dialogs';
 import { UtilService } from '../dialogs/util.service';
 import { ProfileService, type OwnRelation, type Relation } from '../profile.service';
@@ -21,14 +20,18 @@ type Loader = () => Promise<Type<unknown>>;
 /** How a page is found by its name. Two names may share one component that reads a preset input. */
 export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
 
-export type PageName = keyof typeof PAGES;
-type LoaderOf<K extends PageName> = (typeof PAGES)[K] extends { page: infer L } ? L : (typeof PAGES)[K];
+/** All pages by name. `src/app/pages.ts` declares its list as part of this interface, so that core imports no page. */
+export interface Pages {}
+
+export type PageName = keyof Pages;
+type LoaderOf<K extends PageName> = Pages[K] extends { page: infer L } ? L : Pages[K];
 type PageOf<K extends PageName> =
   LoaderOf<K> extends () => Promise<infer T extends Type<unknown>> ? InstanceType<T> : never;
 
 /** The parameters of a page are its signal inputs. */
 export type ParamsOf<K extends PageName> = {
-  [P in keyof PageOf<K> as PageOf<K>[P] extends InputSignal<never> ? P : never]?: PageOf<K>[P] extends InputSignal<
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  [P in keyof PageOf<K> as PageOf<K>[P] extends InputSignal<any> ? P : never]?: PageOf<K>[P] extends InputSignal<
     infer T
   >
     ? T
@@ -74,6 +77,7 @@ export class NavService {
   readonly front = computed(() => this.overlays().at(-1) ?? this.top());
 
   private element?: HTMLIonNavElement;
+  private entries: Readonly<Record<string, PageEntry>> = {};
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   /** What is being opened or left: one thing after the other. */
   private readonly way: { last: Promise<unknown>; coming?: { name: PageName; opened: Promise<unknown> } } = {
@@ -92,9 +96,10 @@ export class NavService {
     ];
   }
 
-  /** Called once by the root component. */
-  attach(element: HTMLIonNavElement): void {
+  /** Called once by the root component, with the element that shows the pages and the pages that can be opened. */
+  attach(element: HTMLIonNavElement, entries: Readonly<Record<string, PageEntry>>): void {
     this.element = element;
+    this.entries = entries;
     element.delegate = this.host;
     // Android has a gesture of its own for the way back: the same movement would go back twice.
     const swipes = !this.util.isAndroid();
@@ -138,7 +143,7 @@ export class NavService {
 
   /** Whether there is a page of that name. */
   has(name: string): name is PageName {
-    return Object.hasOwn(PAGES, name);
+    return Object.hasOwn(this.entries, name);
   }
 
   /**
@@ -259,9 +264,19 @@ export class NavService {
     return page && this.resultOf<ResultOf<K>>(page);
   }
 
-  /** Makes the page object of a tab; the tab frame shows it itself. */
-  tabPage(name: PageName, type: Type<unknown>): Page {
-    return new Page(this.root, name, {}, 'tab', type);
+  /** Loads the page of a tab, which the tab frame then shows itself. */
+  tabPage(name: PageName): Promise<Page | undefined> {
+    return this.make(name, {}, 'tab');
+  }
+
+  /** Returns the function that loads a page's component, or undefined if the app has no page of that name. */
+  loaderOf(name: string): Loader | undefined {
+    return this.has(name) ? this.entryOf(name).page : undefined;
+  }
+
+  private entryOf(name: PageName): { page: Loader; preset?: Params } {
+    const entry = this.entries[name]!;
+    return typeof entry === 'function' ? { page: entry } : entry;
   }
 
   /** As whom the user goes on from here. */
@@ -374,8 +389,7 @@ export class NavService {
   }
 
   private async make(name: PageName, params: Params = {}, layer: Layer, own?: OwnRelation): Promise<Page | undefined> {
-    const entry: PageEntry = PAGES[name];
-    const { page, preset } = typeof entry === 'function' ? { page: entry, preset: {} } : entry;
+    const { page, preset } = this.entryOf(name);
     try {
       return new Page(this.root, name, { ...preset, ...params }, layer, await page(), own);
     } catch (error) {

@@ -22,7 +22,6 @@ import {
   person,
   personOutline,
 } from 'ionicons/icons';
-import { PAGES } from '../../app/pages';
 import { AccountService } from '../../core/account/account.service';
 import { FEATURES, featureOf } from '../../core/features/features';
 import { TodoCount } from '../../core/features/todo-count';
@@ -116,8 +115,9 @@ export class TabsPage {
     if (!(await this.account.registerPermission())) this.rightsOf = undefined;
   }
 
-  private async make(name: Tab['name']): Promise<OpenTab> {
-    const page = this.nav.tabPage(name, await PAGES[name]());
+  private async make(name: Tab['name']): Promise<OpenTab | undefined> {
+    const page = await this.nav.tabPage(name);
+    if (!page) return undefined;
     const providers = [{ provide: Page, useValue: page }];
     return { page, injector: Injector.create({ providers, parent: this.injector }) };
   }
