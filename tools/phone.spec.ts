@@ -5,14 +5,17 @@ import { join, resolve } from 'node:path';
 import { JSDOM } from 'jsdom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-// Drawing the pictures takes its time.
+// Drawing the pictures takes long.
 vi.setConfig({ testTimeout: 60_000 });
 
 let folder: string;
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'phone-'))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
-/** Takes Capacitor's own new project, with what a school adds to a file, through two syncs. */
+/**
+ * Creates a native project from Capacitor's template, adds `added` before the text `before` in a file, and runs
+ * `phone.ts` twice. Returns the root element of the file.
+ */
 function syncTwice(platform: string, template: string, file: string, [before, added]: [string, string]): Element {
   mkdirSync(join(folder, platform));
   execFileSync('tar', ['xzf', resolve(`node_modules/@capacitor/cli/assets/${template}.tar.gz`), '-C', platform], {
@@ -29,7 +32,7 @@ function syncTwice(platform: string, template: string, file: string, [before, ad
   return new JSDOM(first!, { contentType: 'text/xml' }).window.document.documentElement;
 }
 
-/** How many lines of a file hold the text. */
+/** Returns how many lines of a file contain the text. */
 function linesWith(text: string, file: string): number {
   const lines = readFileSync(join(folder, file), 'utf8').split('\n');
   return lines.filter((line) => line.includes(text)).length;

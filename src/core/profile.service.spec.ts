@@ -46,7 +46,7 @@ describe('local permission checks', () => {
 });
 
 describe('a user with several roles', () => {
-  /** Named by school and role: "primary STAFF". */
+  /** Creates a relation from a school and a role, such as "primary STAFF". */
   const relation = (member: string): Relation => {
     const [domain = '', userType = ''] = member.split(' ');
     return { id: member, domainUserId: member, domain, userType, name: '', domainInfo: { id: domain, name: domain } };
@@ -57,7 +57,7 @@ describe('a user with several roles', () => {
   const dispatches: Role = (_, rights) => rights.includes('bullying:dispatch');
   const pageInFront = signal<OwnRelation | undefined>(undefined);
 
-  /** Opens a page in a relation, or goes back to the tabs. */
+  /** Opens a page in a relation, or returns to the tabs. */
   const show = (member?: string) => {
     pageInFront.set(member ? signal<Relation | null>(relation(member)) : undefined);
     TestBed.tick();
@@ -82,9 +82,9 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'primary', dispatches, 'primary PATRIARCH'],
     ['primary STAFF', 'middle', staff, 'middle STAFF'],
     ['primary STAFF', 'middle', undefined, 'middle PATRIARCH'],
-    // nobody there dispatches
+    // The user can dispatch in none of the relations there.
     ['middle STAFF', 'middle', dispatches, 'middle STAFF'],
-    // a school that isn't the user's, and one in the care of a station user
+    // The user has no relation in the nursery. A station user can still act there.
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],

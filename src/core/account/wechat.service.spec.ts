@@ -6,7 +6,7 @@ import { WechatService } from './wechat.service';
 
 const LIN = { unionid: 'lin' };
 
-/** WeChat knows Lin; the platform answers the bound check and the token request as the case says. */
+/** Signs in as Lin. `platform` has the replies of the platform, by the last part of their paths. */
 async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
   const toasts: string[] = [];
   TestBed.configureTestingModule({

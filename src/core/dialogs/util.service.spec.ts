@@ -4,7 +4,7 @@ import { SIGNED_ELSEWHERE, UtilService } from './util.service';
 describe('what is said', () => {
   let util: UtilService;
 
-  /** The phone shows the app, or something else. */
+  /** Puts the app into the foreground, or into the background. */
   function show(app: boolean): void {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(!app);
     document.dispatchEvent(new Event('visibilitychange'));

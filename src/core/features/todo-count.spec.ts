@@ -9,7 +9,7 @@ const ok = (data: unknown): Reply<unknown> => ({ ok: true, data });
 const failure = (refused: boolean): Reply<unknown> => ({ ok: false, refused, status: 0, message: '不行' });
 const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 'childAtt' }]);
 
-/** The counters of a user, with what the services answer: the list of apps, and a count for each of them. */
+/** Creates a `TodoCount` for which the services return these replies: the list of apps, and the count of each app. */
 function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
   const api = {
     actingAs: () => api,
@@ -27,7 +27,7 @@ function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unkno
   return { todo: TestBed.inject(TodoCount), profile };
 }
 
-// Some services write numbers as texts.
+// Some services send numbers as texts.
 const [two, three] = [ok({ totalNum: 2 }), ok({ totalNum: '3' })];
 const [refused, lost] = [failure(true), failure(false)];
 

@@ -48,10 +48,10 @@ interface ModalOptions {
 }
 
 /**
- * The only way to another page. Pages are asked for by name; there are no addresses and no browser history.
+ * Opens and closes pages by their names. The app has no routes and no browser history.
  *
- * Each page has a service of its own, which knows that page and shares all else: what is opened from there, however late
- * its answer came and whatever is in front by then, acts in the school of that page.
+ * Each page injects its own instance, which differs from the others only in `page`. A page opened through that instance
+ * acts in the same school as its opener, even if the user is on another page by then.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -60,28 +60,31 @@ export class NavService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
-  /** The open pages, the first one at the bottom. */
+  /** The pages in the stack, from bottom to top. Modal pages and popovers are not among them. */
   readonly pages = this.stack.asReadonly();
   private readonly overlays = signal<Page[]>([]);
-  /** The page of the selected tab, while the tab frame stands. */
+  /** The page of the selected tab. Undefined unless `TabsPage` is open. */
   readonly tab = signal<Page | undefined>(undefined);
 
   private readonly top = computed(() => {
     const top = this.stack().at(-1);
     return top?.name === 'TabsPage' ? (this.tab() ?? top) : top;
   });
-  /** The page in front, a modal page included. */
+  /** The page that the user sees, which can be a modal page or a popover. */
   readonly front = computed(() => this.overlays().at(-1) ?? this.top());
 
   private element?: HTMLIonNavElement;
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
-  /** What is being opened or left: one thing after the other. */
+  /** The last navigation step, and the page that is being opened. All instances share this object. */
   private readonly way: { last: Promise<unknown>; coming?: { name: PageName; opened: Promise<unknown> } } = {
     last: Promise.resolve(),
   };
-  /** The service behind those of the pages: a page holds on to this one, not to that of its opener. */
+  /**
+   * The shared instance, from which those of the pages inherit. A `Page` keeps a reference to this one, as its opener's
+   * instance would keep the opener in memory.
+   */
   private readonly root = this;
-  /** Whose service this is. */
+  /** The page that injected this instance. */
   private readonly page?: Page;
 
   constructor() {
@@ -108,7 +111,7 @@ export class NavService {
     if (swipes) this.askOnSwipe(element);
   }
 
-  /** Until what is being opened or left stands or has gone. */
+  /** Resolves when no page is being opened or closed any more. */
   settled(): Promise<unknown> {
     return Promise.allSettled([this.way.last, this.way.coming?.opened]);
   }
@@ -121,7 +124,7 @@ export class NavService {
     return page.layer === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
   }
 
-  /** The uppermost open page of that name. */
+  /** Returns the topmost open page of that name. */
   find(name: string): Page | undefined {
     return [...this.stack(), ...this.overlays()].findLast((page) => page.name === name);
   }
@@ -130,7 +133,7 @@ export class NavService {
     await this.show(name, params);
   }
 
-  /** Pushes a page and waits for what it gives; nothing when it is left without a result. */
+  /** Pushes a page and resolves with its result once it is closed, or with undefined if it has none. */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
     const page = await this.show(name, params);
     return page && this.resultOf<ResultOf<K>>(page, this.page);
@@ -141,10 +144,7 @@ export class NavService {
     return Object.hasOwn(PAGES, name);
   }
 
-  /**
-   * For a name that a server sent: false when there is no such page, and the screen stays. Of one that can't be opened
-   * now the user is told here.
-   */
+  /** Opens a page whose name comes from a service. Returns false if the app has no such page. */
   async pushNamed(name: string, params: Params = {}, relation = this.relation()): Promise<boolean> {
     if (!this.has(name)) {
       console.debug('page not available:', name, params);
@@ -154,7 +154,7 @@ export class NavService {
     return true;
   }
 
-  /** Puts a page under the one in front, to be seen when that is left. */
+  /** Inserts a page below the top page of the stack, so that going back leads to it. */
   async insertNamed(name: string, params: Params = {}): Promise<void> {
     const relation = this.relation();
     await this.inTurn(async () => {
@@ -176,12 +176,12 @@ export class NavService {
     });
   }
 
-  /** Pushes a page in place of the one that asks for it. */
+  /** Pushes a page and removes the one that called this method. */
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
-  /** Goes back to a page below, leaving all above it. */
+  /** Goes back to a page below, and closes all pages above it. */
   async popTo(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
@@ -193,13 +193,13 @@ export class NavService {
     });
   }
 
-  /** Leaves all pages but the first: for whoever is signed in, the tabs. */
+  /** Closes all pages but the first, which is `TabsPage` while a user is signed in. */
   async popToRoot(): Promise<void> {
     const [root] = this.stack();
     if (root) await this.popTo(root);
   }
 
-  /** Takes a page out of the stack, wherever it is. The last page stays. */
+  /** Removes a page from any position in the stack, unless it is the only one. */
   async remove(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
@@ -214,16 +214,19 @@ export class NavService {
     return this.overlays().includes(page) ? this.dismiss(page) : this.remove(page);
   }
 
-  /** The user wants to go back: false when there is nowhere to go. */
+  /** Leaves the front page, if the user confirms its question. Returns false if there is no page to go back to. */
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
-    // Who leaves what is on its way is asked once.
+    // While a request is running, only the question about the request is asked, not also that of the page.
     if (await (page.sending() ? this.mayGoOn(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
-  /** Asks before something that is on its way is left. When it has come further meanwhile, the question is void. */
+  /**
+   * Asks whether to leave while a request is running. Closes the question and returns false if the request ends
+   * meanwhile.
+   */
   private async mayGoOn(page: Page): Promise<boolean> {
     const sending = page.sending();
     const watch = effect(
@@ -237,7 +240,7 @@ export class NavService {
     return sure && page.sending() === sending;
   }
 
-  /** Opens a modal page and waits for what it closes with. */
+  /** Opens a modal page and resolves with its result once it is closed. */
   async modal<K extends PageName>(
     name: K,
     params?: ParamsOf<K>,
@@ -264,26 +267,26 @@ export class NavService {
     return new Page(this.root, name, {}, 'tab', type);
   }
 
-  /** As whom the user goes on from here. */
+  /** Returns the relation in which pages opened from here act. */
   private relation(): Relation | null {
     return (this.page?.relation ?? this.profile.currentRet)();
   }
 
   private show(name: PageName, params: Params = {}, relation = this.relation()): Promise<Page | undefined> {
     const own = ownRelation(relation);
-    // Under a modal page nobody would see it.
+    // A modal page would hide a page that is pushed onto the stack.
     if (this.overlays().length) return this.showModal(name, params, {}, own);
     return this.once(name, () =>
       this.inTurn(async () => {
         const page = await this.make(name, params, 'stack', own);
-        // Its elements are ready by the time it moves: Ionic needn't wait a frame to make sure.
+        // All elements of the page exist by then, so Ionic needn't wait a frame for them.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
         return page && this.bring(page, [...this.stack(), page], move);
       }),
     );
   }
 
-  /** A second tap while a page is on its way doesn't open it twice. */
+  /** Does nothing if this page is already being opened, so that a second tap doesn't open it twice. */
   private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
     const { way } = this;
     if (way.coming?.name === name) return undefined;
@@ -296,7 +299,7 @@ export class NavService {
     }
   }
 
-  /** Puts a page on the screen; one that fails while it is made leaves everything as it was. */
+  /** Displays a page. If its component throws while it is created, the stack is restored. */
   private async bring(
     page: Page,
     stack: Page[],
@@ -385,7 +388,7 @@ export class NavService {
     }
   }
 
-  /** Only one step at a time: a quick second tap must not overtake a page that is still loading. */
+  /** Runs navigation steps one by one, so that a quick second tap can't overtake a page that is still loading. */
   private inTurn<T>(step: () => Promise<T>): Promise<T> {
     const turn = this.way.last.then(step);
     this.way.last = turn.catch(() => undefined);
@@ -399,7 +402,10 @@ export class NavService {
     });
   }
 
-  /** The opener hears of the result, once nothing is on its way from the page any more, unless it has gone itself. */
+  /**
+   * Passes the result of a closed page to its opener, once the requests of that page have ended. An opener that was
+   * closed itself gets no result.
+   */
   private settle(page: Page): void {
     const waiting = this.waiting.get(page);
     this.waiting.delete(page);
@@ -415,7 +421,7 @@ export class NavService {
     );
   }
 
-  /** A page with a question switches Ionic's own swipe off: the same movement then asks. */
+  /** Handles back swipes on pages that ask before they are left. Ionic's own gesture is off there, as it can't ask. */
   private askOnSwipe(element: HTMLElement): void {
     let from: Touch | undefined;
     element.addEventListener('touchstart', (event) => (from = event.touches[0]), { passive: true });
@@ -427,7 +433,7 @@ export class NavService {
   }
 }
 
-/** Before the user has a school there is none to keep. */
+/** Returns undefined if the user has no school yet. */
 function ownRelation(relation: Relation | null): OwnRelation | undefined {
   return relation ? signal<Relation | null>(relation) : undefined;
 }
