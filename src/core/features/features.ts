@@ -73,7 +73,7 @@ export interface Feature {
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
-  /** Requests for its open records, newest first. ":member" in an address stands for the user's member id. */
+  /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
   open?: readonly Question[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
   count?: Question & { summary?: (counts: Counts) => TodoSummary };

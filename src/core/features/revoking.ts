@@ -24,7 +24,7 @@ const RECORDS: Partial<Record<string, readonly [service: ApiKey, path: string]>>
   dispute: ['dispute_url', '/v1/dispute'],
 };
 
-/** Revokes a report that nobody has dispatched yet. `app` is the id of its app. */
+/** Takes back what nobody has dispatched yet. `app` is the id of the app that it belongs to. */
 export function revoke(api: ApiService, app: string, id: string): Once<unknown> {
   const isRevoked = ({ state }: { state: string }) => state === 'CANCELED';
   const [service, path] = RECORDS[app] ?? [];

@@ -6,7 +6,7 @@ import { NavService, type PageEntry } from './nav.service';
 type Part = () => Promise<unknown>;
 type Names = readonly (string | null | undefined)[];
 
-/** What nearly every page is made of, or asks with. */
+/** Modules that most pages need. */
 const PARTS: readonly Part[] = [
   () => import('../../components/page-header.component'),
   () => import('../../components/list-content.component'),

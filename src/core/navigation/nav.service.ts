@@ -18,7 +18,7 @@ import { PageHost } from './page-host';
 
 type Loader = () => Promise<Type<unknown>>;
 
-/** How a page is found by its name. Two names may share one component that reads a preset input. */
+/** How to load a page. Two names can share one component that gets different preset inputs. */
 export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
 
 export type PageName = keyof typeof PAGES;
@@ -35,7 +35,7 @@ export type ParamsOf<K extends PageName> = {
     : never;
 };
 
-/** What a page gives to whoever opened it: the type argument of its public field `page`. */
+/** The result that a page returns to its opener: the type argument of its public field `page`. */
 export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
 
 const NOT_OPENED = '页面打开失败，请重试';
@@ -99,10 +99,10 @@ export class NavService {
   attach(element: HTMLIonNavElement): void {
     this.element = element;
     element.delegate = this.host;
-    // Android has a gesture of its own for the way back: the same movement would go back twice.
+    // Android has its own back gesture. Together with Ionic's, one swipe would go back twice.
     const swipes = !this.util.isAndroid();
     effect(() => (element.swipeGesture = swipes && !this.top()?.guarded()), { injector: this.environment });
-    // A swipe takes a page away without asking this service.
+    // After a swipe, Ionic removes the page without calling this service.
     this.host.gone = (page) => {
       if (!this.stack().includes(page)) return;
       this.stack.update((stack) => stack.filter((one) => one !== page));
