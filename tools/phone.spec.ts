@@ -38,7 +38,7 @@ function linesWith(text: string, file: string): number {
   return lines.filter((line) => line.includes(text)).length;
 }
 
-test('the Android package gets what the app needs, and keeps what a school has added', () => {
+test('the Android project gets the permissions of the app, and keeps what a school has added', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
     <queries><package android:name="app.school"/></queries>`;
@@ -58,7 +58,7 @@ test('the Android package gets what the app needs, and keeps what a school has a
   }
 });
 
-test('the iPhone package says why it asks, listens to the app alone, and its icon has no transparency', () => {
+test('the iOS project has reasons for its permissions, accepts calls only from the main frame, and has an opaque icon', () => {
   const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
   const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
   const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);

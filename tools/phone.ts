@@ -88,7 +88,7 @@ const PRIVACY = {
 const MAIN_FRAME_ONLY = `
 import WebKit
 
-/// Only the app itself may call the phone, not a page in one of its frames.
+/// Accepts native calls only from the app itself, not from web pages in its frames.
 class MainFrameViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
         guard let handler = (bridge as? CapacitorBridge)?.webViewDelegationHandler else { return }

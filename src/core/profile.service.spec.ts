@@ -18,7 +18,7 @@ describe('local permission checks', () => {
     profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} });
   });
 
-  it('takes the same rights, asked for again, for no change', () => {
+  it('ignores permissions that equal the present ones', () => {
     const before = profile.permissions();
     profile.setPermissions(structuredClone(before));
     expect(profile.permissions()).toBe(before);
@@ -32,12 +32,12 @@ describe('local permission checks', () => {
     ['guest', 'danger:create', false],
     ['stranger', 'danger:create', false],
     [undefined, 'danger:create', false],
-  ])('%s holds %s: %s', (member, code, held) => {
+  ])('%s has the permission %s: %s', (member, code, held) => {
     actAs(member);
     expect(profile.checkPermission(code)).toBe(held);
   });
 
-  it('asks all relations when told to, and none after the sign-out', () => {
+  it('checks all relations with allDomain, and none after the sign-out', () => {
     actAs('guest');
     expect(profile.checkPermission('danger:create', true)).toBe(true);
     profile.clear();
@@ -88,7 +88,7 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
-  ])('as %s works at %s as the role asks', (now, school, role, as) => {
+  ])('a user who is %s gets the relation for the role in the %s school', (now, school, role, as) => {
     profile.setCurrentRet(relation(now));
     expect(profile.relationIn(school, role)?.id).toBe(as);
   });
@@ -99,13 +99,13 @@ describe('a user with several roles', () => {
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])('who was %s on the tabs, and saw pages as %s, is %s there', (before, pages, after) => {
+  ])('with %s selected on the tabs, and after pages as %s, the tabs are in %s', (before, pages, after) => {
     profile.setCurrentRet(relation(before));
     pages.forEach(show);
     expect(onTabs()).toBe(after);
   });
 
-  it('goes on in the role of before after a code of another school, unless the user has chosen', () => {
+  it('a page that switches schools leaves the role on the tabs, and a choice by the user changes it', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));
@@ -122,7 +122,7 @@ describe('a user with several roles', () => {
     expect(onTabs()).toBe('primary STAFF');
   });
 
-  it('has no current role once that is unbound, whatever page is open', () => {
+  it('no relation is selected after the selected one was removed, whatever page is open', () => {
     profile.setCurrentRet(relation('primary STAFF'));
     show('primary STAFF');
     profile.setRelationArr(roles.slice(1));

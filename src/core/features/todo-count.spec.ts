@@ -34,10 +34,10 @@ const [refused, lost] = [failure(true), failure(false)];
 test.each([
   ['a refused count', { danger: refused, equipment: three }, 5, false],
   ['a lost count', { danger: lost, equipment: three }, 5, true],
-  ['a count of the wrong shape', { danger: ok('x'), equipment: three }, 5, true],
-  ['nothing but refusals', { danger: refused, equipment: refused }, 4, true],
-  ['apps of the wrong shape', { apps: ok({}) }, 4, true],
-])('%s keeps the number of before, and the next count runs', async (_, answers, total, failed) => {
+  ['a malformed count', { danger: ok('x'), equipment: three }, 5, true],
+  ['a refusal of every count', { danger: refused, equipment: refused }, 4, true],
+  ['a malformed list of apps', { apps: ok({}) }, 4, true],
+])('%s keeps the previous number, and the next count succeeds', async (_, answers, total, failed) => {
   const now: Parameters<typeof counters>[0] = { danger: two, equipment: two };
   const { todo } = counters(now);
   await todo.loadNotification();
@@ -49,7 +49,7 @@ test.each([
   expect([todo.total(), todo.failed()]).toEqual([6, false]);
 });
 
-test('another school is counted at once, whatever the one before still waits for', async () => {
+test('another school is counted at once, even during a count of the previous one', async () => {
   const now: Parameters<typeof counters>[0] = { danger: new Promise(() => undefined), equipment: two };
   const { todo, profile } = counters(now);
   void todo.loadNotification();
