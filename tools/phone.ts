@@ -49,13 +49,13 @@ const APPLICATION = {
   dataExtractionRules: '@xml/data_extraction_rules',
 };
 
-const NOTHING = ['root', 'file', 'database', 'sharedpref', 'external']
+const EXCLUDE_ALL = ['root', 'file', 'database', 'sharedpref', 'external']
   .map((domain) => `<exclude domain="${domain}" path="."/>`)
   .join('');
 const DATA_EXTRACTION_RULES = `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
-    <cloud-backup>${NOTHING}</cloud-backup>
-    <device-transfer>${NOTHING}</device-transfer>
+    <cloud-backup>${EXCLUDE_ALL}</cloud-backup>
+    <device-transfer>${EXCLUDE_ALL}</device-transfer>
 </data-extraction-rules>
 `;
 

@@ -18,7 +18,7 @@ export class BackButtonService {
   private readonly util = inject(UtilService);
 
   /** Resolves when the last press has taken effect. The next one waits for it, so that two presses go back twice. */
-  private last: Promise<unknown> = Promise.resolve();
+  private lastPress: Promise<unknown> = Promise.resolve();
 
   async listen(): Promise<void> {
     (await this.app()).onBackKey(() => this.press());
@@ -26,13 +26,13 @@ export class BackButtonService {
 
   private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
-    this.last = this.last.then(async () => {
+    this.lastPress = this.lastPress.then(async () => {
       // If a dialog or a page is just opening, the user means that one.
-      await Promise.allSettled([this.util.coming, this.nav.settled()]);
+      await Promise.allSettled([this.util.dialogDisplayed, this.nav.settled()]);
       void this.goBack();
       // Does not wait for `goBack` itself, which may ask the user. By this time its dialog or navigation has started,
       // and the next press waits for that.
-      await new Promise((taken) => setTimeout(taken));
+      await new Promise((resolve) => setTimeout(resolve));
     });
   }
 

@@ -96,9 +96,9 @@ export class ProfileService {
   private readonly badge = inject(BADGE);
   private safe?: TokenSafe;
   private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
-  private readonly ownOfFront = computed(() => (this.token() ? this.pageInFront()() : undefined));
+  private readonly frontRelation = computed(() => (this.token() ? this.pageInFront()() : undefined));
   /** For each school, the `domainUserId` of the relation that the user last had on the tabs. */
-  private readonly lastIn = new Map<string, string>();
+  private readonly lastMembers = new Map<string, string>();
 
   readonly token = this.tokens.token.asReadonly();
   readonly busToken = this.tokens.busToken.asReadonly();
@@ -109,7 +109,7 @@ export class ProfileService {
    * the tabs. Null if the selected relation was removed: the to-do tab then asks for another.
    */
   readonly currentRet = computed(() => {
-    const [held, own] = [this.stored.currentRet.get(), this.ownOfFront()?.()];
+    const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
     return !held || !own || own.domain === held.domain ? held : (this.lastRoleIn(own.domain) ?? own);
   });
   readonly isBind = this.stored.isBind.get;
@@ -124,7 +124,7 @@ export class ProfileService {
   constructor() {
     effect(() => {
       const [held, relation] = [this.stored.currentRet.get(), this.currentRet()];
-      if (held) this.lastIn.set(held.domain, held.domainUserId);
+      if (held) this.lastMembers.set(held.domain, held.domainUserId);
       if (relation !== held) untracked(() => this.stored.currentRet.set(relation));
     });
   }
@@ -142,7 +142,7 @@ export class ProfileService {
       setCurrentRet: {
         value: (relation: Relation | null) => {
           own.set(relation);
-          if (this.ownOfFront() === own) this.stored.currentRet.set(relation);
+          if (this.frontRelation() === own) this.stored.currentRet.set(relation);
         },
       },
     });
@@ -219,7 +219,7 @@ export class ProfileService {
     this.stored.isBind.set(false);
     this.stored.isActive.set(false);
     this.stored.permissions.set(null);
-    this.lastIn.clear();
+    this.lastMembers.clear();
     FEATURE_KEYS.forEach((key) => localStorage.removeItem(key));
     void this.badge().then((badge) => badge.set(0));
   }
@@ -256,7 +256,7 @@ export class ProfileService {
   }
 
   private lastRoleIn(domain: string): Relation | undefined {
-    const member = this.lastIn.get(domain);
+    const member = this.lastMembers.get(domain);
     return this.relationArr().find(({ domainUserId }) => domainUserId === member);
   }
 

@@ -14,9 +14,9 @@ export interface SignInTokens {
   jwtToken?: string;
 }
 
-const NOT_ENTERED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
+const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
 /** The reply after the user has left the page. Its empty message is never shown. */
-const LEFT: Reply<never> = { ...NOT_ENTERED, message: '' };
+const LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
 /** Signs users in, and loads their profile, relations and permissions. */
 @Injectable({ providedIn: 'any' })
@@ -32,7 +32,7 @@ export class AccountService {
    * The reply to a sign-in by SMS code. A code is valid only once, so the next attempt uses this reply if the profile
    * fails to load.
    */
-  private spent?: { body: string; reply: Reply<SignInTokens> };
+  private usedCode?: { body: string; reply: Reply<SignInTokens> };
 
   /** Requests an SMS code. */
   verify(phone: string): Promise<Reply<unknown>> {
@@ -47,12 +47,12 @@ export class AccountService {
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
     const body = encryptDES(grant, auth_key);
     const reply =
-      this.spent?.body === body
-        ? this.spent.reply
+      this.usedCode?.body === body
+        ? this.usedCode.reply
         : await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
     if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
     const entered = await this.enter(reply.data, phone);
-    this.spent = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
+    this.usedCode = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
     return entered;
   }
 
@@ -62,7 +62,7 @@ export class AccountService {
   async enter(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
     if (this.isLeft()) return LEFT;
     this.profile.clear();
-    if (!tokens?.token) return NOT_ENTERED;
+    if (!tokens?.token) return SIGN_IN_FAILED;
     this.profile.setToken(tokens.token);
     this.profile.setBusToken(tokens.jwtToken ?? null);
     const entered = await this.loadProfile(phone);
@@ -85,7 +85,7 @@ export class AccountService {
   private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
     if (this.isLeft()) return LEFT;
-    if (!read.ok || !read.data?.profile) return NOT_ENTERED;
+    if (!read.ok || !read.data?.profile) return SIGN_IN_FAILED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
     this.profile.setActive(read.data.activationState);
@@ -93,7 +93,7 @@ export class AccountService {
     void this.setPush();
 
     const relations = await this.loadRelations();
-    if (!relations.ok) return NOT_ENTERED;
+    if (!relations.ok) return SIGN_IN_FAILED;
     if (relations.data[0]) this.profile.setCurrentRet(relations.data[0]);
     return { ok: true, data: { active: read.data.activationState } };
   }

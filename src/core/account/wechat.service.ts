@@ -49,7 +49,7 @@ export class WechatService {
     try {
       const code = await this.authorize();
       uncover = this.util.presentLoading('登录中');
-      return await this.enter(await this.whoIs(code));
+      return await this.signIn(await this.readUser(code));
     } catch (error) {
       this.util.presentToast((error as Error).message);
       return false;
@@ -67,7 +67,7 @@ export class WechatService {
     return answer.code;
   }
 
-  private async whoIs(code: string): Promise<WechatUser> {
+  private async readUser(code: string): Promise<WechatUser> {
     const { appId: appid, appSecret: secret } = this.setting.wechat;
     const grant = { appid, secret, code, grant_type: 'authorization_code' };
     const { access_token, openid } = await step('登录失败2', this.read<Grant>('/sns/oauth2/access_token', grant));
@@ -75,7 +75,7 @@ export class WechatService {
   }
 
   /** Returns the token of the account that is bound to a WeChat user, or the user if there is none. */
-  private async enter(user: WechatUser): Promise<{ token: string } | WechatUser> {
+  private async signIn(user: WechatUser): Promise<{ token: string } | WechatUser> {
     const id = pathSegment(user.unionid);
     const bound = await this.api.open<boolean>(`/v1/wechat/${id}/isBound`);
     if (!bound.ok) throw new Error(`登录失败4,${bound.message}`);

@@ -23,6 +23,6 @@ export const LASTING = 'lasting';
 
 /** Closes all alerts and action sheets that are not `LASTING`. */
 export async function closeDialogs(): Promise<void> {
-  const passing = opened(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
-  await Promise.all(passing.map((dialog) => dialog.dismiss(undefined, 'cancel')));
+  const temporary = opened(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
+  await Promise.all(temporary.map((dialog) => dialog.dismiss(undefined, 'cancel')));
 }

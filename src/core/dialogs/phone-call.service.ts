@@ -25,11 +25,11 @@ export class PhoneCallService {
   }
 
   /** Works like `phoneCall`, but can show whose number it is, and shows a toast while the dialler opens. */
-  async confirmCall(phone: string | null | undefined, name?: string, said = '正在拨打电话'): Promise<void> {
+  async confirmCall(phone: string | null | undefined, name?: string, toast = '正在拨打电话'): Promise<void> {
     if (!phone) return this.dial(phone);
     const subHeader = name ? `${name}(${phone})` : phone;
     if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
-    this.util.presentToast(said);
+    this.util.presentToast(toast);
     await this.dial(phone);
     // Otherwise the toast would be visible again when the user returns from the call.
     this.util.dismissToast();

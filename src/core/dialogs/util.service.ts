@@ -44,17 +44,17 @@ export class UtilService {
   /** The full-screen progress overlay. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
-  private fading?: ReturnType<typeof setTimeout>;
+  private fadeTimer?: ReturnType<typeof setTimeout>;
   /** Duration of the toast in milliseconds. */
   private time = 0;
   /** Text of the toast that follows the present one. */
-  private later = '';
+  private nextToast = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
   /** Texts of the open alerts and action sheets. */
-  private readonly asked = new Set<string>();
+  private readonly openQuestions = new Set<string>();
   /** Resolves when the latest alert or action sheet is displayed. */
-  coming: Promise<unknown> = Promise.resolve();
+  dialogDisplayed: Promise<unknown> = Promise.resolve();
 
   constructor() {
     document.addEventListener('visibilitychange', () => this.fade());
@@ -91,17 +91,17 @@ export class UtilService {
 
   /** Hides the toast after its duration, which starts anew when the app returns to the foreground. */
   private fade(): void {
-    clearTimeout(this.fading);
+    clearTimeout(this.fadeTimer);
     if (document.hidden) return;
-    this.fading = setTimeout(() => {
-      const next = this.toast() === SIGNED_ELSEWHERE ? '' : this.later;
+    this.fadeTimer = setTimeout(() => {
+      const next = this.toast() === SIGNED_ELSEWHERE ? '' : this.nextToast;
       this.clear();
       this.presentToast(next);
     }, this.time);
   }
 
   private clear(): void {
-    this.later = '';
+    this.nextToast = '';
     this.toast.set('');
   }
 
@@ -115,9 +115,9 @@ export class UtilService {
    * that users don't take it for the result of what they have just sent.
    */
   presentLoadFailure(message: string): void {
-    const [text, said] = [`加载失败：${message}`, untracked(this.toast)];
+    const [text, current] = [`加载失败：${message}`, untracked(this.toast)];
     if (!message) return;
-    if (said && said !== text) this.later = text;
+    if (current && current !== text) this.nextToast = text;
     else this.presentToast(text);
   }
 
@@ -173,7 +173,7 @@ export class UtilService {
   }
 
   private present(dialog: Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>): Promise<unknown> {
-    return (this.coming = dialog.then((made) => made.present()).catch(() => undefined));
+    return (this.dialogDisplayed = dialog.then((made) => made.present()).catch(() => undefined));
   }
 
   private async makeAlert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -214,8 +214,8 @@ export class UtilService {
    */
   private async once<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
     const question = texts.join('\n');
-    if (this.asked.has(question)) return undefined;
-    this.asked.add(question);
+    if (this.openQuestions.has(question)) return undefined;
+    this.openQuestions.add(question);
     try {
       const dialog = make();
       // Listens before the dialog is displayed, because a quick tap can close a dialog that is still opening.
@@ -223,7 +223,7 @@ export class UtilService {
       void this.present(dialog);
       return await answer;
     } finally {
-      this.asked.delete(question);
+      this.openQuestions.delete(question);
     }
   }
 

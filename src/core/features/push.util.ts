@@ -115,7 +115,7 @@ export class PushUtil {
     if (front?.name === name && isThere && isShown) {
       // Open questions may be about data that the reload changes.
       await closeDialogs();
-      front.asked.update((times) => times + 1);
+      front.notifications.update((times) => times + 1);
       return true;
     }
     if (this.nav.has(name)) {

@@ -28,7 +28,7 @@ export class LoadAhead {
   private working = false;
 
   /** Preloads these pages, the likeliest first. Ignores unknown names. */
-  expect(names: Names): void {
+  preload(names: Names): void {
     if (!names.length) return;
     const pages = names.flatMap((name) => {
       if (!name || !this.nav.has(name)) return [];
@@ -59,6 +59,6 @@ export function leadsTo(names: () => Names): void {
   const ahead = inject(LoadAhead);
   effect(() => {
     const known = names();
-    untracked(() => ahead.expect(known));
+    untracked(() => ahead.preload(known));
   });
 }

@@ -76,7 +76,7 @@ export class NavService {
   private element?: HTMLIonNavElement;
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
   /** The last navigation step, and the page that is being opened. All instances share this object. */
-  private readonly way: { last: Promise<unknown>; coming?: { name: PageName; opened: Promise<unknown> } } = {
+  private readonly steps: { last: Promise<unknown>; opening?: { name: PageName; opened: Promise<unknown> } } = {
     last: Promise.resolve(),
   };
   /**
@@ -89,7 +89,7 @@ export class NavService {
 
   constructor() {
     this.profile.follow(() => this.front()?.relation);
-    this.host.servicesOf = (page) => [
+    this.host.providersOf = (page) => [
       { provide: NavService, useValue: Object.create(this, { page: { value: page } }) },
       { provide: ProfileService, useValue: page.relation ? this.profile.actingIn(page.relation) : this.profile },
     ];
@@ -113,7 +113,7 @@ export class NavService {
 
   /** Resolves when no page is being opened or closed any more. */
   settled(): Promise<unknown> {
-    return Promise.allSettled([this.way.last, this.way.coming?.opened]);
+    return Promise.allSettled([this.steps.last, this.steps.opening?.opened]);
   }
 
   isShown(page: Page): boolean {
@@ -172,7 +172,7 @@ export class NavService {
       if (!page) return;
       await this.dismissOverlays();
       this.stack().forEach((left) => this.waiting.delete(left));
-      await this.bring(page, [page], (element) => element.setRoot(page as never));
+      await this.display(page, [page], (element) => element.setRoot(page as never));
     });
   }
 
@@ -219,7 +219,7 @@ export class NavService {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
     // While a request is running, only the question about the request is asked, not also that of the page.
-    if (await (page.sending() ? this.mayGoOn(page) : page.mayLeave(by))) await page.goBack(by);
+    if (await (page.sending() ? this.confirmLeaving(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
@@ -227,7 +227,7 @@ export class NavService {
    * Asks whether to leave while a request is running. Closes the question and returns false if the request ends
    * meanwhile.
    */
-  private async mayGoOn(page: Page): Promise<boolean> {
+  private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();
     const watch = effect(
       () => {
@@ -251,7 +251,7 @@ export class NavService {
   }
 
   async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
-    const page = await this.layOver(name, params, 'popover', this.page?.relation, async (component) => {
+    const page = await this.openOverlay(name, params, 'popover', this.page?.relation, async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
         import('../dialogs/dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
@@ -281,26 +281,26 @@ export class NavService {
         const page = await this.make(name, params, 'stack', own);
         // All elements of the page exist by then, so Ionic needn't wait a frame for them.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
-        return page && this.bring(page, [...this.stack(), page], move);
+        return page && this.display(page, [...this.stack(), page], move);
       }),
     );
   }
 
   /** Does nothing if this page is already being opened, so that a second tap doesn't open it twice. */
   private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
-    const { way } = this;
-    if (way.coming?.name === name) return undefined;
+    const { steps } = this;
+    if (steps.opening?.name === name) return undefined;
     const opened = open();
-    const coming = (way.coming = { name, opened });
+    const opening = (steps.opening = { name, opened });
     try {
       return await opened;
     } finally {
-      if (way.coming === coming) way.coming = undefined;
+      if (steps.opening === opening) steps.opening = undefined;
     }
   }
 
   /** Displays a page. If its component throws while it is created, the stack is restored. */
-  private async bring(
+  private async display(
     page: Page,
     stack: Page[],
     move: (element: HTMLIonNavElement) => Promise<boolean>,
@@ -324,7 +324,7 @@ export class NavService {
     options: ModalOptions = {},
     own = this.page?.relation,
   ): Promise<Page | undefined> {
-    return this.layOver(name, params, 'modal', own, async (component) => {
+    return this.openOverlay(name, params, 'modal', own, async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
         import('../dialogs/dialog-controllers'),
         import('@ionic/core/components/ion-modal.js'),
@@ -334,7 +334,7 @@ export class NavService {
     });
   }
 
-  private async layOver(
+  private async openOverlay(
     name: PageName,
     params: Params | undefined,
     layer: 'modal' | 'popover',
@@ -345,20 +345,20 @@ export class NavService {
       const page = await this.make(name, params, layer, own);
       if (!page) return undefined;
       const element = await create(page);
-      const left = () => {
+      const cleanUp = () => {
         this.elements.delete(page);
         this.overlays.update((pages) => pages.filter((one) => one !== page));
         this.settle(page);
       };
       this.overlays.update((pages) => [...pages, page]);
       this.elements.set(page, element);
-      void element.onWillDismiss().then(left);
+      void element.onWillDismiss().then(cleanUp);
       try {
         await element.present();
         return page;
       } catch (error) {
         console.error(error);
-        left();
+        cleanUp();
         this.util.presentToast(NOT_OPENED);
         return undefined;
       }
@@ -372,8 +372,8 @@ export class NavService {
   }
 
   private async dismissOverlays(): Promise<void> {
-    const passing = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
-    await Promise.all([...passing.map((element) => element.dismiss()), closeDialogs()]);
+    const temporary = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
+    await Promise.all([...temporary.map((element) => element.dismiss()), closeDialogs()]);
   }
 
   private async make(name: PageName, params: Params = {}, layer: Layer, own?: OwnRelation): Promise<Page | undefined> {
@@ -390,8 +390,8 @@ export class NavService {
 
   /** Runs navigation steps one by one, so that a quick second tap can't overtake a page that is still loading. */
   private inTurn<T>(step: () => Promise<T>): Promise<T> {
-    const turn = this.way.last.then(step);
-    this.way.last = turn.catch(() => undefined);
+    const turn = this.steps.last.then(step);
+    this.steps.last = turn.catch(() => undefined);
     return turn;
   }
 

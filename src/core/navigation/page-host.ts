@@ -23,7 +23,7 @@ export class PageHost implements FrameworkDelegate {
   /** Called for every removed page, also after a swipe. */
   gone?: (page: Page) => void;
   /** Returns the providers of the services that each page has for itself. */
-  servicesOf: (page: Page) => StaticProvider[] = () => [];
+  providersOf: (page: Page) => StaticProvider[] = () => [];
 
   async attachViewToDom(
     container: HTMLElement,
@@ -34,7 +34,7 @@ export class PageHost implements FrameworkDelegate {
     const component = createComponent(page.type, {
       environmentInjector: this.environment,
       elementInjector: Injector.create({
-        providers: [{ provide: Page, useValue: page }, ...this.servicesOf(page)],
+        providers: [{ provide: Page, useValue: page }, ...this.providersOf(page)],
         parent: this.environment,
       }),
     });
@@ -57,7 +57,7 @@ export class PageHost implements FrameworkDelegate {
       throw error;
     }
     this.attached.set(element, { page, component });
-    this.holdContent(page, component);
+    this.blockInput(page, component);
     return element;
   }
 
@@ -65,12 +65,12 @@ export class PageHost implements FrameworkDelegate {
    * Blocks input while a request is running, because that input wouldn't be sent. Only the children of `ion-content`
    * become inert, so that the page still scrolls. The header stays usable.
    */
-  private holdContent(page: Page, { injector, location }: ComponentRef<unknown>): void {
+  private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;
     effect(
       () => {
-        const held = page.held();
-        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer')) part.inert = held;
+        const inert = page.inputBlocked();
+        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer')) part.inert = inert;
       },
       { injector },
     );

@@ -23,14 +23,14 @@ export class Page<Result = unknown> {
   private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
   /** Text about the running request, such as "提交中", for the question when the user goes back. Otherwise empty. */
   readonly sending = signal('');
-  private readonly detour = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
-  readonly guarded = computed(() => !!this.guard() || !!this.detour() || this.sending() !== '');
+  private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
+  readonly guarded = computed(() => !!this.guard() || !!this.backHandler() || this.sending() !== '');
   /** How many tapped notifications led to this page while it was the front page already. */
-  readonly asked = signal(0);
+  readonly notifications = signal(0);
   /** Whether the page is about to close. Its buttons send nothing any more. */
   readonly leaving = signal(false);
   /** Whether input would be lost, because a request is running or the page is about to close. */
-  readonly held = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
+  readonly inputBlocked = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
   result?: Result;
   /** Steps that run before a request, such as finishing uploads. If one returns false, nothing is sent. */
   readonly beforeSending = new Set<() => Promise<boolean>>();
@@ -92,8 +92,8 @@ export class Page<Result = unknown> {
     };
     // Runs these steps twice: a photo that was just taken starts its upload in the first round, and the second waits
     // for it.
-    for (const over of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
-      if (!(await over()) || !this.open()) return false;
+    for (const step of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
+      if (!(await step()) || !this.open()) return false;
     }
     return true;
   }
@@ -106,14 +106,14 @@ export class Page<Result = unknown> {
     this.guard.set(question);
   }
 
-  /** Sets where going back leads instead of to the page below. If `detour` returns undefined, the page just closes. */
-  leadBack(detour?: (by: LeaveBy) => Promise<unknown> | undefined): void {
-    this.detour.set(detour);
+  /** Sets where going back leads instead of to the page below. If `handler` returns undefined, the page just closes. */
+  leadBack(handler?: (by: LeaveBy) => Promise<unknown> | undefined): void {
+    this.backHandler.set(handler);
   }
 
   /** Goes back without asking. */
   async goBack(by: LeaveBy): Promise<void> {
-    await (this.detour()?.(by) ?? this.nav.close(this));
+    await (this.backHandler()?.(by) ?? this.nav.close(this));
   }
 
   async mayLeave(by: LeaveBy): Promise<boolean> {
@@ -140,15 +140,15 @@ export function whenShown(run: () => void): void {
 
 /** Calls `run` whenever a tapped notification leads to this page while it is the front page already. */
 export function whenAsked(run: () => void): void {
-  const { asked } = inject(Page);
+  const { notifications } = inject(Page);
   effect(() => {
-    if (asked()) untracked(run);
+    if (notifications()) untracked(run);
   });
 }
 
 /** Adds a step before the page's requests, such as finishing uploads. If it returns false, nothing is sent. */
-export function beforeSending(over: () => Promise<boolean>): void {
+export function beforeSending(step: () => Promise<boolean>): void {
   const page = inject(Page, { optional: true });
-  page?.beforeSending.add(over);
-  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
+  page?.beforeSending.add(step);
+  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(step));
 }
