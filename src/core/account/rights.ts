@@ -32,8 +32,8 @@ export function grantedRights<A extends string>(
 }
 
 /**
- * Whether the user has at least one of these permissions, or `codes` returns undefined. Until the platform replies, the
- * permissions loaded before decide, because pages choose by this value what they show first.
+ * Whether the user has at least one of these permissions. True if `codes` returns undefined. Pages choose by this value
+ * what they show first, so the permissions that are already loaded decide until the platform replies.
  */
 export function holdsOneOf(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);

@@ -57,11 +57,11 @@ type Counts = Partial<
 >;
 
 export interface Feature {
-  /** Name of its records in lists of several features. */
+  /** Name of the feature's records in lists of several features. */
   label: string;
-  /** The role in which users work with its records. By default that of staff. */
+  /** The role in which users work with the feature's records. Staff by default. */
   role?: Role;
-  /** Its name in `codeSupport`, the list of report kinds that an area's QR code offers. */
+  /** The feature's name in `codeSupport`, the list of report kinds that an area's QR code offers. */
   kind?: string;
   /** Permission code for new reports. */
   create?: string;

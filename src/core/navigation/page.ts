@@ -24,6 +24,7 @@ export class Page<Result = unknown> {
   /** Text about the running request, such as "提交中", for the question when the user goes back. Otherwise empty. */
   readonly sending = signal('');
   private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
+  /** Whether going back can do more than close the page, so that Ionic's own back swipe must be off. */
   readonly guarded = computed(() => !!this.guard() || !!this.backHandler() || this.sending() !== '');
   /** How many tapped notifications led to this page while it was the front page already. */
   readonly notifications = signal(0);
