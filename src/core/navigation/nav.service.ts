@@ -103,7 +103,7 @@ export class NavService {
     const swipes = !this.util.isAndroid();
     effect(() => (element.swipeGesture = swipes && !this.top()?.guarded()), { injector: this.environment });
     // After a swipe, Ionic removes the page without calling this service.
-    this.host.gone = (page) => {
+    this.host.onRemoved = (page) => {
       if (!this.stack().includes(page)) return;
       this.stack.update((stack) => stack.filter((one) => one !== page));
       this.settle(page);

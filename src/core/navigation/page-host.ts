@@ -21,7 +21,7 @@ export class PageHost implements FrameworkDelegate {
   private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
 
   /** Called for every removed page, also after a swipe. */
-  gone?: (page: Page) => void;
+  onRemoved?: (page: Page) => void;
   /** Returns the providers of the services that each page has for itself. */
   providersOf: (page: Page) => StaticProvider[] = () => [];
 
@@ -81,6 +81,6 @@ export class PageHost implements FrameworkDelegate {
     if (!left) return;
     this.attached.delete(element);
     left.component.destroy();
-    this.gone?.(left.page);
+    this.onRemoved?.(left.page);
   }
 }
