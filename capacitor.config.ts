@@ -1,16 +1,16 @@
 import type { CapacitorConfig } from '@capacitor/cli';
 
 /**
- * How the phone package is made of the built app. The web view asks the servers itself, so they have to allow its
- * origin: Capacitor's native requests would write addresses, which carry tokens, to the phone's log.
+ * Settings of the phone package. The web view sends requests itself, so all services must allow its origin. Capacitor's
+ * native requests would write addresses, which contain tokens, to the phone's log.
  */
 const config: CapacitorConfig = {
   appId: 'app.quillon.campus',
   appName: '校园Quillon',
   webDir: 'dist/app',
-  // A school's broadcast server speaks plain HTTP on the school's own network: a page under HTTPS could not ask it.
+  // The broadcast servers in schools use plain HTTP, and a page that was loaded over HTTPS can't send requests to them.
   server: { androidScheme: 'http', cleartext: true },
-  // Dark text on the light pages, from the first moment, and still after the camera or a turn of the phone.
+  // Dark text in the status bar, from the start of the app. Set here, the style survives the camera and a rotation.
   plugins: { StatusBar: { style: 'LIGHT' }, SystemBars: { style: 'LIGHT' } },
 };
 

@@ -1,10 +1,10 @@
 import { defineConfig, devices } from '@playwright/test';
 import { findBrowser } from './tools/browser.ts';
 
-// the gateway is where the phone is
+// The gateway must use the time zone of the phone.
 process.env['TZ'] = 'Asia/Shanghai';
 
-/** Journeys at phone size, on the build in dist/check. */
+/** Runs the journeys at phone size, on the build in `dist/check`. */
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.e2e.ts',

@@ -4,16 +4,17 @@ import { initialize } from '@ionic/core/components';
 import { checks } from './app/checks';
 import { MyApp } from './app/my-app';
 
-// Journeys in the browser don't wait for transitions.
+// Journeys switch animations off with "?ionic:animated=false".
 const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
-// Ionic takes settings from the address, which a page in a frame can choose, and keeps them if that says so.
+// Ionic reads settings from the address and can store them. A web page in a frame can change the address, so the query
+// is removed.
 history.replaceState(null, '', location.pathname);
 
 initialize({
   mode: 'ios',
   backButtonText: '',
   animated,
-  // Whatever was kept: nothing that a question says runs as a script.
+  // Set explicitly, as stored settings could differ: texts in dialogs must never run as scripts.
   innerHTMLTemplatesEnabled: false,
   sanitizerEnabled: true,
 });

@@ -3,7 +3,7 @@ import { delimiter, join } from 'node:path';
 
 const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** The browser for the journeys: the one that `CHROME_BIN` names, else one on the machine's path. */
+/** Returns the path of the browser for journeys: `CHROME_BIN`, or else the first Chromium on the `PATH`. */
 export function findBrowser(): string | undefined {
   const folders = process.env['PATH']?.split(delimiter) ?? [];
   const places = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));

@@ -1,4 +1,4 @@
-/** What the phone's project files need of it; it brings no types. */
+/** The types that `phone.ts` needs. jsdom comes without types. */
 declare module 'jsdom' {
   export class JSDOM {
     constructor(text: string, options: { contentType: string });

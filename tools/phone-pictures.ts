@@ -1,19 +1,21 @@
-// Icons and start pictures of the phone package, all from one drawing.
+// Draws the icons and splash pictures of the phone package from `icon.svg`.
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/** The part of the drawing that a picture shows, by the begin of its name: where it begins and ends, in both ways. */
+/**
+ * The square part of the drawing that a picture shows, by the start of its file name. Both numbers apply to both axes.
+ */
 const CUTS = {
-  // Android shows the middle of this one, in a frame of its own.
+  // Android crops this picture to its middle.
   ic_launcher_foreground: [0, 108],
   ic_launcher: [18, 90],
   AppIcon: [18, 90],
   splash: [-66, 174],
 };
 
-/** Draws each picture as large as Capacitor's own that it replaces. */
+/** Replaces Capacitor's pictures in a folder by the app's own, in the same sizes. */
 export async function drawPictures(folder: string): Promise<void> {
   await initWasm(readFileSync(new URL(import.meta.resolve('@resvg/resvg-wasm/index_bg.wasm'))));
   const drawing = readFileSync(new URL('icon.svg', import.meta.url), 'utf8');
@@ -29,11 +31,11 @@ export async function drawPictures(folder: string): Promise<void> {
   }
 }
 
-/** Without transparency: an iPhone's icon that could have any is refused. */
+/** Encodes a picture without an alpha channel, because Apple refuses icons that have one. */
 function toPng({ width, height, pixels }: { width: number; height: number; pixels: Uint8Array }): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3));
   for (let from = 0, to = 0; from < pixels.length; from += 4) {
-    // Each row begins with the number of its filter: 0 is none.
+    // Each row starts with the number of its filter. 0 means none.
     if (from % (width * 4) === 0) to++;
     for (let colour = 0; colour < 3; colour++) rows[to++] = pixels[from + colour]!;
   }

@@ -5,14 +5,17 @@ import { join, resolve } from 'node:path';
 import { JSDOM } from 'jsdom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-// Drawing the pictures takes its time.
+// Drawing the pictures takes long.
 vi.setConfig({ testTimeout: 60_000 });
 
 let folder: string;
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'phone-'))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
-/** Takes Capacitor's own new project, with what a school adds to a file, through two syncs. */
+/**
+ * Creates a native project from Capacitor's template, adds `added` before the text `before` in a file, and runs
+ * `phone.ts` twice. Returns the root element of the file.
+ */
 function syncTwice(platform: string, template: string, file: string, [before, added]: [string, string]): Element {
   mkdirSync(join(folder, platform));
   execFileSync('tar', ['xzf', resolve(`node_modules/@capacitor/cli/assets/${template}.tar.gz`), '-C', platform], {
@@ -29,13 +32,13 @@ function syncTwice(platform: string, template: string, file: string, [before, ad
   return new JSDOM(first!, { contentType: 'text/xml' }).window.document.documentElement;
 }
 
-/** How many lines of a file hold the text. */
+/** Returns how many lines of a file contain the text. */
 function linesWith(text: string, file: string): number {
   const lines = readFileSync(join(folder, file), 'utf8').split('\n');
   return lines.filter((line) => line.includes(text)).length;
 }
 
-test('the Android package gets what the app needs, and keeps what a school has added', () => {
+test('the Android project gets the permissions of the app, and keeps what a school has added', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
     <queries><package android:name="app.school"/></queries>`;
@@ -55,7 +58,7 @@ test('the Android package gets what the app needs, and keeps what a school has a
   }
 });
 
-test('the iPhone package says why it asks, listens to the app alone, and its icon has no transparency', () => {
+test('the iOS project has reasons for its permissions, accepts calls only from the main frame, and has an opaque icon', () => {
   const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
   const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
   const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);

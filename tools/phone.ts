@@ -1,15 +1,15 @@
-// Capacitor runs this after each `cap add` and `cap sync` of a platform: it puts into the native project what this app
-// needs there, and keeps whatever else stands in its files.
+// Adds the app's settings to the native projects, and keeps all other content of their files. Capacitor runs this
+// script after each `cap add` and `cap sync` of a platform.
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 import { JSDOM } from 'jsdom';
 import { drawPictures } from './phone-pictures.ts';
 
 const PERMISSIONS = [
-  // Without it the web view takes every phone for online.
+  // Without this permission, the web view reports every phone as online.
   'ACCESS_NETWORK_STATE',
   'ACCESS_LOCAL_NETWORK',
   'RECORD_AUDIO',
-  // Capacitor lets a web page have the microphone only with both.
+  // Capacitor lets a web page use the microphone only with both audio permissions.
   'MODIFY_AUDIO_SETTINGS',
   'POST_NOTIFICATIONS',
   'REQUEST_INSTALL_PACKAGES',
@@ -42,20 +42,20 @@ const LOCAL_NETWORK = `
 `;
 
 const APPLICATION = {
-  // Phones with Android 10 keep no downloads without it.
+  // Android 10 needs this for storing downloads.
   requestLegacyExternalStorage: 'true',
-  // On another phone the stored tokens would lack their key, which never leaves this one.
+  // A backup would restore the stored tokens without their key, which never leaves the phone.
   allowBackup: 'false',
   dataExtractionRules: '@xml/data_extraction_rules',
 };
 
-const NOTHING = ['root', 'file', 'database', 'sharedpref', 'external']
+const EXCLUDE_ALL = ['root', 'file', 'database', 'sharedpref', 'external']
   .map((domain) => `<exclude domain="${domain}" path="."/>`)
   .join('');
 const DATA_EXTRACTION_RULES = `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
-    <cloud-backup>${NOTHING}</cloud-backup>
-    <device-transfer>${NOTHING}</device-transfer>
+    <cloud-backup>${EXCLUDE_ALL}</cloud-backup>
+    <device-transfer>${EXCLUDE_ALL}</device-transfer>
 </data-extraction-rules>
 `;
 
@@ -66,11 +66,11 @@ const START_SCREEN = {
 };
 
 const IPHONE_TEXTS = {
-  // The language of the camera, the album and whatever else the system shows for the app.
+  // The language of system dialogs, such as the camera and the album.
   CFBundleDevelopmentRegion: 'zh-Hans',
-  // The pages have no dark look.
+  // The app has no dark mode.
   UIUserInterfaceStyle: 'Light',
-  // An app that asks for these without a reason is ended.
+  // iOS ends an app that asks for one of these permissions without a reason.
   NSCameraUsageDescription: '用于拍摄现场照片和视频、扫描二维码',
   NSMicrophoneUsageDescription: '用于录制语音说明和视频的声音',
   NSPhotoLibraryUsageDescription: '用于从相册选取照片和视频',
@@ -78,17 +78,17 @@ const IPHONE_TEXTS = {
   NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
-/** What two plugins read of the phone, and for which of Apple's reasons. */
+/** APIs that plugins use and for which Apple demands a reason, each with Apple's code for that reason. */
 const PRIVACY = {
   NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
   NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',
 };
 
-/** Capacitor itself takes calls from every frame. */
+/** Added because Capacitor itself accepts calls from every frame. */
 const MAIN_FRAME_ONLY = `
 import WebKit
 
-/// Only the app itself may call the phone, not a page in one of its frames.
+/// Accepts native calls only from the app itself, not from web pages in its frames.
 class MainFrameViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
         guard let handler = (bridge as? CapacitorBridge)?.webViewDelegationHandler else { return }
@@ -112,7 +112,7 @@ class MainFrameOnly: NSObject, WKScriptMessageHandler {
 }
 `;
 
-// The third one is "web", which has no project of its own.
+// Capacitor also runs this script for "web", which has no native project.
 const platform = process.env['CAPACITOR_PLATFORM_NAME'];
 
 if (platform === 'android') {
@@ -121,7 +121,7 @@ if (platform === 'android') {
     for (const name of PERMISSIONS) {
       provide(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
     }
-    // Otherwise the launcher finds none of the phone's other apps.
+    // Without this, Android hides all other apps from the plugin that opens them.
     const queries = provide(manifest, 'queries', '<queries></queries>');
     provide(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
     const application = find(manifest, 'application');
@@ -129,17 +129,17 @@ if (platform === 'android') {
       application.setAttributeNS(manifest.lookupNamespaceURI('android'), `android:${name}`, value);
     }
   });
-  // The folder is named after the app's id.
+  // The path contains the app's id.
   const [activity = 'MainActivity.java'] = globSync(`${main}/java/**/MainActivity.java`);
   extend(activity, 'class LocalNetwork ', (code) =>
     code.replace(/(class MainActivity[^{]*\{)\n?/, `$1${LOCAL_NETWORK}`),
   );
   writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, DATA_EXTRACTION_RULES);
   edit(`${main}/res/values/styles.xml`, (styles) => {
-    // The pages have no dark look: the status bar's dark text needs a light ground on every phone.
+    // The app has no dark mode, and the dark text in the status bar needs a light background on every phone.
     find(styles, '[name="AppTheme.NoActionBar"]').setAttribute('parent', 'Theme.AppCompat.Light.NoActionBar');
     const start = find(styles, '[name="AppTheme.NoActionBarLaunch"]');
-    // It would be stretched to the shape of the screen.
+    // Capacitor's background picture would be stretched to the shape of the screen.
     start.querySelector('[name="android:background"]')?.remove();
     for (const [name, value] of Object.entries(START_SCREEN)) {
       provide(start, `[name="${name}"]`, `<item name="${name}"></item>`).textContent = value;
@@ -152,10 +152,10 @@ if (platform === 'ios') {
   edit('ios/App/App/Info.plist', (list) => {
     const entries = find(list, 'dict');
     for (const [key, text] of Object.entries(IPHONE_TEXTS)) valueOf(entries, key, 'string').textContent = text;
-    // A school's broadcast server speaks plain HTTP.
+    // The broadcast servers in schools use plain HTTP.
     const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
     valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
-    // To find out whether there is a dialler: iOS answers only for the schemes that stand here.
+    // The app checks whether there is a dialler. iOS answers only for the schemes in this list.
     const schemes = valueOf(entries, 'LSApplicationQueriesSchemes', 'array');
     const known = [...schemes.children].some(({ textContent }) => textContent === 'tel');
     if (!known) schemes.insertAdjacentHTML('beforeend', '<string>tel</string>');
@@ -176,7 +176,7 @@ if (platform === 'ios') {
   // The app's database needs iOS 16.4.
   rewrite(xcode, (text) => text.replaceAll('IPHONEOS_DEPLOYMENT_TARGET = 16.0;', 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;'));
   extend(xcode, 'PrivacyInfo.xcprivacy', (project) =>
-    // Each entry has an id of its own.
+    // Copies each entry of `config.xml`, with an id of its own.
     project.replace(/.*config\.xml.*\n/g, (line) => {
       return line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD986');
     }),
@@ -194,12 +194,12 @@ function edit(path: string, change: (root: Element) => void): void {
   writeFileSync(path, `<?xml version="1.0" encoding="utf-8"?>\n${file.serialize()}\n`);
 }
 
-/** Changes another file. */
+/** Changes a text file. */
 function rewrite(path: string, change: (text: string) => string): void {
   writeFileSync(path, change(readFileSync(path, 'utf8')));
 }
 
-/** Changes another file, once however often this runs. */
+/** Changes a text file, unless it already contains `mark`. */
 function extend(path: string, mark: string, change: (text: string) => string): void {
   rewrite(path, (text) => {
     if (text.includes(mark)) return text;
@@ -215,13 +215,13 @@ function find(parent: Element, selector: string): Element {
   return found;
 }
 
-/** What the selector finds, or else a new element. */
+/** Returns the element that matches the selector, or adds it if there is none. */
 function provide(parent: Element, selector: string, xml: string): Element {
   if (!parent.querySelector(selector)) parent.insertAdjacentHTML('beforeend', `    ${xml}\n`);
   return find(parent, selector);
 }
 
-/** In a property list the value follows its key. */
+/** Returns the value of a key in a property list, or adds both. The value is the next sibling of its key. */
 function valueOf(entries: Element, key: string, type: string): Element {
   const keyOf = () => [...entries.children].find((one) => one.tagName === 'key' && one.textContent === key);
   if (!keyOf()) entries.insertAdjacentHTML('beforeend', `    <key>${key}</key><${type}></${type}>\n`);

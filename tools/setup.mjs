@@ -1,4 +1,5 @@
-// Runs before `npm start` and `npm test`, on whatever Node the machine has: makes a fresh clone ready for both.
+// Installs packages and creates `deployment.json` if needed. Runs before `npm start` and `npm test`, with any version
+// of Node.
 import { execSync } from 'node:child_process';
 import { copyFileSync, existsSync, readFileSync } from 'node:fs';
 
@@ -7,7 +8,7 @@ const [wanted, there] = ['package-lock.json', 'node_modules/.package-lock.json']
 );
 delete wanted['']; // the project itself
 const installed = Object.entries(wanted).every(([path, { version, optional, devOptional }]) =>
-  // packages for other systems are left out
+  // npm skips packages for other systems
   path in there ? there[path].version === version : optional || devOptional,
 );
 if (!installed) {
@@ -17,7 +18,7 @@ if (!installed) {
 
 if (!existsSync('deployment.json')) copyFileSync('deployment.sample.json', 'deployment.json');
 
-// The project brings its own Node, which npm puts first for the script that follows this one.
+// The project has its own Node among its packages, which npm uses for the script that follows this one.
 if (!existsSync('node_modules/.bin/node') && parseInt(process.versions.node) < 24) {
   console.error('The project brings no Node for this system: please install Node 24.');
   process.exit(1);

@@ -1,4 +1,4 @@
-// `npm start`: the app on this machine, with a sample school behind it.
+// `npm start`: builds the app if its sources have changed, and serves it with the sample school.
 import { spawnSync } from 'node:child_process';
 import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';

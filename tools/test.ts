@@ -1,4 +1,5 @@
-// `npm test`: every check of the project, with a line for each, and the whole output only of one that failed.
+// `npm test`: runs all checks of the project. Prints a line for each, and the output of those that failed or were
+// flaky.
 import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { findBrowser } from './browser.ts';
@@ -18,7 +19,7 @@ async function check(name: string, command: string, env: Record<string, string> 
   return passed;
 }
 
-/** On Debian, a machine without a browser gets one. */
+/** Installs a browser if there is none, on Debian and as root. Returns whether there is one. */
 async function provideBrowser(): Promise<boolean> {
   if (!findBrowser() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     const install = 'apt-get install -qy --no-install-recommends chromium-headless-shell fonts-noto-cjk';
@@ -38,7 +39,8 @@ const [browser, built] = await Promise.all([
   check('unit tests of the gateway and the tools', 'vitest run gateway tools'),
 ]);
 if (browser && built) {
-  // A finger that is a few milliseconds too early holds nothing up; the output still names the journey.
+  // Repeats a failed journey once, because a simulated tap can come a few milliseconds too early. The output still
+  // names it.
   await check('journeys', 'playwright test --retries=1 --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');

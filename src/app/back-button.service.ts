@@ -4,18 +4,21 @@ import { dialogInFront } from '../core/dialogs/dialogs';
 import { UtilService } from '../core/dialogs/util.service';
 import { NavService } from '../core/navigation/nav.service';
 
-/** Going back from these leaves the app, whatever lies below. */
+/** The back key leaves the app on these pages, even if there are pages below. */
 const EXIT_PAGES = ['LoginPage', 'LoginVcodePage'];
 
-/** What the phone's back key does: it closes what lies on top, then goes back a page, and at the end leaves the app. */
+/**
+ * Handles the phone's back key. Closes the topmost dialog, or goes back a page, or leaves the app if there is no page
+ * below.
+ */
 @Injectable({ providedIn: 'root' })
 export class BackButtonService {
   private readonly app = inject(PHONE_APP);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
-  /** Whoever presses twice goes back twice: each press finds what the last one has left. */
-  private last: Promise<unknown> = Promise.resolve();
+  /** Resolves when the last press has taken effect. The next one waits for it, so that two presses go back twice. */
+  private lastPress: Promise<unknown> = Promise.resolve();
 
   async listen(): Promise<void> {
     (await this.app()).onBackKey(() => this.press());
@@ -23,12 +26,13 @@ export class BackButtonService {
 
   private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
-    this.last = this.last.then(async () => {
-      // The question or the page that is just being made is what the user means.
-      await Promise.allSettled([this.util.coming, this.nav.settled()]);
+    this.lastPress = this.lastPress.then(async () => {
+      // If a dialog or a page is just opening, the user means that one.
+      await Promise.allSettled([this.util.dialogDisplayed, this.nav.settled()]);
       void this.goBack();
-      // Its way is taken by then, or its question is on its way.
-      await new Promise((taken) => setTimeout(taken));
+      // Does not wait for `goBack` itself, which may ask the user. By this time its dialog or navigation has started,
+      // and the next press waits for that.
+      await new Promise((resolve) => setTimeout(resolve));
     });
   }
 

@@ -1,6 +1,6 @@
 import { inject, Injector, provideCheckNoChangesConfig, provideEnvironmentInitializer, type Type } from '@angular/core';
 
-/** What journeys ask for by name, where no page of its own shows it yet. */
+/** Services that journeys call directly, through `window.service`. */
 const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
   account: () => import('../core/account/account.service').then((m) => m.AccountService),
   capture: () => import('../core/files/capture.service').then((m) => m.CaptureService),
@@ -11,7 +11,7 @@ const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
 };
 
 export const checks = [
-  /** Reports a value that a template shows and that changed without a signal. */
+  /** Reports values in templates that have changed without a signal. */
   provideCheckNoChangesConfig({ exhaustive: true, interval: 300 }),
   provideEnvironmentInitializer(() => {
     const injector = inject(Injector);

@@ -24,7 +24,7 @@ import '../core/navigation/load-ahead';
 
 defineNav();
 
-/** The root component: one stack of pages, and over it the cover and the toast. */
+/** The root component: the stack of pages, with the cover and the toast above it. */
 @Component({
   selector: 'my-app',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -68,7 +68,7 @@ export class MyApp {
     }
   }
 
-  /** The keyboard makes the window lower, and would cover what it writes in. */
+  /** Keeps the focused field visible when the keyboard makes the window smaller. */
   protected keepFieldInSight(): void {
     const field = document.activeElement;
     if (innerHeight < this.windowHeight && field?.matches('input, textarea'))
@@ -78,7 +78,8 @@ export class MyApp {
 
   private async start(): Promise<void> {
     const app = await this.phoneApp();
-    // Without its key store a phone knows nobody; without the first-run flag it shows the slides no more.
+    // If the phone's key store can't be read, nobody is signed in. If the first-run flag can't be read, the welcome
+    // slides are skipped.
     const [tokens, firstIn] = await Promise.all([
       app.readTokens().catch(() => ({ token: null, busToken: null })),
       app.read('firstIn').catch(() => true),
@@ -90,7 +91,7 @@ export class MyApp {
     await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    // What follows is loaded once the first page has been drawn and can be tapped.
+    // Loads the rest once the first page has been rendered and reacts to taps.
     setTimeout(() => {
       void this.askForConsent();
       void this.prepareTransition();
@@ -102,7 +103,7 @@ export class MyApp {
     this.stack().nativeElement.animation = pageTransition;
   }
 
-  /** Push, updates and the privacy policy wait until the user has agreed once. */
+  /** Asks for the user's consent at the first start, before pushes and updates are set up. */
   private async askForConsent(): Promise<void> {
     const [{ UpgradeService }, { PushUtil }, app] = await Promise.all([
       import('../core/account/upgrade.service'),

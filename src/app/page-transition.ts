@@ -2,8 +2,8 @@ import type { AnimationBuilder } from '@ionic/core';
 import { createAnimation } from '@ionic/core/components';
 
 /**
- * A page slides in over the one below, and out again. Each moves as a whole: Ionic's own transition prepares an
- * animation for every part of their heads, and the new page is seen that much later.
+ * Slides a page in over the one below, and out again. Ionic's own transition animates each part of the headers, which
+ * takes longer to prepare and delays the new page.
  */
 export const pageTransition: AnimationBuilder = (_, { enteringEl, leavingEl, direction }) => {
   const back = direction === 'back';

@@ -1,14 +1,14 @@
 import file from '../../deployment.json' with { type: 'json' };
 
-/** Who answers to the users. */
+/** Contact details for users. */
 export interface Support {
   phone: string;
   mail: string;
-  /** The line at the foot of the support page. */
+  /** Last line of the support page. */
   operator: string;
 }
 
-/** Names the app to the phone makers' own push services. */
+/** Credentials of the app at the phone makers' push services. */
 export interface PushChannels {
   xiaomiId: string;
   xiaomiKey: string;
@@ -21,9 +21,9 @@ interface Stages {
   test: string;
 }
 
-/** What makes the same app another installation: addresses, credentials and keys. */
+/** Settings of one installation of the app. */
 interface Deployment {
-  /** Chooses between the two addresses below; screens of a test installation say what they are. */
+  /** Whether the `production` addresses below are used. Otherwise the app shows that it is a test version. */
   isProdution: boolean;
   /** The platform: accounts, relations, rights, apps. */
   gatewayUrl: Stages;
@@ -35,27 +35,27 @@ interface Deployment {
   pinspectionUrl: string;
   /** Host of the help pages. */
   staticUrl: string;
-  /** Relays the one-key alarm. */
+  /** Server that relays one-key alarms. */
   alarmUrl: string;
-  /** Confirms a one-key alarm; while it is empty, none goes out. */
+  /** Code that users enter to send a one-key alarm. Without it, no alarm can be sent. */
   alarmCode?: string;
-  /** With it the app proves itself to the platform. */
+  /** Authenticates the app at the platform. */
   clientSecret: string;
-  /** Enciphers the sign-in request. */
+  /** Encrypts the sign-in request. */
   authKey: string;
-  /** Enciphers whatever else holds a code or a password. */
+  /** Encrypts other requests with a code or a password. */
   passKey: string;
-  /** Deciphers where uploads go. */
+  /** Decrypts the upload configuration. */
   uploadKey: string;
 
-  /** Shows office documents and the like as web pages. */
+  /** Service that shows documents as web pages. */
   previewUrl?: string;
-  /** Part of the hosts of the one storage that takes no pictures out of clips. */
+  /** Part of the host name of the storage that can't extract pictures from videos. */
   obsHost?: string;
-  /** The app as WeChat knows it, and the picture beside a page that is shared there. */
+  /** The app's account at WeChat. `thumb` is the picture of shared pages. */
   wechat?: { url: string; appId: string; appSecret: string; thumb: string };
   support?: Support;
-  /** Without them phones have only the push service's own connection. */
+  /** Without these, phones receive pushes only through the push service's own connection. */
   pushChannels?: PushChannels;
 }
 

@@ -1,9 +1,9 @@
-/** Rows of the phone's own tables. Values are always bound, never written into the statement. */
+/** The app's SQLite database on the phone. Pass values as `values`, never as a part of `sql`. */
 export interface LocalDatabase {
   query<T = Record<string, unknown>>(sql: string, values?: unknown[]): Promise<T[]>;
 }
 
-/** Columns hold any value; a table that exists already is left as it is. */
+/** The columns of each table. They have no types, and existing tables are never changed. */
 const TABLES: Record<string, string> = {
   records: 'name, groupname, url',
   message: 'id, title, message, type, domain, dataType, data, isRead, createTime, userId',
@@ -22,7 +22,7 @@ export interface Answer {
   error?: string;
 }
 
-/** Opens `campus.db` in a worker of its own, so that a slow phone goes on reacting. */
+/** Opens `campus.db` in a worker, so that the app stays responsive on slow phones. */
 export async function openLocalDatabase(): Promise<LocalDatabase> {
   const worker = new Worker(new URL('./local-database.worker', import.meta.url), { type: 'module' });
   const waiting = new Map<number, (answer: Answer) => void>();

@@ -18,7 +18,7 @@ describe('local permission checks', () => {
     profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} });
   });
 
-  it('takes the same rights, asked for again, for no change', () => {
+  it('ignores permissions that equal the present ones', () => {
     const before = profile.permissions();
     profile.setPermissions(structuredClone(before));
     expect(profile.permissions()).toBe(before);
@@ -32,12 +32,12 @@ describe('local permission checks', () => {
     ['guest', 'danger:create', false],
     ['stranger', 'danger:create', false],
     [undefined, 'danger:create', false],
-  ])('%s holds %s: %s', (member, code, held) => {
+  ])('%s has the permission %s: %s', (member, code, held) => {
     actAs(member);
     expect(profile.checkPermission(code)).toBe(held);
   });
 
-  it('asks all relations when told to, and none after the sign-out', () => {
+  it('checks all relations with allDomain, and none after the sign-out', () => {
     actAs('guest');
     expect(profile.checkPermission('danger:create', true)).toBe(true);
     profile.clear();
@@ -46,7 +46,7 @@ describe('local permission checks', () => {
 });
 
 describe('a user with several roles', () => {
-  /** Named by school and role: "primary STAFF". */
+  /** Creates a relation from a school and a role, such as "primary STAFF". */
   const relation = (member: string): Relation => {
     const [domain = '', userType = ''] = member.split(' ');
     return { id: member, domainUserId: member, domain, userType, name: '', domainInfo: { id: domain, name: domain } };
@@ -57,7 +57,7 @@ describe('a user with several roles', () => {
   const dispatches: Role = (_, rights) => rights.includes('bullying:dispatch');
   const pageInFront = signal<OwnRelation | undefined>(undefined);
 
-  /** Opens a page in a relation, or goes back to the tabs. */
+  /** Opens a page in a relation, or returns to the tabs. */
   const show = (member?: string) => {
     pageInFront.set(member ? signal<Relation | null>(relation(member)) : undefined);
     TestBed.tick();
@@ -82,13 +82,13 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'primary', dispatches, 'primary PATRIARCH'],
     ['primary STAFF', 'middle', staff, 'middle STAFF'],
     ['primary STAFF', 'middle', undefined, 'middle PATRIARCH'],
-    // nobody there dispatches
+    // The user can dispatch in none of the relations there.
     ['middle STAFF', 'middle', dispatches, 'middle STAFF'],
-    // a school that isn't the user's, and one in the care of a station user
+    // The user has no relation in the nursery. A station user can still act there.
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
-  ])('as %s works at %s as the role asks', (now, school, role, as) => {
+  ])('a user who is %s gets the relation for the role in the %s school', (now, school, role, as) => {
     profile.setCurrentRet(relation(now));
     expect(profile.relationIn(school, role)?.id).toBe(as);
   });
@@ -99,13 +99,13 @@ describe('a user with several roles', () => {
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])('who was %s on the tabs, and saw pages as %s, is %s there', (before, pages, after) => {
+  ])('with %s selected on the tabs, and after pages as %s, the tabs are in %s', (before, pages, after) => {
     profile.setCurrentRet(relation(before));
     pages.forEach(show);
     expect(onTabs()).toBe(after);
   });
 
-  it('goes on in the role of before after a code of another school, unless the user has chosen', () => {
+  it('a page that switches schools leaves the role on the tabs, and a choice by the user changes it', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));
@@ -122,7 +122,7 @@ describe('a user with several roles', () => {
     expect(onTabs()).toBe('primary STAFF');
   });
 
-  it('has no current role once that is unbound, whatever page is open', () => {
+  it('no relation is selected after the selected one was removed, whatever page is open', () => {
     profile.setCurrentRet(relation('primary STAFF'));
     show('primary STAFF');
     profile.setRelationArr(roles.slice(1));

@@ -2,7 +2,7 @@ import { Injectable, computed, effect, inject, signal, untracked, type WritableS
 import { BADGE } from './device/badge';
 import { sameId } from './texts/texts';
 
-/** One binding of the user to a member of a school. */
+/** The user's membership in a school, in one role. A teacher whose child goes to her school has two relations there. */
 export interface Relation {
   id: string;
   domainUserId: string;
@@ -28,13 +28,13 @@ export interface UserProfile {
 /** The relation in which a page acts. */
 export type OwnRelation = WritableSignal<Relation | null>;
 
-/** Tells from a relation, and from the rights that it holds, whether the user does something in this role. */
+/** A role, given as a test of a relation and its permission codes. */
 export type Role = (relation: Relation, rights: readonly string[]) => boolean;
 
 /** Permission codes by member id. */
 export type PermissionMap = Record<string, { data?: string[] }>;
 
-/** What the feature pages keep in web storage and a sign-out takes with it. */
+/** Keys in local storage that feature pages write, and that a sign-out removes. */
 const FEATURE_KEYS = [
   'recent',
   'schoolFilterAreaFir',
@@ -54,7 +54,7 @@ function read(key: string): unknown {
   }
 }
 
-/** A signal whose value outlives the run, under its key in web storage. */
+/** A signal that keeps its value in local storage. */
 class Stored<T> {
   private readonly value: WritableSignal<T>;
   readonly get: () => T;
@@ -73,12 +73,12 @@ class Stored<T> {
   }
 }
 
-/** Where the two tokens are kept: the phone's key store, or nothing but web storage in a browser. */
+/** Storage of the tokens: the phone's key store, or local storage in a browser. */
 export interface TokenSafe {
   write(key: 'token' | 'busToken', value: string | null): void;
 }
 
-/** Who is signed in, and in which relation the user acts. It survives a restart and ends with `clear`. */
+/** The signed-in user and the selected school. They survive a restart, until `clear`. */
 @Injectable({ providedIn: 'root' })
 export class ProfileService {
   private readonly tokens = { token: signal<string | null>(null), busToken: signal<string | null>(null) };
@@ -96,20 +96,20 @@ export class ProfileService {
   private readonly badge = inject(BADGE);
   private safe?: TokenSafe;
   private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
-  private readonly ownOfFront = computed(() => (this.token() ? this.pageInFront()() : undefined));
-  /** As whom the user was last in each school, on the tabs. */
-  private readonly lastIn = new Map<string, string>();
+  private readonly frontRelation = computed(() => (this.token() ? this.pageInFront()() : undefined));
+  /** For each school, the `domainUserId` of the relation that the user last had on the tabs. */
+  private readonly lastMembers = new Map<string, string>();
 
   readonly token = this.tokens.token.asReadonly();
   readonly busToken = this.tokens.busToken.asReadonly();
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
   /**
-   * Where the user is on the tabs. These have no relation of their own: they go on in the school of the page in front, but
-   * in the role that the user had there. Who has none any more is asked for one.
+   * The selected school. The tabs switch to the school of the front page, in the role that the user last had there on
+   * the tabs. Null if the selected relation was removed: the to-do tab then asks for another.
    */
   readonly currentRet = computed(() => {
-    const [held, own] = [this.stored.currentRet.get(), this.ownOfFront()?.()];
+    const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
     return !held || !own || own.domain === held.domain ? held : (this.lastRoleIn(own.domain) ?? own);
   });
   readonly isBind = this.stored.isBind.get;
@@ -118,23 +118,23 @@ export class ProfileService {
   readonly pushToken = this.stored.pushToken.get;
   readonly version = this.stored.version.get;
 
-  /** All relations lie in one school: lists then need not name it. */
+  /** Whether all relations are in one school, so that lists needn't show its name. */
   readonly isOneSchool = computed(() => new Set(this.relationArr().map((relation) => relation.domain)).size === 1);
 
   constructor() {
     effect(() => {
       const [held, relation] = [this.stored.currentRet.get(), this.currentRet()];
-      if (held) this.lastIn.set(held.domain, held.domainUserId);
+      if (held) this.lastMembers.set(held.domain, held.domainUserId);
       if (relation !== held) untracked(() => this.stored.currentRet.set(relation));
     });
   }
 
-  /** Called once by whoever knows which page is in front. */
+  /** Sets how to find the relation of the front page. Called once, by `NavService`. */
   follow(pageInFront: () => OwnRelation | undefined): void {
     this.pageInFront.set(pageInFront);
   }
 
-  /** The same profile for a page with a relation of its own. */
+  /** Returns this profile for a page, with the relation of that page as the selected school. */
   actingIn(own: OwnRelation): ProfileService {
     return Object.create(this, {
       currentRet: { value: own.asReadonly() },
@@ -142,13 +142,13 @@ export class ProfileService {
       setCurrentRet: {
         value: (relation: Relation | null) => {
           own.set(relation);
-          if (this.ownOfFront() === own) this.stored.currentRet.set(relation);
+          if (this.frontRelation() === own) this.stored.currentRet.set(relation);
         },
       },
     });
   }
 
-  /** Called once before the first page is chosen, with the tokens as the safe held them. */
+  /** Sets the storage of the tokens and the tokens found there. Called once, before the first page is opened. */
   useTokenSafe(safe: TokenSafe, held: { token: string | null; busToken: string | null }): void {
     this.safe = safe;
     this.tokens.token.set(held.token);
@@ -163,7 +163,7 @@ export class ProfileService {
     this.keepToken('busToken', token);
   }
 
-  /** Lists are read anew when rights change: the same ones, asked for again, mustn't look like others. */
+  /** Ignores permissions that are equal to the present ones, because lists reload whenever the signal changes. */
   setPermissions(map: PermissionMap | null): void {
     if (JSON.stringify(map) !== JSON.stringify(this.permissions())) this.stored.permissions.set(map);
   }
@@ -181,14 +181,14 @@ export class ProfileService {
     this.stored.user.set({ ...this.user(), ...fields });
   }
 
-  /** The current one may be among those that went. */
+  /** Sets the relations, and deselects the selected one if it was removed. */
   setRelationArr(relations: Relation[]): void {
     const isCurrent = ({ id }: Relation) => id === this.stored.currentRet.get()?.id;
     if (this.relationArr().some(isCurrent) && !relations.some(isCurrent)) this.stored.currentRet.set(null);
     this.stored.relationArr.set(relations);
   }
 
-  /** The user's choice: it counts on the tabs, too. */
+  /** Selects a relation because the user has chosen it, so that it also applies on the tabs. */
   setCurrentRet(relation: Relation | null): void {
     this.stored.currentRet.set(relation);
   }
@@ -219,45 +219,44 @@ export class ProfileService {
     this.stored.isBind.set(false);
     this.stored.isActive.set(false);
     this.stored.permissions.set(null);
-    this.lastIn.clear();
+    this.lastMembers.clear();
     FEATURE_KEYS.forEach((key) => localStorage.removeItem(key));
     void this.badge().then((badge) => badge.set(0));
   }
 
   /**
-   * In which relation the user acts in a school: the one of now, or of the last time on the tabs, unless the role asks
-   * for another that the user has there. Of several others it is the last one. Where the user has none, the present one
-   * stays.
+   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation, then the one
+   * that was last used there on the tabs. Returns the selected relation if the user has none in that school.
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
     const there = this.relationArr().filter((one) => one.domain === domain);
     const last = current?.domain === domain ? current : this.lastRoleIn(domain);
-    // A station user acts in schools that are none of the relations.
+    // A station user acts in schools that aren't among the relations.
     if (last && !there.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
     if (last) there.push(last);
     return there.findLast((one) => role(one, this.rightsOf(one))) ?? there.at(-1) ?? current;
   }
 
-  /** The same in the present school. */
+  /** Returns the user's relation in the selected school, if possible one with the role. */
   relationAs(role?: Role): Relation | null {
     return this.relationIn(this.currentRet()?.domain ?? '', role);
   }
 
-  /** Goes to a school, in that role. What follows from here happens there; on the tabs the user keeps the role of before. */
+  /** Switches to a school, in a relation with this role if there is one. The role on the tabs stays as it is. */
   changeDomain(domain: string, role?: Role): Promise<true> {
     const relation = this.relationIn(domain, role);
     if (relation !== this.currentRet()) this.enter(relation);
     return Promise.resolve(true);
   }
 
-  /** Goes on in another relation. Unlike with a choice that the user has made, a page leaves the tabs in their role. */
+  /** Switches to a relation. Called for a page, it leaves the role on the tabs as it is, unlike `setCurrentRet`. */
   enter(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }
 
   private lastRoleIn(domain: string): Relation | undefined {
-    const member = this.lastIn.get(domain);
+    const member = this.lastMembers.get(domain);
     return this.relationArr().find(({ domainUserId }) => domainUserId === member);
   }
 
@@ -265,7 +264,7 @@ export class ProfileService {
     return this.permissions()?.[domainUserId]?.data ?? [];
   }
 
-  /** Whether the current relation (or, with `allDomain`, any relation) holds the code. */
+  /** Whether the selected relation, or with `allDomain` any relation, has a permission. */
   checkPermission(permission: string, allDomain = false): boolean {
     const map = this.permissions() ?? {};
     const member = this.currentRet()?.domainUserId;
@@ -275,7 +274,7 @@ export class ProfileService {
     return codes.includes('*:*') || codes.includes(permission);
   }
 
-  /** Whether a record was made by the member that the user acts as. */
+  /** Whether a record was made by the user, in the selected relation. */
   isMine(userId: number | string | undefined): boolean {
     return !!userId && sameId(this.currentRet()?.domainUserId, userId);
   }

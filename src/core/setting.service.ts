@@ -20,7 +20,7 @@ const helpPage = (bundleId: string, title: string): HelpLink => ({
   link: `${deployment.staticUrl}/${bundleId}/index.html`,
 });
 
-/** The one settings object. Addresses, credentials and keys come from the deployment file. */
+/** Addresses, credentials and keys, most of them from the deployment file. */
 @Injectable({ providedIn: 'root' })
 export class SettingService {
   readonly isProdution = isProdution;
@@ -41,7 +41,7 @@ export class SettingService {
     pass_key: deployment.passKey,
   };
 
-  /** Opens the enciphered upload configuration. */
+  /** Decrypts the upload configuration. */
   readonly upload_key = deployment.uploadKey;
 
   readonly Api = {
@@ -68,7 +68,7 @@ export class SettingService {
   readonly pushChannels = deployment.pushChannels;
   readonly wechat = deployment.wechat ?? { url: '', appId: '', appSecret: '', thumb: '' };
 
-  /** Replaced at start by the pages that the platform names. */
+  /** The help pages. `UpgradeService` replaces them at start with those that the platform names. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [
       helpPage('aboutUs', '关于我们'),
@@ -78,7 +78,7 @@ export class SettingService {
     ].map((page) => [page.bundleId, page]),
   );
 
-  /** The page that shows a document; empty without a preview service. */
+  /** Returns the address that shows a document as a web page, or "" without a preview service. */
   previewOf(url: string): string {
     const { previewUrl = '' } = deployment;
     return previewUrl && `${previewUrl}/onlinePreview?url=${encodeURIComponent(url)}&officePreviewType=pdf`;
@@ -86,7 +86,7 @@ export class SettingService {
 
   private opening?: Promise<LocalDatabase>;
 
-  /** The phone's own tables. They can't be had while another window of the browser holds them; ask again later. */
+  /** The local database. It can't be opened while another browser window uses it. The next access then tries again. */
   get database(): Promise<LocalDatabase> {
     this.opening ??= import('./local-database').then((m) => m.openLocalDatabase());
     this.opening.catch(() => (this.opening = undefined));

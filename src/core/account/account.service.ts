@@ -8,17 +8,17 @@ import { SettingService } from '../setting.service';
 import { UtilService } from '../dialogs/util.service';
 import { PushUtil } from '../features/push.util';
 
-/** What a sign-in answers. Only the one by code or password brings the business token along. */
+/** Reply to a sign-in. The token of the business platform, `jwtToken`, comes only after a code or a password. */
 export interface SignInTokens {
   token: string;
   jwtToken?: string;
 }
 
-const NOT_ENTERED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
-/** Nobody is told of a sign-in that the user has turned away from. */
-const LEFT: Reply<never> = { ...NOT_ENTERED, message: '' };
+const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
+/** The reply after the user has left the page. Its empty message is never shown. */
+const LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
-/** The signed-in account as the platform knows it: its profile, its relations and its rights. */
+/** Signs users in, and loads their profile, relations and permissions. */
 @Injectable({ providedIn: 'any' })
 export class AccountService {
   private readonly api = inject(ApiService);
@@ -28,10 +28,13 @@ export class AccountService {
   private readonly util = inject(UtilService);
   private readonly push = inject(PushUtil);
   private readonly page = inject(Page, { optional: true });
-  /** A code counts once: when the connection breaks after that, its tokens serve the next try. */
-  private spent?: { body: string; reply: Reply<SignInTokens> };
+  /**
+   * The reply to a sign-in by SMS code. A code is valid only once, so the next attempt uses this reply if the profile
+   * fails to load.
+   */
+  private usedCode?: { body: string; reply: Reply<SignInTokens> };
 
-  /** Asks for an SMS code. */
+  /** Requests an SMS code. */
   verify(phone: string): Promise<Reply<unknown>> {
     const { client_id: clientId, secret, pass_key } = this.setting.Authz;
     const body = encryptDES({ username: phone, clientId, secret, channel: 'MOBILE' }, pass_key);
@@ -44,20 +47,22 @@ export class AccountService {
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
     const body = encryptDES(grant, auth_key);
     const reply =
-      this.spent?.body === body
-        ? this.spent.reply
+      this.usedCode?.body === body
+        ? this.usedCode.reply
         : await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
     if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
     const entered = await this.enter(reply.data, phone);
-    this.spent = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
+    this.usedCode = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
     return entered;
   }
 
-  /** Goes on with the tokens of a sign-in. Nothing of the user before is left; a failure leaves nobody signed in. */
+  /**
+   * Completes a sign-in: removes the previous user's data and loads the profile. After a failure, nobody is signed in.
+   */
   async enter(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
     if (this.isLeft()) return LEFT;
     this.profile.clear();
-    if (!tokens?.token) return NOT_ENTERED;
+    if (!tokens?.token) return SIGN_IN_FAILED;
     this.profile.setToken(tokens.token);
     this.profile.setBusToken(tokens.jwtToken ?? null);
     const entered = await this.loadProfile(phone);
@@ -65,7 +70,10 @@ export class AccountService {
     return entered;
   }
 
-  /** Reads user and relations and makes the first relation current, unless the user has left the page meanwhile. */
+  /**
+   * Loads the profile and the relations, and selects the first relation. Signs out if the user has left the page
+   * meanwhile.
+   */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const token = this.profile.token();
     const entered = await this.readProfile(phone);
@@ -77,7 +85,7 @@ export class AccountService {
   private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
     if (this.isLeft()) return LEFT;
-    if (!read.ok || !read.data?.profile) return NOT_ENTERED;
+    if (!read.ok || !read.data?.profile) return SIGN_IN_FAILED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
     this.profile.setActive(read.data.activationState);
@@ -85,7 +93,7 @@ export class AccountService {
     void this.setPush();
 
     const relations = await this.loadRelations();
-    if (!relations.ok) return NOT_ENTERED;
+    if (!relations.ok) return SIGN_IN_FAILED;
     if (relations.data[0]) this.profile.setCurrentRet(relations.data[0]);
     return { ok: true, data: { active: read.data.activationState } };
   }
@@ -101,27 +109,30 @@ export class AccountService {
     return { ok: true, data: relations };
   }
 
-  /** Loads relations and rights again: false when either fails, or when no relation is left. */
+  /** Loads relations and permissions again. Returns false if either fails or no relation is left. */
   async refreshDomain(): Promise<boolean> {
     const relations = await this.loadRelations();
     return relations.ok && relations.data.length > 0 && (await this.registerPermission());
   }
 
-  /** Whether a school is one of the user's. A station user may act in one that is not among the relations. */
+  /**
+   * Whether the user belongs to a school. The selected school is checked too, because a station user acts in schools
+   * without having a relation there.
+   */
   async belongsTo(domain: string): Promise<boolean> {
     const { currentRet, relationArr } = this.profile;
     const known = () => [currentRet(), ...relationArr()].some((relation) => relation?.domain === domain);
     return known() || ((await this.refreshDomain()) && known());
   }
 
-  /** Loads the permission map of all relations. Only a refusal signs the user out, never a lost connection. */
+  /** Loads the permissions of all relations. A refusal signs the user out, a lost reply does not. */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();
     if (!token) return false;
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
-      // They also tell of a role that was bound while nothing could be heard.
+      // The user has got another role since the relations were loaded.
       const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
       if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
     } else if (token === this.profile.token()) {
@@ -132,8 +143,8 @@ export class AccountService {
   }
 
   /**
-   * Asks the platform whether the current relation holds the code (or one of several, joined by ","). Without a
-   * connection the rights that it named last count: a report can at least be written.
+   * Asks the platform whether the user has a permission, or one of several joined by ",", in the selected school. If
+   * the reply is lost, the permissions loaded before decide, so that users can at least write a report.
    */
   async validatePermission(permission: string): Promise<boolean> {
     const userId = this.profile.currentRet()?.domainUserId;
@@ -142,12 +153,12 @@ export class AccountService {
     return permission.split(',').some((code) => this.profile.checkPermission(code));
   }
 
-  /** Another page is in front by now: the user goes on there. */
+  /** Whether the user has left the page that uses this service. */
   private isLeft(): boolean {
     return !!this.page && !this.page.shown();
   }
 
-  /** Registers this phone for pushes: five tries, as long as somebody is signed in. */
+  /** Registers this phone for pushes. Tries up to five times while the user stays signed in. */
   async setPush(times = 1): Promise<void> {
     const token = this.profile.token();
     const registrationId = token && (await this.push.registerPush());
@@ -161,7 +172,7 @@ export class AccountService {
   }
 }
 
-/** Keeps only what the app reads of a relation row. */
+/** Keeps only the fields that the app uses. */
 function toRelation({ id, domainUserId, domain, name = '', userType = '', domainInfo: school }: Relation): Relation {
   const domainInfo = school
     ? { id: school.id, name: school.name ?? '', type: school.type, icon: school.icon }

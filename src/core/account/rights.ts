@@ -4,8 +4,9 @@ import { ProfileService } from '../profile.service';
 import { AccountService } from './account.service';
 
 /**
- * What the user may do with the records of a module, as the platform answers: `rights = grantedRights(() => 'danger',
- * ['create'])`, then `rights().has('create')`. Asked again whenever another relation becomes current.
+ * Returns which of these actions the user may take on a module's records. Asks the platform, and asks again when
+ * another relation is selected. Example: `rights = grantedRights(() => 'danger', ['create'])`, then
+ * `rights().has('create')`.
  */
 export function grantedRights<A extends string>(
   module: () => string,
@@ -18,7 +19,7 @@ export function grantedRights<A extends string>(
     const [relation, name] = [profile.currentRet(), module()];
     const wanted = typeof actions === 'function' ? actions() : actions;
     granted.set(new Set());
-    // The page is drawn first: on a slow phone each request holds it up.
+    // Lets the page render first: on a slow phone, each request delays it.
     void idle(200).then(() => {
       for (const action of wanted) {
         void account.validatePermission(`${name}:${action}`).then((yes) => {
@@ -31,8 +32,8 @@ export function grantedRights<A extends string>(
 }
 
 /**
- * Whether the user holds one of several rights, or none is asked for. It decides what a page shows first, so what the
- * sign-in has told counts until the platform answers.
+ * Whether the user has at least one of these permissions. True if `codes` returns undefined. Pages choose by this value
+ * what they show first, so the permissions that are already loaded decide until the platform replies.
  */
 export function holdsOneOf(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);

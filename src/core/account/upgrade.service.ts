@@ -14,7 +14,7 @@ import { SettingService, type HelpLink } from '../setting.service';
 interface AppRelease {
   version: string | number;
   required?: boolean;
-  /** The package on Android, a page of the store on iOS. */
+  /** Address of the package on Android, and of a store page on iOS. */
   downloadUrl: string;
 }
 
@@ -32,13 +32,12 @@ export class UpgradeService {
   private readonly otherApps = inject(OTHER_APPS);
   private readonly permissions = inject(PERMISSIONS);
 
-  /** A package is on its way: from the user's yes until it is there, or has failed. */
   private isDownloadding = false;
-  /** The question that stands, and whether the user has asked for it. */
+  /** The open question about an update. `asked` tells whether the user has looked for updates. */
   private offered?: { asked: boolean };
   private progress?: HTMLIonAlertElement;
 
-  /** Loads the help pages; until then, and without a connection, the built-in ones serve. */
+  /** Loads the addresses of the help pages. Until then, the app uses those in `SettingService`. */
   checkSystem(): void {
     this.http.authz<Record<string, HelpLink>>(
       '/v1/helppage',
@@ -51,13 +50,13 @@ export class UpgradeService {
     );
   }
 
-  /** Shows the agreement until the user agrees; false when it couldn't be shown. */
+  /** Shows the agreement until the user accepts it. Returns false if the page couldn't be opened. */
   async agree(refresh: boolean): Promise<boolean> {
     const options = { backdropDismiss: false, cssClass: LASTING };
     return (await this.nav.modal('AgreementPage', { refresh }, options)) === 'agree';
   }
 
-  /** Notes the version of the privacy policy; with `showMsg` a new one must be agreed to first. */
+  /** Stores the current version of the privacy policy. With `showMsg`, the user must accept a new version first. */
   async checkAgreeVersion(showMsg = true): Promise<void> {
     const app = await this.phoneApp();
     const known = await app.read('AgreementVersion').catch(() => null);
@@ -68,7 +67,10 @@ export class UpgradeService {
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
-  /** Looks for a newer release, and offers it. `showMsg`: the user has asked, and hears of every outcome. */
+  /**
+   * Offers a newer release if there is one. `showMsg` means that the user has looked for updates: then every result is
+   * shown.
+   */
   async checkUpgrade(showMsg = false): Promise<void> {
     const tell = (text: string) => {
       if (showMsg) this.util.presentToast(text);
@@ -80,7 +82,7 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return tell('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return tell('当前版本为最新版');
-    // The same question serves both; one from the start of the app is the stricter one.
+    // The question is open already. It keeps the stricter rules of a check at the app's start.
     if (this.offered) this.offered.asked &&= showMsg;
     else void this.offer(reply.data, (this.offered = { asked: showMsg }));
   }
@@ -91,7 +93,10 @@ export class UpgradeService {
     return version;
   }
 
-  /** A required release leaves the user, at the start of the app, only the way out. */
+  /**
+   * Asks whether to install a release. If it is required and the check ran at the app's start, declining closes the
+   * app.
+   */
   private async offer(
     { version, required = false, downloadUrl }: AppRelease,
     offered: { asked: boolean },
@@ -114,7 +119,7 @@ export class UpgradeService {
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
     if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
-    // Up to Android 10 the plugin downloads nothing without this permission.
+    // The plugin needs this permission up to Android 10.
     const storage = await (await this.permissions()).ask('storage').catch(() => 'denied');
     if (storage !== 'granted') return this.util.presentToast('请允许存储权限才能下载更新');
     const installer = await this.installer();
@@ -137,7 +142,7 @@ export class UpgradeService {
     if (!(await installer.install())) this.util.presentToast('错误：找不到文件');
   }
 
-  /** Follows the running download; closing it leaves the download alone. */
+  /** Shows the progress of the download, which continues after the alert is closed. */
   private async showProgress(): Promise<void> {
     this.progress = await this.util.alert({
       header: progressTitle(0),
@@ -150,7 +155,7 @@ export class UpgradeService {
 
 const progressTitle = (part: number) => `下载进度：${Math.floor(part * 100)}%`;
 
-/** Whether a release is newer than the installed app; a missing part counts as 0. */
+/** Whether a release is newer than the installed app. Missing parts of a version count as 0. */
 export function checkVersion(sources: string | number, dests: string | number): boolean {
   const [release, installed] = [sources, dests].map((version) =>
     `${version}`.split('.').map((part) => parseInt(part, 10)),

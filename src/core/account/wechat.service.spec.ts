@@ -6,7 +6,7 @@ import { WechatService } from './wechat.service';
 
 const LIN = { unionid: 'lin' };
 
-/** WeChat knows Lin; the platform answers the bound check and the token request as the case says. */
+/** Signs in as Lin. `platform` has the replies of the platform, by the last part of their paths. */
 async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
   const toasts: string[] = [];
   TestBed.configureTestingModule({
@@ -33,7 +33,7 @@ async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
 }
 
 describe('signing in with WeChat', () => {
-  it('answers the token of a known user, or else who it is', async () => {
+  it('returns the token of a bound account, or else the WeChat user', async () => {
     const granted = { ok: true, data: { token: 'platform' } };
     const known = await signIn({ isBound: { ok: true, data: true }, lin: granted });
     expect(known).toEqual({ result: { token: 'platform' }, toasts: [] });
@@ -44,8 +44,8 @@ describe('signing in with WeChat', () => {
   it.each([
     ['a refused bound check', { isBound: { ok: false, message: '账号已停用' } }, {}, '登录失败4,账号已停用'],
     ['an error of WeChat', {}, { read: async () => ({ errcode: 40029, errmsg: 'bad code' }) }, '登录失败2,bad code'],
-    ['an answer to somebody else', {}, { authorize: async () => ({ code: 'c', state: '_1' }) }, '打开微信失败'],
-  ])('ends with its reason after %s', async (_case, platform, wechat, toast) => {
+    ['a reply to another request', {}, { authorize: async () => ({ code: 'c', state: '_1' }) }, '打开微信失败'],
+  ])('fails after %s and shows the reason', async (_case, platform, wechat, toast) => {
     expect(await signIn(platform, wechat)).toEqual({ result: false, toasts: [toast] });
   });
 });

@@ -5,7 +5,6 @@ import { ApiService } from '../requests/api.service';
 import { SettingService } from '../setting.service';
 import { getUUID, pathSegment } from '../texts/texts';
 
-/** Who somebody is in WeChat. */
 export interface WechatUser {
   unionid: string;
 }
@@ -20,14 +19,14 @@ export class WechatService {
   private readonly util = inject(UtilService);
   private readonly wechat = inject(WECHAT);
 
-  /** Whether the app offers what needs WeChat: not before `checkWechat` has found it. */
+  /** Whether WeChat is installed. False until `checkWechat` has run. */
   readonly hasWechat = signal(false);
 
   async checkWechat(): Promise<void> {
     this.hasWechat.set(await (await this.wechat()).installed());
   }
 
-  /** Shares a page to a chat, or to the user's timeline; false when it wasn't shared. */
+  /** Shares a page to a chat or to the user's timeline. Returns whether it was shared. */
   async shareWechat(page: { title: string; abstracts: string; url: string; type?: string }): Promise<boolean> {
     if (!this.hasWechat()) {
       this.util.presentToast(MISSING);
@@ -42,15 +41,15 @@ export class WechatService {
   }
 
   /**
-   * Signs in with WeChat: the platform's token, or the WeChat user that no account is bound to yet; false when it
-   * failed, and the user knows.
+   * Signs in with WeChat. Returns the token of the platform, or the WeChat user if no account is bound to it yet. After
+   * a failure, shows the reason and returns false.
    */
   async AuthWechat(): Promise<{ token: string } | WechatUser | false> {
     let uncover: (() => void) | undefined;
     try {
       const code = await this.authorize();
       uncover = this.util.presentLoading('登录中');
-      return await this.enter(await this.whoIs(code));
+      return await this.signIn(await this.readUser(code));
     } catch (error) {
       this.util.presentToast((error as Error).message);
       return false;
@@ -63,20 +62,20 @@ export class WechatService {
     if (!this.hasWechat()) throw new Error(MISSING);
     const state = getUUID();
     const answer = await step('打开微信失败', (await this.wechat()).authorize('snsapi_userinfo', state));
-    // An answer to anybody else's request could sign this user in to a foreign account.
+    // The reply to somebody else's request could sign the user in to a foreign account.
     if (answer.state !== state) throw new Error('打开微信失败');
     return answer.code;
   }
 
-  private async whoIs(code: string): Promise<WechatUser> {
+  private async readUser(code: string): Promise<WechatUser> {
     const { appId: appid, appSecret: secret } = this.setting.wechat;
     const grant = { appid, secret, code, grant_type: 'authorization_code' };
     const { access_token, openid } = await step('登录失败2', this.read<Grant>('/sns/oauth2/access_token', grant));
     return step('登录失败3', this.read<WechatUser>('/sns/userinfo', { access_token, openid, lang: 'zh_CN' }));
   }
 
-  /** The platform knows most WeChat users already. */
-  private async enter(user: WechatUser): Promise<{ token: string } | WechatUser> {
+  /** Returns the token of the account that is bound to a WeChat user, or the user if there is none. */
+  private async signIn(user: WechatUser): Promise<{ token: string } | WechatUser> {
     const id = pathSegment(user.unionid);
     const bound = await this.api.open<boolean>(`/v1/wechat/${id}/isBound`);
     if (!bound.ok) throw new Error(`登录失败4,${bound.message}`);
@@ -99,7 +98,7 @@ interface Grant {
   openid: string;
 }
 
-/** Names the step that failed, as support asks for it. */
+/** Adds the name of the failed step to the error message, because support asks for it. */
 function step<T>(name: string, work: Promise<T>): Promise<T> {
   return work.catch((error: Error) => {
     throw new Error(`${name},${error.message}`);

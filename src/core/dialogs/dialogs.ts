@@ -2,24 +2,27 @@ type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<bo
 
 const DIALOGS = 'ion-alert, ion-action-sheet';
 
-/** What lies open over the pages, the uppermost last. */
+/** Returns the open dialogs of these kinds, the topmost last. */
 function opened(kinds: string): Dialog[] {
   return [...document.querySelectorAll<Dialog>(kinds)]
     .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
-/** An alert or a sheet that nothing lies over. Modal pages are pages: they can refuse to be left. */
+/**
+ * Returns the topmost dialog if it is an alert or an action sheet. Modal pages are closed by `NavService`, because they
+ * can ask before they are left.
+ */
 export function dialogInFront(): Dialog | undefined {
   const front = opened(`${DIALOGS}, ion-modal, ion-popover`).at(-1);
   return front?.matches(DIALOGS) ? front : undefined;
 }
 
-/** The class of dialogs and modal pages about the app itself: they outlast the page below. */
+/** CSS class of dialogs and modal pages about the app itself, which stay open when the page below changes. */
 export const LASTING = 'lasting';
 
-/** What was asked about a page is taken back when another comes to the front. */
+/** Closes all alerts and action sheets that are not `LASTING`. */
 export async function closeDialogs(): Promise<void> {
-  const passing = opened(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
-  await Promise.all(passing.map((dialog) => dialog.dismiss(undefined, 'cancel')));
+  const temporary = opened(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
+  await Promise.all(temporary.map((dialog) => dialog.dismiss(undefined, 'cancel')));
 }

@@ -3,9 +3,9 @@ import { PERMISSIONS, type PermissionName } from '../device/permissions';
 import { UtilService } from './util.service';
 
 /**
- * Asks for what an Android phone grants only at run time, after telling why. Elsewhere the system asks by itself when
- * something is used, and the answer here is always yes. After a refusal for good no system asks again: the user is
- * offered the way to its settings.
+ * Requests permissions on Android, after explaining why. iOS and browsers ask by themselves when a permission is first
+ * used, so requests return true there. After a final refusal the system no longer asks, and this service offers to open
+ * the system settings.
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {
@@ -44,7 +44,7 @@ export class PermissionService {
     }
     if (!(await this.ask(message, '点击授权'))) return false;
     const after = await permissions.ask(name).catch(() => 'prompt');
-    // Who has refused just now isn't asked once more.
+    // If the permission was denied before, the system has not shown its question.
     if (before === 'denied' && after === 'denied') await this.openNativeSettings('application_details');
     return after === 'granted';
   }

@@ -4,10 +4,10 @@ import { PhoneCallService } from './phone-call.service';
 import { UtilService } from './util.service';
 
 it.each([
-  { phone: 'an iPhone whose user has cancelled', ios: true, dials: true, told: 0 },
-  { phone: 'an iPad without a dialler', ios: true, dials: false, told: 1 },
-  { phone: 'an Android phone', ios: false, dials: true, told: 1 },
-])('a call that $phone doesn’t open is reported $told times', async ({ ios, dials, told }) => {
+  { phone: 'an iPhone after a tap on "取消"', ios: true, dials: true, alerts: 0 },
+  { phone: 'an iPad without a dialler', ios: true, dials: false, alerts: 1 },
+  { phone: 'an Android phone', ios: false, dials: true, alerts: 1 },
+])('a call that fails on $phone shows $alerts alerts', async ({ ios, dials, alerts }) => {
   const ask = vi.fn();
   const apps = { open: async () => false, has: async () => dials };
   TestBed.configureTestingModule({
@@ -17,5 +17,5 @@ it.each([
     ],
   });
   await TestBed.inject(PhoneCallService).dial('110');
-  expect(ask).toHaveBeenCalledTimes(told);
+  expect(ask).toHaveBeenCalledTimes(alerts);
 });

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { SIGNED_ELSEWHERE, UtilService } from './util.service';
 
-describe('what is said', () => {
+describe('the toast', () => {
   let util: UtilService;
 
-  /** The phone shows the app, or something else. */
+  /** Puts the app into the foreground, or into the background. */
   function show(app: boolean): void {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(!app);
     document.dispatchEvent(new Event('visibilitychange'));
@@ -19,7 +19,7 @@ describe('what is said', () => {
     vi.restoreAllMocks();
   });
 
-  it('stays until the app has been seen again for two seconds', () => {
+  it('stays until the app has been in the foreground for two seconds without a break', () => {
     show(false);
     util.presentToast('提交成功');
     vi.advanceTimersByTime(60_000);
@@ -35,7 +35,7 @@ describe('what is said', () => {
     expect(util.toast()).toBe('');
   });
 
-  it('is followed by a load that has failed meanwhile, unless there is another try', () => {
+  it('is followed by the failure of a background load, unless the user tries again', () => {
     for (const again of [false, true]) {
       util.presentToast('提交成功');
       util.presentLoadFailure('网络连接失败');
@@ -48,7 +48,7 @@ describe('what is said', () => {
     }
   });
 
-  it('shows for another two seconds when a load fails again', () => {
+  it('stays for another two seconds if a load fails again', () => {
     for (const time of [1500, 1500]) {
       util.presentLoadFailure('网络连接失败');
       vi.advanceTimersByTime(time);
@@ -56,7 +56,7 @@ describe('what is said', () => {
     }
   });
 
-  it('ends with the sign-in', () => {
+  it('is not replaced or hidden while it says that the sign-in has ended', () => {
     util.presentToast('提交成功');
     util.presentLoadFailure('网络连接失败');
     util.presentToast(SIGNED_ELSEWHERE);

@@ -3,7 +3,7 @@ import type { AlertOptions } from '@ionic/core';
 import { onPhone, platform } from '../device/device';
 import { OTHER_APPS } from '../device/other-apps';
 
-/** Payload of "todo:change": every counter, or the app ids whose counters to load again, joined by ",". */
+/** Payload of "todo:change": `true` to load all to-do counts again, or the ids of the apps to count, joined by ",". */
 export type TodoChange = true | string;
 
 export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
@@ -14,7 +14,7 @@ const HTTP_ERRORS: Record<number, string> = {
   1004: '抱歉：您无权限访问',
 };
 
-/** What a refusal means when the server doesn't say. */
+/** Returns the message for a refusal that came without one. */
 export function refusalText(status = 0): string {
   return HTTP_ERRORS[status] ?? '抱歉：操作失败，请重试';
 }
@@ -23,10 +23,10 @@ interface Question {
   header?: string;
   subHeader?: string;
   message?: string;
-  /** The refusing button; without it there is only one to press. */
+  /** Label of the cancel button. Without it, the alert has only the confirming button. */
   cancel?: string;
   ok?: string;
-  /** False: a tap beside the alert doesn't close it. */
+  /** Whether a tap beside the alert closes it. True by default. */
   backdropDismiss?: boolean;
   cssClass?: string;
 }
@@ -34,35 +34,36 @@ interface Question {
 interface Choice<T> {
   text: string;
   value: T;
-  /** It is in force, and stands out. */
+  /** Whether this is the current choice, which is highlighted. */
   chosen?: boolean;
 }
 
-/** What every screen tells the user and asks of the device. One cover and one toast at a time. */
+/** Shows the cover, toasts, alerts and action sheets. There is only one cover and one toast at a time. */
 @Injectable({ providedIn: 'root' })
 export class UtilService {
-  /** The cover over the screen while something is sent. */
+  /** The full-screen progress overlay. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
-  private fading?: ReturnType<typeof setTimeout>;
-  /** How long the toast is to be seen, in milliseconds. */
+  private fadeTimer?: ReturnType<typeof setTimeout>;
+  /** Duration of the toast in milliseconds. */
   private time = 0;
-  /** Said once nothing else is. */
-  private later = '';
+  /** Text of the toast that follows the present one. */
+  private nextToast = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
-  /** What the open alerts and sheets say. */
-  private readonly asked = new Set<string>();
-  /** Until the last question stands. */
-  coming: Promise<unknown> = Promise.resolve();
+  /** Texts of the open alerts and action sheets. */
+  private readonly openQuestions = new Set<string>();
+  /** Resolves when the latest alert or action sheet is displayed. */
+  dialogDisplayed: Promise<unknown> = Promise.resolve();
 
   constructor() {
     document.addEventListener('visibilitychange', () => this.fade());
   }
 
   /**
-   * Shows the cover, unless one is up. The answer closes it, and only it, and tells whether the user was still waiting:
-   * nothing is opened or said for whoever has closed it before, nor for a second tap.
+   * Shows the cover, unless there is one already. Returns a function that closes this cover and tells whether it was
+   * still open. False means that the user has closed it, or that another cover was there first. The caller then shows
+   * nothing.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -79,44 +80,44 @@ export class UtilService {
     this.cover.set(undefined);
   }
 
-  /** What is said last counts: a failure doesn't outlast the success after it. Only the end of the sign-in does. */
+  /** Shows a toast in place of the present one. Only `SIGNED_ELSEWHERE` is never replaced. */
   presentToast(text: string, time = 2000): void {
-    // An effect that says something isn't to say it again whenever it fades.
+    // Untracked, so that an effect that shows a toast does not run again when the toast disappears.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
     this.time = time;
     this.fade();
   }
 
-  /** The time in which it can be read begins anew whenever the app comes back to the front. */
+  /** Hides the toast after its duration, which starts anew when the app returns to the foreground. */
   private fade(): void {
-    clearTimeout(this.fading);
+    clearTimeout(this.fadeTimer);
     if (document.hidden) return;
-    this.fading = setTimeout(() => {
-      const next = this.toast() === SIGNED_ELSEWHERE ? '' : this.later;
+    this.fadeTimer = setTimeout(() => {
+      const next = this.toast() === SIGNED_ELSEWHERE ? '' : this.nextToast;
       this.clear();
       this.presentToast(next);
     }, this.time);
   }
 
   private clear(): void {
-    this.later = '';
+    this.nextToast = '';
     this.toast.set('');
   }
 
-  /** With another try the outcome of the last one is void. */
+  /** Hides the toast, for example because the user tries again. `SIGNED_ELSEWHERE` stays. */
   dismissToast(): void {
     if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.clear();
   }
 
   /**
-   * For what is read again behind the user's back: it can't be taken for the fate of what was just sent, and waits until
-   * that has been read.
+   * Shows that a reload in the background has failed. This toast starts with "加载失败" and waits for the present one, so
+   * that users don't take it for the result of what they have just sent.
    */
   presentLoadFailure(message: string): void {
-    const [text, said] = [`加载失败：${message}`, untracked(this.toast)];
+    const [text, current] = [`加载失败：${message}`, untracked(this.toast)];
     if (!message) return;
-    if (said && said !== text) this.later = text;
+    if (current && current !== text) this.nextToast = text;
     else this.presentToast(text);
   }
 
@@ -133,13 +134,13 @@ export class UtilService {
     this.presentToast(refusalText(status));
   }
 
-  /** Asks with an alert; true only through the confirming button. */
+  /** Asks with an alert. Returns true only if the user taps the confirming button. */
   async ask({ cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
     return (await this.answerTo({ ...question, buttons }))?.role === 'ok';
   }
 
-  /** Asks "是" or "否"; undefined when the alert closes without either. */
+  /** Asks "是" or "否". Returns undefined if the alert is closed without an answer. */
   async decide(message: string, { header = '提示', yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
     const buttons = [
       { text: no, role: 'no' },
@@ -149,7 +150,7 @@ export class UtilService {
     return answer?.role === 'yes' || (answer?.role === 'no' ? false : undefined);
   }
 
-  /** Asks for a line of text, which may be empty; undefined when it is taken back. */
+  /** Asks for a line of text, which may be empty. Returns undefined if the user cancels. */
   async askFor(placeholder: string, value: string, question: { header: string; message?: string }) {
     const buttons = [
       { text: '取消', role: 'cancel' },
@@ -164,7 +165,7 @@ export class UtilService {
     return this.once<T>([header, question.subHeader, question.message], () => this.makeAlert({ header, ...question }));
   }
 
-  /** An open alert, whose texts can change. */
+  /** Opens an alert and returns it, so that its texts can be changed. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const alert = this.makeAlert(options);
     await this.present(alert);
@@ -172,7 +173,7 @@ export class UtilService {
   }
 
   private present(dialog: Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>): Promise<unknown> {
-    return (this.coming = dialog.then((made) => made.present()).catch(() => undefined));
+    return (this.dialogDisplayed = dialog.then((made) => made.present()).catch(() => undefined));
   }
 
   private async makeAlert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -184,7 +185,7 @@ export class UtilService {
     return alertController.create(options);
   }
 
-  /** Lets the user choose one of several actions; undefined when none is taken. The header may be empty. */
+  /** Asks with an action sheet. Returns the value of the chosen action, or undefined if the user cancels. */
   async choose<T>(header: string, choices: Choice<T>[], cancel = '取消'): Promise<T | undefined> {
     const answer = await this.once<{ value: T }>([header, ...choices.map(({ text }) => text)], async () => {
       const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
@@ -207,23 +208,26 @@ export class UtilService {
     return answer?.data?.value;
   }
 
-  /** A second tap doesn't ask again what is being asked: it gets no answer. */
+  /**
+   * Shows a dialog and returns its answer. If the same dialog is already open after a first tap, returns undefined at
+   * once.
+   */
   private async once<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
     const question = texts.join('\n');
-    if (this.asked.has(question)) return undefined;
-    this.asked.add(question);
+    if (this.openQuestions.has(question)) return undefined;
+    this.openQuestions.add(question);
     try {
       const dialog = make();
-      // Listens first: a quick tap closes a dialog before it stands.
+      // Listens before the dialog is displayed, because a quick tap can close a dialog that is still opening.
       const answer = dialog.then((made) => made.onWillDismiss<T>());
       void this.present(dialog);
       return await answer;
     } finally {
-      this.asked.delete(question);
+      this.openQuestions.delete(question);
     }
   }
 
-  /** Starts another installed app, once the user has agreed: by its package on Android, by its address on iOS. */
+  /** Starts another installed app after confirmation: by its package name on Android, by its address on iOS. */
   async openApp(app: { name: string; url?: string; package?: string }): Promise<void> {
     if (!app.url || !app.package) return this.presentAlert('找不到该应用');
     const apps = await this.otherApps();
@@ -244,12 +248,12 @@ export class UtilService {
     return platform === 'ios';
   }
 
-  /** Tells the to-do counters that something was done, reported or has arrived. */
+  /** Makes `TodoCount` load its counts again. */
   eventsPublish(_topic: 'todo:change', change: TodoChange): void {
     this.todoListeners.forEach((listener) => listener(change));
   }
 
-  /** The answer ends the subscription. */
+  /** Returns a function that ends the subscription. */
   eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
     this.todoListeners.add(listener);
     return () => this.todoListeners.delete(listener);

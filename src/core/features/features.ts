@@ -18,13 +18,16 @@ export type AppBundleId =
   | 'security-ledger'
   | 'alarmNotify';
 
-/** A page by its name, as `NavService.pushNamed` takes it. */
+/** Arguments of `NavService.pushNamed`. */
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
 
-/** What a feature's own service is asked: a module service by a post, the business platform and its kin by a get. */
+/**
+ * A request to a feature's own service: a POST to a module service, or a GET to the business platform or to a service
+ * behind its gateway.
+ */
 export type Question = { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
-/** Finds open records by the thousand; a caller picks its own area's or device's from them. */
+/** Search for the open records of a whole school. Callers pick those of one area or device from the reply. */
 export const OPEN_RECORDS = {
   page: 0,
   size: 2000,
@@ -33,43 +36,46 @@ export const OPEN_RECORDS = {
   filters: [{ name: 'state', op: 'in' as const, value: ['CREATED', 'PROCESSING', 'ASSIGNED', 'RESOLVED'] }],
 };
 
-/** The open to-dos of a feature, as the first tab shows them. */
+/** The open to-dos of a feature, as the to-do tab shows them. */
 export interface TodoSummary {
   totalNum: number;
   totalState?: string;
   totalMessage?: string;
-  /** The same for quick reports. */
+  /** The same fields for quick reports. */
   quickNum?: number;
   quickState?: string;
   quickMessage?: string;
 }
 
-/** The numbers in the answers to a count request; each service knows only some, and may write them as texts. */
+/**
+ * The numeric fields of replies to a count request. Each service sends only some of them, and some send numbers as
+ * texts.
+ */
 export const COUNTS = ['totalNum', 'quickNum', 'RETURN', 'JOIN', 'WAIT', 'dispatchCount', 'resolveCount'] as const;
 type Counts = Partial<
   Record<(typeof COUNTS)[number], number> & Record<'message' | 'status' | 'totalState' | 'totalMessage', string>
 >;
 
 export interface Feature {
-  /** What its reports are called. */
+  /** Name of the feature's records in lists of several features. */
   label: string;
-  /** Who works with its records, if not the staff: what leads to one of them opens it in this role. */
+  /** The role in which users work with the feature's records. Staff by default. */
   role?: Role;
-  /** The word for it among the report kinds that an area's code accepts. */
+  /** The feature's name in `codeSupport`, the list of report kinds that an area's QR code offers. */
   kind?: string;
-  /** The right to report. */
+  /** Permission code for new reports. */
   create?: string;
-  /** Opened with the parameter `area`: {id, name}. */
+  /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
   report?: string;
   list?: string;
-  /** Opened without parameters, or with `isQuick` for the quick reports. */
+  /** The page with the to-dos. With the parameter `isQuick` it shows those of quick reports. */
   todo?: string;
   quick?: true;
-  /** The page of one record. */
+  /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
   /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
   open?: readonly Question[];
-  /** How many to-dos are open; without `summary` the service answers a `TodoSummary` itself. */
+  /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
   count?: Question & { summary?: (counts: Counts) => TodoSummary };
 }
 
@@ -78,7 +84,7 @@ const records = (name: string, more = {}) => {
 };
 
 const family: Role = ({ userType }) => userType !== 'STAFF';
-/** Parents report it, too. */
+/** Depends on permissions instead of `userType`, because parents and staff alike report bullying. */
 const settlesBullying: Role = (_, rights) =>
   ['bullying:dispatch', 'bullying:dealwith', '*:*'].some((right) => rights.includes(right));
 
@@ -89,12 +95,12 @@ const NEW_TASKS = {
   filters: [{ name: 'state', op: '=' as const, value: 'NEW' }],
 };
 
-/** A push about patrols names a cycle when it means all its tasks. */
+/** Record ids in pushes about all patrol tasks of a cycle. */
 const CYCLES = ['day', 'week', 'month', 'special'];
 
 /**
- * What every feature is: scan, push, to-do tab and notification list read it here. It holds names only, so that it costs
- * nothing at start: a page is loaded when it is opened.
+ * The features, as scans, pushes, the to-do tab and the list of notifications need them. Pages are named and not
+ * imported, so that none is loaded before it is opened.
  */
 export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   danger: {
@@ -228,7 +234,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   alarmNotify: { label: '警情预警', list: 'AlarmNotifyPage', detail: () => ['NotificationPage', {}] },
 };
 
-/** The feature behind an id that a server sent, if the app has it. */
+/** Returns the feature with an id that a service sent, or undefined if the app has none. */
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }

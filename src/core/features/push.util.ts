@@ -8,12 +8,12 @@ import { ProfileService, type Relation } from '../profile.service';
 import { SettingService } from '../setting.service';
 import type { PageCall } from './features';
 
-/** What the server attaches to every push. */
+/** The data that comes with each push. */
 interface PushPayload {
   /** "APP" for a record of a feature, anything else for a notice of the message centre. */
   dataType: string;
   appBundleId: string;
-  /** -1 when no record is meant. */
+  /** -1 if the push isn't about a single record. */
   recordId: string | number;
   domain: string;
 }
@@ -26,7 +26,10 @@ const ARRIVALS = [
   'notificationReceivedInApp',
 ];
 
-/** Connects the app to the push service: an arrival counts the to-dos anew, a tapped notification opens its record. */
+/**
+ * Connects the app to the push service. A push updates the to-do counts, and a tap on its notification opens the
+ * record.
+ */
 @Injectable({ providedIn: 'root' })
 export class PushUtil {
   private readonly injector = inject(Injector);
@@ -36,10 +39,10 @@ export class PushUtil {
   private readonly util = inject(UtilService);
   private readonly client = inject(PUSH);
   private readonly badge = inject(BADGE);
-  /** Tapped notifications are dealt with one after the other. */
+  /** Resolves when all tapped notifications have been handled, which happens one after the other. */
   private tapped = Promise.resolve();
 
-  /** Starts once a run, after the user's consent. Without a push service the app works as well. */
+  /** Starts the push service, after the user's consent. The app also works if that fails. */
   async initPush(): Promise<void> {
     try {
       const client = await this.client();
@@ -48,14 +51,14 @@ export class PushUtil {
     } catch (error) {
       return console.debug('no push service:', error);
     } finally {
-      // An iPhone asks about notifications only once, and setting the badge would ask for badges alone.
-      // While somebody is signed in, the to-do counters write it.
+      // iOS asks for permission to notify only once. If the badge were set before the push service starts, iOS would
+      // ask for badges alone. While a user is signed in, `TodoCount` sets the badge.
       if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     }
     await this.registerPush();
   }
 
-  /** The phone's registration id, asked for anew each time; false when the service gives none. */
+  /** Stores and returns the phone's registration id. Returns false if the push service has none. */
   async registerPush(): Promise<string | false> {
     const registrationId = await (await this.client()).registrationId();
     if (!registrationId) return false;
@@ -79,18 +82,19 @@ export class PushUtil {
   private async hanlderMessage(payload: PushPayload): Promise<void> {
     const { token, isActive } = this.profile;
     if (!token() || !(this.nav.find('TabsPage') || isActive())) {
-      // Whoever is signing in already is left to it.
+      // A sign-in page that is already open keeps its input.
       if (!this.nav.find('LoginVcodePage') && !this.nav.find('LoginPage')) await this.nav.setRoot('LoginVcodePage');
       return;
     }
-    // One that started the app is there before the tabs are, and the privacy policy comes before everything.
+    // If the notification has started the app, waits for the tabs. If the agreement is open, waits until the user
+    // accepts it.
     await this.until(() => !token() || (!!this.nav.find('TabsPage') && !this.nav.find('AgreementPage')));
     if (!token()) return;
     if (payload.dataType === 'APP') await this.navToDetail(payload);
     else await this.open(['NotificationDetailPage', { id: payload.recordId }]);
   }
 
-  /** A record opens in its own school and role. The tabs stay in the school; the pages above them keep theirs. */
+  /** Opens a record in its school, in the role in which the user works with such records. */
   private async navToDetail({ appBundleId, recordId, domain }: PushPayload): Promise<void> {
     const { featureOf, roleOf } = await import('./features');
     const page: PageCall | undefined =
@@ -99,16 +103,19 @@ export class PushUtil {
     if (!page || !(await this.open(page, relation))) this.util.presentToast('暂无该应用');
   }
 
-  /** What is in front already isn't opened again, but shows what is new. The list of notices is that of all schools. */
+  /**
+   * Opens a page. If it is the front page already, makes it reload instead. `NotificationPage` shows the notices of all
+   * schools, so its relation doesn't matter.
+   */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();
     const member = front?.relation?.()?.domainUserId;
     const isThere = !relation || name === 'NotificationPage' || member === relation.domainUserId;
     const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
     if (front?.name === name && isThere && isShown) {
-      // What was asked about the record may be about to change.
+      // Open questions may be about data that the reload changes.
       await closeDialogs();
-      front.asked.update((times) => times + 1);
+      front.notifications.update((times) => times + 1);
       return true;
     }
     if (this.nav.has(name)) {
@@ -132,7 +139,7 @@ export class PushUtil {
   }
 }
 
-/** The extra data is a record on iOS and its JSON text elsewhere. */
+/** Reads the data of a push, which is an object on iOS and a JSON text elsewhere. */
 function readPayload(extra: unknown): PushPayload | undefined {
   try {
     const payload: unknown = typeof extra === 'string' ? JSON.parse(extra) : extra;

@@ -9,7 +9,7 @@ import type { ApiKey } from '../setting.service';
 import { pathSegment, sameId } from '../texts/texts';
 import { roleOf } from './features';
 
-/** A report as its list has it. */
+/** A row in a list of reports. */
 interface Listed {
   id: string;
   domain?: string;
@@ -47,8 +47,9 @@ export function revoke(api: ApiService, app: string, id: string): Once<unknown> 
 }
 
 /**
- * Takes a report back from its row in a list: as whoever has made it, or works with such reports. Rows move under the
- * finger, so that the question says which report it means.
+ * Returns a function that revokes the report of a list row after a question. It acts in the user's relation that has
+ * made the report or works with such reports. The question shows the description of the report, because rows can move
+ * just before a tap.
  */
 export function revoking<R extends Listed>(appOf: (report: R) => string, message: string, done?: (report: R) => void) {
   const api = inject(ApiService);
@@ -70,7 +71,7 @@ export function revoking<R extends Listed>(appOf: (report: R) => string, message
     if (!(await util.ask({ subHeader: report.description, message, cancel: '取消' }))) return;
     const present = profile.currentRet();
     await run(report);
-    // The page goes on in the school of the report, but in the role of before.
+    // Returns to the previous role, unless the report is from another school.
     if (present?.domain === report.domain) profile.enter(present);
   };
 }

@@ -1,10 +1,10 @@
-/** One app that the platform grants to the role of a relation. */
+/** An app that the platform offers to a user in a certain role. */
 export interface RoleApp {
   id: string;
   name: string;
   icon: string;
   bundleId: string;
-  /** A page's name, a web address, or "app:" with the Android package and the iOS address of another app. */
+  /** The name of a page, a web address, or "app:" with the Android package and the iOS address of another app. */
   frontUrl?: string | null;
   permission?: unknown;
 }
@@ -15,7 +15,7 @@ export interface RoleAppCategory {
   children?: { id: string; name?: string; apps?: RoleApp[] }[];
 }
 
-/** One use of an app by one member of a school. */
+/** An entry in the list of recently used apps. */
 export interface RecentApp {
   type: 'APP' | 'SCHOOL';
   relations: object;
@@ -28,7 +28,9 @@ export function createRecentlyApp(app: RoleApp, userId?: string): RecentApp {
   return { type: 'APP', relations: {}, app, createTime: Date.now(), userId };
 }
 
-/** Keeps a use for the list of recent apps; the same member's second use renews the first. */
+/**
+ * Adds an entry to the list of recent apps, or updates the time of the entry that the member already has for this app.
+ */
 export function createRecentlyList(entry: RecentApp): void {
   const list = recentApps();
   const known = list.find(

@@ -9,7 +9,7 @@ const ok = (data: unknown): Reply<unknown> => ({ ok: true, data });
 const failure = (refused: boolean): Reply<unknown> => ({ ok: false, refused, status: 0, message: '不行' });
 const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 'childAtt' }]);
 
-/** The counters of a user, with what the services answer: the list of apps, and a count for each of them. */
+/** Creates a `TodoCount` for which the services return these replies: the list of apps, and the count of each app. */
 function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
   const api = {
     actingAs: () => api,
@@ -27,17 +27,17 @@ function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unkno
   return { todo: TestBed.inject(TodoCount), profile };
 }
 
-// Some services write numbers as texts.
+// Some services send numbers as texts.
 const [two, three] = [ok({ totalNum: 2 }), ok({ totalNum: '3' })];
 const [refused, lost] = [failure(true), failure(false)];
 
 test.each([
   ['a refused count', { danger: refused, equipment: three }, 5, false],
   ['a lost count', { danger: lost, equipment: three }, 5, true],
-  ['a count of the wrong shape', { danger: ok('x'), equipment: three }, 5, true],
-  ['nothing but refusals', { danger: refused, equipment: refused }, 4, true],
-  ['apps of the wrong shape', { apps: ok({}) }, 4, true],
-])('%s keeps the number of before, and the next count runs', async (_, answers, total, failed) => {
+  ['a malformed count', { danger: ok('x'), equipment: three }, 5, true],
+  ['a refusal of every count', { danger: refused, equipment: refused }, 4, true],
+  ['a malformed list of apps', { apps: ok({}) }, 4, true],
+])('%s keeps the previous number, and the next count succeeds', async (_, answers, total, failed) => {
   const now: Parameters<typeof counters>[0] = { danger: two, equipment: two };
   const { todo } = counters(now);
   await todo.loadNotification();
@@ -49,7 +49,7 @@ test.each([
   expect([todo.total(), todo.failed()]).toEqual([6, false]);
 });
 
-test('another school is counted at once, whatever the one before still waits for', async () => {
+test('another school is counted at once, even during a count of the previous one', async () => {
   const now: Parameters<typeof counters>[0] = { danger: new Promise(() => undefined), equipment: two };
   const { todo, profile } = counters(now);
   void todo.loadNotification();

@@ -7,7 +7,7 @@ import { Turns } from '../requests/turns';
 import { withNumbers } from '../texts/numbers';
 import { COUNTS, featureOf, roleOf, type Feature, type TodoSummary } from './features';
 
-/** An app with to-dos; `info` is absent until they have been counted. */
+/** An app with to-dos. `info` is missing until they have been counted. */
 export interface TodoApp {
   bundleId: string;
   name: string;
@@ -15,28 +15,26 @@ export interface TodoApp {
   info?: TodoSummary;
 }
 
-/**
- * What waits for the user in the current relation: the apps that know to-dos, and how many each has. The app's icon
- * shows the sum.
- */
+/** Counts the user's to-dos in the selected school, separately for each app. The app's icon shows the total. */
 @Injectable({ providedIn: 'root' })
 export class TodoCount {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
   private readonly counted = signal<{ relation?: Relation | null; apps: TodoApp[] }>({ apps: [] });
-  /** Another school's to-dos are none of the present one. */
+  /** The apps with to-dos in the selected school. Empty after a switch of schools, until the new list has arrived. */
   readonly todoAppList = computed(() => {
     const { relation, apps } = this.counted();
     return relation === this.profile.currentRet() ? apps : [];
   });
   readonly total = computed(() => this.todoAppList().reduce((sum, { info }) => sum + (info?.totalNum || 0), 0));
   readonly loading = signal(false);
-  /** The last count left something out. */
+  /** Whether the last count is incomplete. */
   readonly failed = signal(false);
 
-  /** The relation of the last count, and what is still to be counted: all apps, or some and those never counted. */
+  /** The relation of the last count. */
   private relation?: Relation | null;
+  /** What to count next: `true` for all apps, or ids of apps. Apps without a count are always included. */
   private wanted?: TodoChange;
   private readonly turns = new Turns();
 
@@ -57,7 +55,10 @@ export class TodoCount {
     });
   }
 
-  /** Counts again; what is asked for meanwhile is counted right after, but another school doesn't wait. */
+  /**
+   * Loads the counts again. Calls during a count are handled right after it, but a call for another school doesn't
+   * wait.
+   */
   async loadNotification(target: TodoChange = true): Promise<void> {
     const relation = this.profile.currentRet();
     const moved = relation !== this.relation;
@@ -77,7 +78,7 @@ export class TodoCount {
     this.loading.set(false);
   }
 
-  /** False when the apps or some of the counts didn't arrive; what was known of them stays. */
+  /** Returns false if the list of apps or some of the counts failed to load. Their previous numbers stay. */
   private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
     const reply = await listOf<TodoApp>(this.api.platform('/v1/application/getTodoApps'));
@@ -93,7 +94,8 @@ export class TodoCount {
     });
     const chosen = countable.filter(({ bundleId, info }) => !info || named.includes(bundleId));
     const replies = await Promise.all(chosen.map(({ bundleId, count }) => this.countApp(bundleId, count, relation)));
-    // Some services refuse for good whoever has no part in them. When all do, nobody knows what waits.
+    // Some services refuse all users who have no part in them, so a single refusal isn't a failure. If every service
+    // refuses, the counts are unknown.
     const allRefused = chosen.length > 0 && chosen.length === countable.length && !replies.some(({ ok }) => ok);
     return !allRefused && replies.every((one) => one.ok || one.refused);
   }
@@ -103,7 +105,7 @@ export class TodoCount {
     count: NonNullable<Feature['count']>,
     relation: Relation,
   ): Promise<Reply<unknown>> {
-    // In the role in which the row opens: as a parent, a teacher still has to answer her visitors.
+    // Counts in the role in which the list opens: a teacher who acts as a parent still has to answer her visitors.
     const api = this.api.actingAs(this.profile.relationIn(relation.domain, roleOf(bundleId)));
     const reply = await ('module' in count
       ? api.module<TodoSummary | null>(count.module, count.url, count.args)

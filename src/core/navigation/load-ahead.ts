@@ -5,7 +5,7 @@ import { NavService } from './nav.service';
 type Part = () => Promise<unknown>;
 type Names = readonly (string | null | undefined)[];
 
-/** What nearly every page is made of, or asks with. */
+/** Modules that most pages need. */
 const PARTS: readonly Part[] = [
   () => import('../dialogs/dialog-controllers'),
   () => import('@ionic/core/components/ion-modal.js'),
@@ -14,8 +14,8 @@ const PARTS: readonly Part[] = [
 ];
 
 /**
- * Loads what will probably be opened next, one piece after the other while the phone has nothing else to do: after a
- * tap the page only has to be drawn.
+ * Preloads the pages that the user will probably open next, one after the other while the phone is idle. After a tap,
+ * such a page only has to be rendered.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadAhead {
@@ -24,8 +24,8 @@ export class LoadAhead {
   private wanted: readonly Part[] = [];
   private working = false;
 
-  /** The likeliest page first. Names that aren't built are passed over. */
-  expect(names: Names): void {
+  /** Preloads these pages, the likeliest first. Ignores unknown names. */
+  preload(names: Names): void {
     if (!names.length) return;
     const pages = names.flatMap((name) => (name && this.nav.loaderOf(name)) || []);
     this.wanted = [...PARTS, ...pages, ...this.wanted];
@@ -34,12 +34,12 @@ export class LoadAhead {
 
   private async work(): Promise<void> {
     this.working = true;
-    // What has just been opened slides in first.
+    // Waits until the page that was just opened has slid in.
     await new Promise((resolve) => setTimeout(resolve, 400));
     for (let next; (next = this.wanted.find((part) => !this.loaded.has(part)));) {
       await idle();
       this.loaded.add(next);
-      // What is lost here is asked for again when it is opened.
+      // A failure here is harmless: opening the page loads it again.
       await next().catch(() => undefined);
     }
     this.wanted = [];
@@ -47,11 +47,11 @@ export class LoadAhead {
   }
 }
 
-/** Tells which pages can be opened from here, as soon as that is known. */
+/** Preloads the pages that can be opened from the present one, again whenever `names` changes. */
 export function leadsTo(names: () => Names): void {
   const ahead = inject(LoadAhead);
   effect(() => {
     const known = names();
-    untracked(() => ahead.expect(known));
+    untracked(() => ahead.preload(known));
   });
 }

@@ -17,7 +17,7 @@ import { PageHost } from './page-host';
 
 type Loader = () => Promise<Type<unknown>>;
 
-/** How a page is found by its name. Two names may share one component that reads a preset input. */
+/** How to load a page. Two names can share one component that gets different preset inputs. */
 export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
 
 /** All pages by name. `src/app/pages.ts` declares its list as part of this interface, so that core imports no page. */
@@ -38,7 +38,7 @@ export type ParamsOf<K extends PageName> = {
     : never;
 };
 
-/** What a page gives to whoever opened it: the type argument of its public field `page`. */
+/** The result that a page returns to its opener: the type argument of its public field `page`. */
 export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
 
 const NOT_OPENED = '页面打开失败，请重试';
@@ -51,10 +51,10 @@ interface ModalOptions {
 }
 
 /**
- * The only way to another page. Pages are asked for by name; there are no addresses and no browser history.
+ * Opens and closes pages by their names. The app has no routes and no browser history.
  *
- * Each page has a service of its own, which knows that page and shares all else: what is opened from there, however late
- * its answer came and whatever is in front by then, acts in the school of that page.
+ * Each page injects its own instance, which differs from the others only in `page`. A page opened through that instance
+ * acts in the same school as its opener, even if the user is on another page by then.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -63,34 +63,37 @@ export class NavService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
-  /** The open pages, the first one at the bottom. */
+  /** The pages in the stack, from bottom to top. Modal pages and popovers are not among them. */
   readonly pages = this.stack.asReadonly();
   private readonly overlays = signal<Page[]>([]);
-  /** The page of the selected tab, while the tab frame stands. */
+  /** The page of the selected tab. Undefined unless `TabsPage` is open. */
   readonly tab = signal<Page | undefined>(undefined);
 
   private readonly top = computed(() => {
     const top = this.stack().at(-1);
     return top?.name === 'TabsPage' ? (this.tab() ?? top) : top;
   });
-  /** The page in front, a modal page included. */
+  /** The page that the user sees, which can be a modal page or a popover. */
   readonly front = computed(() => this.overlays().at(-1) ?? this.top());
 
   private element?: HTMLIonNavElement;
   private entries: Readonly<Record<string, PageEntry>> = {};
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
-  /** What is being opened or left: one thing after the other. */
-  private readonly way: { last: Promise<unknown>; coming?: { name: PageName; opened: Promise<unknown> } } = {
+  /** The last navigation step, and the page that is being opened. All instances share this object. */
+  private readonly steps: { last: Promise<unknown>; opening?: { name: PageName; opened: Promise<unknown> } } = {
     last: Promise.resolve(),
   };
-  /** The service behind those of the pages: a page holds on to this one, not to that of its opener. */
+  /**
+   * The shared instance, from which those of the pages inherit. A `Page` keeps a reference to this one, as its opener's
+   * instance would keep the opener in memory.
+   */
   private readonly root = this;
-  /** Whose service this is. */
+  /** The page that injected this instance. */
   private readonly page?: Page;
 
   constructor() {
     this.profile.follow(() => this.front()?.relation);
-    this.host.servicesOf = (page) => [
+    this.host.providersOf = (page) => [
       { provide: NavService, useValue: Object.create(this, { page: { value: page } }) },
       { provide: ProfileService, useValue: page.relation ? this.profile.actingIn(page.relation) : this.profile },
     ];
@@ -101,11 +104,11 @@ export class NavService {
     this.element = element;
     this.entries = entries;
     element.delegate = this.host;
-    // Android has a gesture of its own for the way back: the same movement would go back twice.
+    // Android has its own back gesture. Together with Ionic's, one swipe would go back twice.
     const swipes = !this.util.isAndroid();
     effect(() => (element.swipeGesture = swipes && !this.top()?.guarded()), { injector: this.environment });
-    // A swipe takes a page away without asking this service.
-    this.host.gone = (page) => {
+    // After a swipe, Ionic removes the page without calling this service.
+    this.host.onRemoved = (page) => {
       if (!this.stack().includes(page)) return;
       this.stack.update((stack) => stack.filter((one) => one !== page));
       this.settle(page);
@@ -113,9 +116,9 @@ export class NavService {
     if (swipes) this.askOnSwipe(element);
   }
 
-  /** Until what is being opened or left stands or has gone. */
+  /** Resolves when no page is being opened or closed any more. */
   settled(): Promise<unknown> {
-    return Promise.allSettled([this.way.last, this.way.coming?.opened]);
+    return Promise.allSettled([this.steps.last, this.steps.opening?.opened]);
   }
 
   isShown(page: Page): boolean {
@@ -126,7 +129,7 @@ export class NavService {
     return page.layer === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
   }
 
-  /** The uppermost open page of that name. */
+  /** Returns the topmost open page of that name. */
   find(name: string): Page | undefined {
     return [...this.stack(), ...this.overlays()].findLast((page) => page.name === name);
   }
@@ -135,7 +138,7 @@ export class NavService {
     await this.show(name, params);
   }
 
-  /** Pushes a page and waits for what it gives; nothing when it is left without a result. */
+  /** Pushes a page and resolves with its result once it is closed, or with undefined if it has none. */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
     const page = await this.show(name, params);
     return page && this.resultOf<ResultOf<K>>(page, this.page);
@@ -146,10 +149,7 @@ export class NavService {
     return Object.hasOwn(this.entries, name);
   }
 
-  /**
-   * For a name that a server sent: false when there is no such page, and the screen stays. Of one that can't be opened
-   * now the user is told here.
-   */
+  /** Opens a page whose name comes from a service. Returns false if the app has no such page. */
   async pushNamed(name: string, params: Params = {}, relation = this.relation()): Promise<boolean> {
     if (!this.has(name)) {
       console.debug('page not available:', name, params);
@@ -159,7 +159,7 @@ export class NavService {
     return true;
   }
 
-  /** Puts a page under the one in front, to be seen when that is left. */
+  /** Inserts a page below the top page of the stack, so that going back leads to it. */
   async insertNamed(name: string, params: Params = {}): Promise<void> {
     const relation = this.relation();
     await this.inTurn(async () => {
@@ -177,16 +177,16 @@ export class NavService {
       if (!page) return;
       await this.dismissOverlays();
       this.stack().forEach((left) => this.waiting.delete(left));
-      await this.bring(page, [page], (element) => element.setRoot(page as never));
+      await this.display(page, [page], (element) => element.setRoot(page as never));
     });
   }
 
-  /** Pushes a page in place of the one that asks for it. */
+  /** Pushes a page and removes the one that called this method. */
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
-  /** Goes back to a page below, leaving all above it. */
+  /** Goes back to a page below, and closes all pages above it. */
   async popTo(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
@@ -198,13 +198,13 @@ export class NavService {
     });
   }
 
-  /** Leaves all pages but the first: for whoever is signed in, the tabs. */
+  /** Closes all pages but the first, which is `TabsPage` while a user is signed in. */
   async popToRoot(): Promise<void> {
     const [root] = this.stack();
     if (root) await this.popTo(root);
   }
 
-  /** Takes a page out of the stack, wherever it is. The last page stays. */
+  /** Removes a page from any position in the stack, unless it is the only one. */
   async remove(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
@@ -219,17 +219,20 @@ export class NavService {
     return this.overlays().includes(page) ? this.dismiss(page) : this.remove(page);
   }
 
-  /** The user wants to go back: false when there is nowhere to go. */
+  /** Leaves the front page, if the user confirms its question. Returns false if there is no page to go back to. */
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
-    // Who leaves what is on its way is asked once.
-    if (await (page.sending() ? this.mayGoOn(page) : page.mayLeave(by))) await page.goBack(by);
+    // While a request is running, only the question about the request is asked, not also that of the page.
+    if (await (page.sending() ? this.confirmLeaving(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
-  /** Asks before something that is on its way is left. When it has come further meanwhile, the question is void. */
-  private async mayGoOn(page: Page): Promise<boolean> {
+  /**
+   * Asks whether to leave while a request is running. Closes the question and returns false if the request ends
+   * meanwhile.
+   */
+  private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();
     const watch = effect(
       () => {
@@ -242,7 +245,7 @@ export class NavService {
     return sure && page.sending() === sending;
   }
 
-  /** Opens a modal page and waits for what it closes with. */
+  /** Opens a modal page and resolves with its result once it is closed. */
   async modal<K extends PageName>(
     name: K,
     params?: ParamsOf<K>,
@@ -253,7 +256,7 @@ export class NavService {
   }
 
   async popover<K extends PageName>(name: K, params?: ParamsOf<K>, event?: Event): Promise<ResultOf<K> | undefined> {
-    const page = await this.layOver(name, params, 'popover', this.page?.relation, async (component) => {
+    const page = await this.openOverlay(name, params, 'popover', this.page?.relation, async (component) => {
       const [{ popoverController }, { defineCustomElement }] = await Promise.all([
         import('../dialogs/dialog-controllers'),
         import('@ionic/core/components/ion-popover.js'),
@@ -279,40 +282,40 @@ export class NavService {
     return typeof entry === 'function' ? { page: entry } : entry;
   }
 
-  /** As whom the user goes on from here. */
+  /** Returns the relation in which pages opened from here act. */
   private relation(): Relation | null {
     return (this.page?.relation ?? this.profile.currentRet)();
   }
 
   private show(name: PageName, params: Params = {}, relation = this.relation()): Promise<Page | undefined> {
     const own = ownRelation(relation);
-    // Under a modal page nobody would see it.
+    // A modal page would hide a page that is pushed onto the stack.
     if (this.overlays().length) return this.showModal(name, params, {}, own);
     return this.once(name, () =>
       this.inTurn(async () => {
         const page = await this.make(name, params, 'stack', own);
-        // Its elements are ready by the time it moves: Ionic needn't wait a frame to make sure.
+        // All elements of the page exist by then, so Ionic needn't wait a frame for them.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
-        return page && this.bring(page, [...this.stack(), page], move);
+        return page && this.display(page, [...this.stack(), page], move);
       }),
     );
   }
 
-  /** A second tap while a page is on its way doesn't open it twice. */
+  /** Does nothing if this page is already being opened, so that a second tap doesn't open it twice. */
   private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
-    const { way } = this;
-    if (way.coming?.name === name) return undefined;
+    const { steps } = this;
+    if (steps.opening?.name === name) return undefined;
     const opened = open();
-    const coming = (way.coming = { name, opened });
+    const opening = (steps.opening = { name, opened });
     try {
       return await opened;
     } finally {
-      if (way.coming === coming) way.coming = undefined;
+      if (steps.opening === opening) steps.opening = undefined;
     }
   }
 
-  /** Puts a page on the screen; one that fails while it is made leaves everything as it was. */
-  private async bring(
+  /** Displays a page. If its component throws while it is created, the stack is restored. */
+  private async display(
     page: Page,
     stack: Page[],
     move: (element: HTMLIonNavElement) => Promise<boolean>,
@@ -336,7 +339,7 @@ export class NavService {
     options: ModalOptions = {},
     own = this.page?.relation,
   ): Promise<Page | undefined> {
-    return this.layOver(name, params, 'modal', own, async (component) => {
+    return this.openOverlay(name, params, 'modal', own, async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
         import('../dialogs/dialog-controllers'),
         import('@ionic/core/components/ion-modal.js'),
@@ -346,7 +349,7 @@ export class NavService {
     });
   }
 
-  private async layOver(
+  private async openOverlay(
     name: PageName,
     params: Params | undefined,
     layer: 'modal' | 'popover',
@@ -357,20 +360,20 @@ export class NavService {
       const page = await this.make(name, params, layer, own);
       if (!page) return undefined;
       const element = await create(page);
-      const left = () => {
+      const cleanUp = () => {
         this.elements.delete(page);
         this.overlays.update((pages) => pages.filter((one) => one !== page));
         this.settle(page);
       };
       this.overlays.update((pages) => [...pages, page]);
       this.elements.set(page, element);
-      void element.onWillDismiss().then(left);
+      void element.onWillDismiss().then(cleanUp);
       try {
         await element.present();
         return page;
       } catch (error) {
         console.error(error);
-        left();
+        cleanUp();
         this.util.presentToast(NOT_OPENED);
         return undefined;
       }
@@ -384,8 +387,8 @@ export class NavService {
   }
 
   private async dismissOverlays(): Promise<void> {
-    const passing = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
-    await Promise.all([...passing.map((element) => element.dismiss()), closeDialogs()]);
+    const temporary = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
+    await Promise.all([...temporary.map((element) => element.dismiss()), closeDialogs()]);
   }
 
   private async make(name: PageName, params: Params = {}, layer: Layer, own?: OwnRelation): Promise<Page | undefined> {
@@ -399,10 +402,10 @@ export class NavService {
     }
   }
 
-  /** Only one step at a time: a quick second tap must not overtake a page that is still loading. */
+  /** Runs navigation steps one by one, so that a quick second tap can't overtake a page that is still loading. */
   private inTurn<T>(step: () => Promise<T>): Promise<T> {
-    const turn = this.way.last.then(step);
-    this.way.last = turn.catch(() => undefined);
+    const turn = this.steps.last.then(step);
+    this.steps.last = turn.catch(() => undefined);
     return turn;
   }
 
@@ -413,7 +416,10 @@ export class NavService {
     });
   }
 
-  /** The opener hears of the result, once nothing is on its way from the page any more, unless it has gone itself. */
+  /**
+   * Passes the result of a closed page to its opener, once the requests of that page have ended. An opener that was
+   * closed itself gets no result.
+   */
   private settle(page: Page): void {
     const waiting = this.waiting.get(page);
     this.waiting.delete(page);
@@ -429,7 +435,7 @@ export class NavService {
     );
   }
 
-  /** A page with a question switches Ionic's own swipe off: the same movement then asks. */
+  /** Handles back swipes on pages that ask before they are left. Ionic's own gesture is off there, as it can't ask. */
   private askOnSwipe(element: HTMLElement): void {
     let from: Touch | undefined;
     element.addEventListener('touchstart', (event) => (from = event.touches[0]), { passive: true });
@@ -441,7 +447,7 @@ export class NavService {
   }
 }
 
-/** Before the user has a school there is none to keep. */
+/** Returns undefined if the user has no school yet. */
 function ownRelation(relation: Relation | null): OwnRelation | undefined {
   return relation ? signal<Relation | null>(relation) : undefined;
 }

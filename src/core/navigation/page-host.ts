@@ -13,17 +13,17 @@ import {
 import type { FrameworkDelegate } from '@ionic/core';
 import { Page } from './page';
 
-/** Ionic hands over the place of a page and takes it back; the page itself is Angular's. */
+/** Creates and destroys the Angular components of the pages that Ionic displays. */
 @Injectable({ providedIn: 'root' })
 export class PageHost implements FrameworkDelegate {
   private readonly app = inject(ApplicationRef);
   private readonly environment = inject(EnvironmentInjector);
   private readonly attached = new Map<Element, { page: Page; component: ComponentRef<unknown> }>();
 
-  /** Hears of every page that has gone, also of one that was swiped away. */
-  gone?: (page: Page) => void;
-  /** The services of which each page has one of its own. */
-  servicesOf: (page: Page) => StaticProvider[] = () => [];
+  /** Called for every removed page, also after a swipe. */
+  onRemoved?: (page: Page) => void;
+  /** Returns the providers of the services that each page has for itself. */
+  providersOf: (page: Page) => StaticProvider[] = () => [];
 
   async attachViewToDom(
     container: HTMLElement,
@@ -34,7 +34,7 @@ export class PageHost implements FrameworkDelegate {
     const component = createComponent(page.type, {
       environmentInjector: this.environment,
       elementInjector: Injector.create({
-        providers: [{ provide: Page, useValue: page }, ...this.servicesOf(page)],
+        providers: [{ provide: Page, useValue: page }, ...this.providersOf(page)],
         parent: this.environment,
       }),
     });
@@ -43,7 +43,7 @@ export class PageHost implements FrameworkDelegate {
     }
     const element = component.location.nativeElement as HTMLElement;
     element.classList.add(...classes);
-    // Ionic hides a page that is left, but not one that is put beneath another.
+    // Ionic hides the page below a new one, but not a page that is inserted below another.
     if (page.layer === 'stack' && !page.shown()) {
       element.classList.add('ion-page-hidden');
       element.setAttribute('aria-hidden', 'true');
@@ -57,20 +57,20 @@ export class PageHost implements FrameworkDelegate {
       throw error;
     }
     this.attached.set(element, { page, component });
-    this.holdContent(page, component);
+    this.blockInput(page, component);
     return element;
   }
 
   /**
-   * Keeps the user from entering anything while a request is on its way: it wouldn't be sent. The page still scrolls, as
-   * `ion-content` itself isn't inert, and the header leads back.
+   * Blocks input while a request is running, because that input wouldn't be sent. Only the children of `ion-content`
+   * become inert, so that the page still scrolls. The header stays usable.
    */
-  private holdContent(page: Page, { injector, location }: ComponentRef<unknown>): void {
+  private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;
     effect(
       () => {
-        const held = page.held();
-        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer')) part.inert = held;
+        const inert = page.inputBlocked();
+        for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer')) part.inert = inert;
       },
       { injector },
     );
@@ -81,6 +81,6 @@ export class PageHost implements FrameworkDelegate {
     if (!left) return;
     this.attached.delete(element);
     left.component.destroy();
-    this.gone?.(left.page);
+    this.onRemoved?.(left.page);
   }
 }

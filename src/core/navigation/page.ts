@@ -2,35 +2,38 @@ import { DestroyRef, computed, effect, inject, signal, untracked, type Type } fr
 import type { OwnRelation } from '../profile.service';
 import type { NavService } from './nav.service';
 
-/** How the user asks to leave a page. */
+/** How the user goes back: with the button in the page's header, the phone's back key or a swipe. */
 export type LeaveBy = 'header' | 'key' | 'swipe';
 
-/** Where a page lies: in the stack, above it, or below it as a tab. */
+/** Where a page is displayed: in the stack, above it, or as a tab inside `TabsPage`. */
 export type Layer = 'stack' | 'modal' | 'popover' | 'tab';
 export type Params = Record<string, unknown>;
 
-/** What a page is asked to be left with between the tap on its button and the request. */
+/** The value of `Page.sending` between the tap on a button and the start of its request, for example during uploads. */
 export const NOT_SENT = '内容还没有提交';
 
-/** One opened page, as it knows itself: `readonly page = inject<Page<Result>>(Page)`. */
+/** An opened page. Its component injects it with `readonly page = inject<Page<Result>>(Page)`. */
 export class Page<Result = unknown> {
-  /** On top of the stack, or in the selected tab. Dialogs above don't count. */
+  /**
+   * Whether this is the top page of the stack, the selected tab or the topmost modal page. A page of the stack stays
+   * shown below modal pages and dialogs.
+   */
   readonly shown = computed(() => this.nav.isShown(this));
-  /** Not left yet. */
   readonly open = computed(() => this.nav.isOpen(this));
   private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
-  /** What is on its way from here, in a word: from the tap that sends it until it has arrived. */
+  /** Text about the running request, such as "提交中", for the question when the user goes back. Otherwise empty. */
   readonly sending = signal('');
-  private readonly detour = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
-  readonly guarded = computed(() => !!this.guard() || !!this.detour() || this.sending() !== '');
-  /** How often a notification has asked for this page while it was in front. */
-  readonly asked = signal(0);
-  /** Asked to close: what it has sent is not sent again. */
+  private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
+  /** Whether going back can do more than close the page, so that Ionic's own back swipe must be off. */
+  readonly guarded = computed(() => !!this.guard() || !!this.backHandler() || this.sending() !== '');
+  /** How many tapped notifications led to this page while it was the front page already. */
+  readonly notifications = signal(0);
+  /** Whether the page is about to close. Its buttons send nothing any more. */
   readonly leaving = signal(false);
-  /** Whether anything entered now would be lost: a request is on its way, or the page is about to close. */
-  readonly held = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
+  /** Whether input would be lost, because a request is running or the page is about to close. */
+  readonly inputBlocked = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
   result?: Result;
-  /** Uploads and the like. */
+  /** Steps that run before a request, such as finishing uploads. If one returns false, nothing is sent. */
   readonly beforeSending = new Set<() => Promise<boolean>>();
   private asking = false;
 
@@ -41,21 +44,21 @@ export class Page<Result = unknown> {
     readonly layer: Layer,
     readonly type: Type<unknown>,
     /**
-     * The school that the page acts in, and as whom: the one that was current when it was opened, or that it has
-     * switched to itself since, by a row, a code or a choice. It can count on this:
-     * - `ProfileService` tells and switches this one there, for the page, its parts and its services alike.
-     * - What it sends or reads goes to this school, at whatever moment and whatever page is in front by then.
-     * - Whenever it comes to the front its school is the current one again, for the whole app.
+     * The school in which the page acts, and the user's role there. At first this is the school that was selected when
+     * the page was opened. The page can switch it, for example after a scan.
+     * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` that reads and switches
+     *   this school.
+     * - Their requests always go to this school, whichever page is in front by then.
+     * - While the page is in front, the whole app has this school selected.
      *
-     * So it is with every service that is `providedIn: 'any'`: each page has its own. One in 'root' is shared, and works
-     * in the school of the page in front, in the role that the user has there on the tabs. A modal page acts for its
-     * opener, and switches the school for both. Tabs, and pages from before the user had a school, have none of their own:
-     * they act in the current one.
+     * Services in 'root' exist only once. They act in the school of the front page, in the role that the user has on
+     * the tabs. A modal page shares the relation of its opener. Tabs, and pages opened before the user had a school,
+     * have no relation: they act in the selected school.
      */
     readonly relation?: OwnRelation,
   ) {}
 
-  /** Sets what the opener gets once this page is left, however that happens. */
+  /** Sets the result that the opener gets once this page is closed, in whatever way. */
   give(result: Result): void {
     this.result = result;
   }
@@ -67,8 +70,8 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Closes this page after the user has read its last message, also from under another: it has done its work, nothing
-   * is sent from it again, and nobody should come back to it.
+   * Closes this page after the user has had time to read its last message, even if another page was opened above it.
+   * Until then its buttons send nothing any more.
    */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving()) return;
@@ -78,8 +81,9 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Waits for files on their way. What the form lacks besides is told before, so that nobody waits only to hear that,
-   * and looked for again afterwards, as the form can be changed meanwhile.
+   * Waits for pending uploads. Returns false if the request can't be sent: the form lacks something, an upload has
+   * failed or the page was closed. The form is checked first, so that users don't wait in vain, and again afterwards,
+   * because it can change meanwhile.
    */
   async readyToSend(lacks?: () => string | undefined, warn?: (lack: string) => unknown): Promise<boolean> {
     const complete = () => {
@@ -87,31 +91,35 @@ export class Page<Result = unknown> {
       if (lack) warn?.(lack);
       return !lack;
     };
-    // Twice: a file that was just taken must be known before it can be waited for.
-    for (const over of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
-      if (!(await over()) || !this.open()) return false;
+    // Runs these steps twice: a photo that was just taken starts its upload in the first round, and the second waits
+    // for it.
+    for (const step of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
+      if (!(await step()) || !this.open()) return false;
     }
     return true;
   }
 
-  /** Every way back asks first; only true lets the user leave. Without a question the page is free again. */
+  /**
+   * Sets a question for every attempt to go back. The page closes only if the answer is true. Without an argument, the
+   * page closes without a question again.
+   */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
     this.guard.set(question);
   }
 
-  /** Where the way back leads, if not to the page below; where it answers nothing, it leads there all the same. */
-  leadBack(detour?: (by: LeaveBy) => Promise<unknown> | undefined): void {
-    this.detour.set(detour);
+  /** Sets where going back leads instead of to the page below. If `handler` returns undefined, the page just closes. */
+  leadBack(handler?: (by: LeaveBy) => Promise<unknown> | undefined): void {
+    this.backHandler.set(handler);
   }
 
-  /** Goes the way back, once nothing holds the user any more. */
+  /** Goes back without asking. */
   async goBack(by: LeaveBy): Promise<void> {
-    await (this.detour()?.(by) ?? this.nav.close(this));
+    await (this.backHandler()?.(by) ?? this.nav.close(this));
   }
 
   async mayLeave(by: LeaveBy): Promise<boolean> {
     const question = this.guard();
-    // What the page was for has arrived.
+    // The page is about to close anyway.
     if (!question || this.leaving()) return true;
     if (this.asking) return false;
     this.asking = true;
@@ -123,7 +131,7 @@ export class Page<Result = unknown> {
   }
 }
 
-/** Runs each time the page comes to the front: at first, and on every return from a page above it. */
+/** Calls `run` when the page opens, and on every return from a page above it. */
 export function whenShown(run: () => void): void {
   const page = inject(Page);
   effect(() => {
@@ -131,17 +139,17 @@ export function whenShown(run: () => void): void {
   });
 }
 
-/** Runs each time a notification is tapped that would open this page, while it is in front already. */
+/** Calls `run` whenever a tapped notification leads to this page while it is the front page already. */
 export function whenAsked(run: () => void): void {
-  const { asked } = inject(Page);
+  const { notifications } = inject(Page);
   effect(() => {
-    if (asked()) untracked(run);
+    if (notifications()) untracked(run);
   });
 }
 
-/** Whatever the page sends through an action waits for this, and stays when it answers false. */
-export function beforeSending(over: () => Promise<boolean>): void {
+/** Adds a step before the page's requests, such as finishing uploads. If it returns false, nothing is sent. */
+export function beforeSending(step: () => Promise<boolean>): void {
   const page = inject(Page, { optional: true });
-  page?.beforeSending.add(over);
-  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(over));
+  page?.beforeSending.add(step);
+  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(step));
 }
