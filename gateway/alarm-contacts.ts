@@ -5,7 +5,7 @@ const INSIDE: Role[] = ['dispatcher', 'guard', 'principal'];
 
 const contact = (safetyName: string, safetyNumber: string) => ({ safetyName, safetyNumber });
 
-/** Whom a school calls first when something happens: its own people, and who comes to help. */
+/** The emergency contacts of a school: its own staff, the police and the hospital. */
 export const alarmContacts: Feature = ({ campus }, world) => {
   campus.get('/v1/appapi/alarmgroups/page', ({ member, school }) => {
     if (!world.holds(member, 'econtact.groups:read')) throw refuse(1004, '');

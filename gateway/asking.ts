@@ -2,7 +2,7 @@ import { features } from './features.ts';
 import { json, Router, type Json } from './router.ts';
 import { World } from './school.ts';
 
-/** For unit tests: the sample servers without a port, and the primary school's people who ask one of them. */
+/** For unit tests: sends requests to one service, without a port. The users are members of the primary school. */
 export function asking(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);

@@ -18,7 +18,7 @@ import {
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
-/** The rates of the rules, the months of single persons, and single punches. */
+/** The attendance rates for each rule, the attendance of a person in a month, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
@@ -37,13 +37,13 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
       lateNum: beLateCount,
       earlyNum: leaveEarlyCount,
       leaveNum: members.filter((member) => isOnLeave(world, member, dueAt(periodOf(date).start, point))).length,
-      // a truant has made no punch either
+      // truants haven't punched either
       noneNum: leaveCount + truantCount,
     };
   };
   const classesOf = ({ school }: Call, grade: string) =>
     world.classes.filter((one) => one.domain === school.id && (!grade || one.grade === grade));
-  /** The classes or departments that a rule is for, with their members. */
+  /** Returns the classes or departments to which a rule applies, with their members. */
   const groupsOf = (call: Call, { userType }: PunchRule) => {
     const members = world.members.filter((one) => one.domain === call.school.id && one.userType === userType);
     if (userType === 'STUDENT') {
@@ -156,7 +156,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     };
   });
 
-  // parents hear when their child has come to school; here of the last time before today
+  // notifies parents of the last time that their child arrived at school before today
   const lately = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {

@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Two days of leave in each month since the school began to count, by turns for all who work there. */
+/** Creates leave on two days of each month since September 2026, for each staff member in turn. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
@@ -31,7 +31,7 @@ interface Follow {
   bindType: GroupType;
 }
 
-/** The attendance of classes ("0") and departments ("1"), and which of them somebody follows. */
+/** The attendance of classes (type "0") and departments (type "1"), and which of them a member follows. */
 export const attendance: Feature = ({ attendance }, world) => {
   world.absences.push(...staffLeave(world));
 
@@ -45,7 +45,7 @@ export const attendance: Feature = ({ attendance }, world) => {
     if (!world.holds(member, RIGHTS[type])) throw refuse(1004, '您没有对应操作权限');
   };
 
-  // a class teacher follows the class from the first day
+  // at first, head teachers follow their own class
   let follows = world.classes.flatMap(({ id, headTeacher }, index): Follow[] =>
     headTeacher ? [{ id: `follow-${index}`, userId: headTeacher, bindId: id, bindType: '0' }] : [],
   );
@@ -80,7 +80,7 @@ export const attendance: Feature = ({ attendance }, world) => {
     follows = left;
   });
 
-  /** The people, the days and the right of a request about a group. */
+  /** Returns the members and the period of a request, as arguments for `punchesOf` and `leavesOf`. */
   const asked = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
     allow(member, type);

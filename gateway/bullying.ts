@@ -6,8 +6,8 @@ import type { Member } from './school.ts';
 import { typeOf } from './static.ts';
 
 /*
- * Reports of bullying. The platform keeps a report as it is sent: what a request leaves out is lost. Persons are member
- * ids joined by ",", times are in seconds.
+ * Reports of bullying. A request to change a report replaces all its fields, so fields that the request leaves out are
+ * lost. Persons are member ids joined by ",", times are epoch seconds.
  */
 
 const STATES: Record<string, string> = {
@@ -29,7 +29,7 @@ export const bullying: Feature = ({ campus }, world) => {
   const reports = new Map<string, Json>();
   const steps: Json[] = [];
   const comments: Json[] = [];
-  /** The members who like a report or a comment, by its id. */
+  /** The ids of the members who like a report or comment, by the id of that report or comment. */
   const fans = new Map<string, Set<string>>();
 
   const holds = (member: Member, ...actions: string[]) =>
@@ -54,7 +54,9 @@ export const bullying: Feature = ({ campus }, world) => {
       ? holds(member, 'dispatch')
       : ['ASSIGNED', 'PROCESSING'].includes(state) && lists(proccess?.defuseId, member.id));
 
-  /** Reports are seen by those of their school who work on them, and by who made them. */
+  /**
+   * Returns a report. Refuses everybody but the reporter and the members who dispatch or handle the school's reports.
+   */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');
@@ -104,7 +106,7 @@ export const bullying: Feature = ({ campus }, world) => {
       createBy: by.id,
       updateBy: by.name,
       createTime: time,
-      // what the app has no use for comes back with each change all the same
+      // the app doesn't use these fields, but sends them back with each change
       checkView: false,
       proccess: null,
       updateTime: null,
@@ -114,7 +116,7 @@ export const bullying: Feature = ({ campus }, world) => {
     reports.set(id, report);
     tell(report, by, time);
   };
-  /** Keeps what was sent, but for what no request may change. */
+  /** Replaces a report by the one sent, except for the fields that no request may change. */
   const keep = (body: Json, by: Member, change: Json = {}, time = seconds()) => {
     const { id, domain, schoolName, createBy, updateBy, createTime } = reports.get(body.id);
     const regionName = world.area(body.regionId)?.name ?? null;
@@ -189,7 +191,7 @@ export const bullying: Feature = ({ campus }, world) => {
   campus.get(`${REPORTS}/appPage`, ({ account, member, query }) => {
     const { state, defuseId, isUpcoming } = query;
     if (isUpcoming === 'true') {
-      // in all schools; what isn't settled yet still waits
+      // the to-dos from all the user's schools
       const open = state === 'CREATED' ? ['CREATED'] : ['ASSIGNED', 'PROCESSING'];
       const waiting = newestFirst().filter(
         (report) => open.includes(report.state) && account.members.some((one) => waitsFor(report, one)),
@@ -265,7 +267,7 @@ export const bullying: Feature = ({ campus }, world) => {
   });
   campus.post(`${COMMENTS}/updateLikeCount`, ({ body, member }) => like(body.id, member, body.likeCount));
 
-  // the sample reports and their past, the oldest first
+  // creates the sample reports and takes their steps, beginning with the oldest report
   BULLYING.toReversed().forEach(([domain, hoursAgo, way, reporter, place, description, more = {}], index) => {
     const number = BULLYING.length - index;
     const person = (key: string) => world.member(`${domain}-${key}`)!;

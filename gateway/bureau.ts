@@ -7,7 +7,7 @@ import { typeOf } from './static.ts';
 
 type State = 'NEW' | 'REPORTED' | 'FALLBACK';
 
-/** One table of a task. */
+/** A table of a task, which the school fills in. */
 interface Table {
   id: string;
   domain: string;
@@ -17,9 +17,11 @@ interface Table {
   attachmentState: State;
   remark?: string;
   attachmentUrl?: string;
-  /** What is asked, and the answers by the ids of the items and the parts. */
+  /** The parts with their questions. */
   parts: Json[];
+  /** The answers by the id of the question. */
   answers: Map<string, Json>;
+  /** The school's notes by the id of the part. */
   notes: Map<string, string>;
 }
 
@@ -31,18 +33,18 @@ interface Task {
   taskState: string;
   joinState: string;
   ledgers: Table[];
-  /** How often the school has reported it. */
+  /** How many times the school has submitted the task. */
   reports: number;
   [field: string]: Json;
 }
 
 const DAY = 24 * 3_600_000;
 const WAITING = ['WAIT', 'JOIN', 'RETURN'];
-/** How long the bureau looks at a report: long enough to see it reported, too short to go for tea. */
+/** The time in milliseconds until the bureau answers a submitted task. Until then, the app shows it as submitted. */
 const REVIEW = 3000;
 const REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
 
-/** All questions below some parts, whatever the groups between. */
+/** Returns all questions of some parts, including those in nested groups. */
 const questions = (nodes: Json[]): Json[] =>
   nodes.flatMap(({ items, itemOptions }) => (items ? questions(items) : itemOptions));
 
@@ -73,7 +75,7 @@ function toTable(id: string, domain: string, { name, title, parts }: TableSample
   };
 }
 
-/** The education bureau: schools fill in its tables, and it looks at what they report. */
+/** Inspections by the education bureau. Schools fill in tables and submit them, and the bureau reviews them. */
 export const bureau: Feature = ({ patrol }, world) => {
   const tasks = new Map<string, Task>();
   const officers = (domain: string) =>
@@ -82,7 +84,7 @@ export const bureau: Feature = ({ patrol }, world) => {
   const tell = ({ id, domain }: Task, message: string, createTime?: number) =>
     world.notify(officers(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
 
-  /** Answers as a careful school gives them. */
+  /** Answers all questions of a table without reporting a problem. */
   const fillIn = (table: Table) => {
     for (const { id, type, point, textOptions } of questions(table.parts)) {
       const fields = textOptions && JSON.parse(textOptions).map((field: Json) => ({ id: field.id, value: '见附表' }));
@@ -116,7 +118,7 @@ export const bureau: Feature = ({ patrol }, world) => {
       tell(task, remark ? `${by}退回了“${task.name}”：${remark}` : `${by}发布了检查任务：${task.name}`, createTime);
     }
   });
-  // somebody has begun with the long one, and found something
+  // the long table is begun: three questions are answered, and the first answer reports a problem
   const [first] = tasks.get('inspection-4')!.ledgers;
   questions(first!.parts)
     .slice(0, 3)
@@ -134,7 +136,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     Object.assign(task.ledgers[0]!, { reportState: 'FALLBACK', attachmentState: 'FALLBACK', remark });
   }
 
-  /** The bureau finds something the first time, and is content with the second report. */
+  /** Returns a task to the school after the first submission, and accepts it after the second one. */
   const review = (task: Task) => {
     if (task.reports === 1) {
       giveBack(task, REMARK);
@@ -223,7 +225,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     return parts.map(answered);
   });
 
-  /** What the school may still change in a table: its answers, or its stamped documents. */
+  /** Refuses a change of the answers or the stamped documents if the state of the table doesn't allow it. */
   const demandOpen = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
     const task = [...tasks.values()].find(({ ledgers }) => ledgers.some((ledger) => ledger.id === id))!;
     const open = {
@@ -232,7 +234,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     }[task.joinState];
     demand(task.taskState !== 'PUBLISH' && open?.[what], '当前状态不能修改，请刷新后重试');
   };
-  /** Keeps what was sent; nothing of it when something is wrong. */
+  /** Stores all answers of a request, or none if one of them is invalid. */
   const keep = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
     demandOpen(table, 'answers');
     const asked = new Map(questions(table.parts).map((question) => [question.id, question]));

@@ -2,14 +2,14 @@ import { Reply, refuse, type Feature } from './router.ts';
 
 interface Camera {
   name: string;
-  /** 1: its platform tells on request where its picture is to be had; otherwise that is stored with it. */
+  /** 1: the address of the video must be requested with `monitorPoint`. Otherwise, `htpurl` is the address. */
   accessPlatform: number;
   monitorPoint?: string;
   transmode?: string;
   htpurl?: string;
 }
 
-/** A live stream goes on and on; this one repeats the sample clip for two minutes. */
+/** Returns a playlist that repeats the sample clip for two minutes, in place of a live stream. */
 const playlist = (clip: string) => `#EXTM3U
 #EXT-X-VERSION:7
 #EXT-X-TARGETDURATION:3
@@ -18,7 +18,7 @@ ${Array(40).fill(`#EXTINF:3,\n${clip}`).join('\n#EXT-X-DISCONTINUITY\n')}
 #EXT-X-ENDLIST
 `;
 
-/** What the schools' cameras see; all schools have them in the same places. */
+/** The cameras, which are the same in all schools. */
 export const cameras: Feature = ({ campus, storage }, world) => {
   const asked = (name: string, monitorPoint: string, transmode?: string): Camera => ({
     name,

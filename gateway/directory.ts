@@ -9,11 +9,11 @@ import type { Member, School } from './school.ts';
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
 
-/** Always the same number for the same person. */
+/** Returns a number that is always the same for an id. */
 const seedOf = (id: string) => [...id].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 99_991, 7);
 const pick = <T>(list: readonly T[], seed: number): T => list[seed % list.length]!;
 
-/** With the check digit that such a number ends in. */
+/** Returns an identity card number with a valid check digit. */
 function identityNumber(birthday: number, seed: number, gender?: string): string {
   const day = new Date(birthday).toLocaleDateString('sv').replaceAll('-', '');
   const digits = `330702${day}${String((seed % 400) * 2 + Number(gender === 'MALE') + 100).padStart(3, '0')}`;
@@ -23,7 +23,7 @@ function identityNumber(birthday: number, seed: number, gender?: string): string
 
 export const isStaff = ({ userType, role }: Member) => userType === 'STAFF' && role !== 'police';
 
-/** Whom and what the schools know: everybody in them, their clubs, their police officers and the facts about them. */
+/** The directory of a school: people, clubs, police contacts and facts about the school. */
 export const directory: Feature = ({ campus, emergency }, world) => {
   const classOf = ({ classId }: Member) => world.classes.find(({ id }) => id === classId);
   const check = ({ member }: Call, permission: string) => {
@@ -56,7 +56,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     const basics = person(member, years + 6);
     return {
       ...basics,
-      // in a large school many children have a phone of their own
+      // only pupils of middle schools have a phone
       mobile: years > 5 ? `137${String(10_000_000 + seed * 887).slice(-8)}` : '',
       gradeName: grade,
       className: name.slice(grade.length),
@@ -90,7 +90,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     workUnit: pick(['云溪市第一人民医院', '临江区供电公司', '个体经营', '云溪纺织厂', ''], seedOf(member.id)),
   });
 
-  /** A search by name and the record of one, for the members of a kind. */
+  /** Adds the routes that search for members of one kind and that read a single one. */
   const people = (
     name: string,
     permission: string,
@@ -167,7 +167,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     return named(club?.members ?? [], call);
   });
 
-  // the third tab
+  // the contacts in the tab "校警联动"
   campus.get('/v1/app/addressbook/getAllPolices', ({ school }) => [
     ...world.members
       .filter(({ domain, role }) => domain === school.id && role === 'police')
@@ -201,7 +201,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     check(call, 'school:read');
     return facts(call.school);
   });
-  // as the dashboards of a school's safety ask for them
+  // the same facts for the "三防建设" pages
   emergency.get('/v1/school/message/findAll', ({ school }) =>
     school.id === SILENT_SCHOOL ? { rows: [], total: 0 } : facts(school),
   );

@@ -9,7 +9,7 @@ const RELATIONS = listed('relation', [
   '学校与居民',
 ]);
 
-/** Conflicts between people at a school. What its handlers call settled is finished: nobody has to accept it. */
+/** Conflicts between people at a school. Nobody has to accept the handling: a settled dispute is finished. */
 export const dispute: Feature = ({ dispute }, world) => {
   dispute.post('/v1/dispute/type/all', () => TYPES);
   dispute.post('/v1/dispute/relation/all', () => RELATIONS);
@@ -64,6 +64,6 @@ export const dispute: Feature = ({ dispute }, world) => {
       return { typeId: idOf(TYPES, type), relationId: idOf(RELATIONS, relation) };
     },
   });
-  // whoever has taken a step has read what was reported
+  // if somebody has taken a step, the report has been read
   for (const item of records.items()) item.readState = item.updateBy !== item.createBy;
 };

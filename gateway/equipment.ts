@@ -45,7 +45,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     );
   }
 
-  // kinds of devices, and the units of a kind
+  // kinds of devices, and single devices
   equipment.post('/v1/device/search', ({ school, body }) =>
     search(
       world.devices.filter(({ domain }) => domain === school.id),
@@ -68,7 +68,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     ),
   );
 
-  /** How many of each kind every area has; a building's are those of its rooms, too. */
+  /** Counts the devices of each kind in each area. `areaId` limits this to an area and the areas inside it. */
   equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
     const within = world.area(query['areaId'] ?? '')?.fullName;
     const counts = new Map<string, Json>();
@@ -81,7 +81,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     return [...counts.values()];
   });
 
-  // one of them, and all that is known of it
+  // the details of a single device
   equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) => {
     const unit = unitOf(params.id);
     if (unit && unit.domain !== school.id) throw refuse(1005, '没有此设备的权限');
@@ -105,6 +105,6 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     );
   });
 
-  // the counter on a school's home page
+  // the counters on the home page of a school
   equipment.post('/equipment-app/v1/equipment/repair/getTodoNums', ({ school }) => repairs.counts(school.id));
 };

@@ -7,7 +7,7 @@ import type { Member } from './school.ts';
 
 type State = 'CREATED' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** One request for leave. Its times are epoch seconds, as the attendance service keeps them. */
+/** A pupil's request for leave. Times are in epoch seconds. */
 interface Leave {
   info: { id: string; domain: string; state: State; [field: string]: Json };
   pictures: string[];
@@ -20,12 +20,12 @@ const DONE: Record<State, string> = {
   REFUSED: '已经拒绝',
   RETURN: '已经撤销',
 };
-/** All that the lists tell of a request. */
+/** The fields of a request in lists. */
 const ROW = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
 const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
 const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
 
-/** Parents ask for a pupil's leave; the head teacher of the class grants it. */
+/** Leave of pupils: parents request it, and the head teacher of the class grants or refuses it. */
 export const leave: Feature = ({ attendance }, world) => {
   const leaves = new Map<string, Leave>();
   const seconds = (time = Date.now()) => Math.floor(time / 1000);
@@ -39,7 +39,7 @@ export const leave: Feature = ({ attendance }, world) => {
     return found;
   };
 
-  /** Attendance counts what is granted, and only that. */
+  /** Updates the absence that belongs to a request: attendance counts only granted leave. */
   const excuse = ({ info }: Leave) => {
     const held = world.absences.findIndex(({ id }) => id === info.id);
     if (held >= 0) world.absences.splice(held, 1);
@@ -52,11 +52,11 @@ export const leave: Feature = ({ attendance }, world) => {
     world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
   };
 
-  /** Whoever waits for the step, or for the answer, is told of it. */
+  /** Changes the state of a request, and notifies the head teacher or the parent. */
   const step = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    // until somebody takes the request back, its steps bear the face of who decides
+    // steps have the photo of the head teacher, except RETURN, which has that of the member who withdrew the request
     const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
     leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
     excuse(leave);
@@ -150,7 +150,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
     const waiting = newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // The owner tells in which of the user's roles the request is to be answered.
+    // `ownerId` tells the app as which member the user has to answer the request.
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,
@@ -180,7 +180,7 @@ export const leave: Feature = ({ attendance }, world) => {
     };
   });
 
-  /** A step that comes too late is refused: somebody else was quicker. */
+  /** Changes the state of a request. Refuses the change if the request is no longer in the state `from`. */
   const change = ({ body, member }: Call, from: State, by: 'createBy' | 'ownerId', allowed: readonly State[]) => {
     const leave = find(body.id);
     check(leave.info[by] === member.id);

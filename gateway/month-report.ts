@@ -6,8 +6,9 @@ import type { School } from './school.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const NEEDED = ['author', 'mobile', 'securityName', 'comprehensive', 'production'];
-/** This month is open, and one was forgotten. */
+/** How many months ago there was no report. */
 const FORGOTTEN = 3;
+/** How many months ago the oldest report was made. */
 const OLDEST = 13;
 
 interface Report {
@@ -18,7 +19,7 @@ interface Report {
   [field: string]: Json;
 }
 
-/** Schools report their safety once a month. */
+/** The monthly safety reports of schools. */
 export const monthReport: Feature = ({ campus }, world) => {
   const types = ACCIDENT_TYPES.map((accidentName, index) => ({ id: `accident-type-${index + 1}`, accidentName }));
   const reports: Report[] = [];
@@ -79,7 +80,7 @@ export const monthReport: Feature = ({ campus }, world) => {
               ]
             : [],
         },
-        // on the last afternoon of the month
+        // the afternoon of the last day of the month
         firstOfMonth(month, 1) - 7.6 * 3_600_000,
       );
     }

@@ -27,7 +27,7 @@ const release = (more: Json) => ({
 });
 
 describe('a released plan', () => {
-  it('has a task for each group and day, which is there from that day on', async () => {
+  it('has a task for each group and day, which is hidden until that day', async () => {
     const { world, ask } = service();
     const count = async () => (await ask('guard', 'patrol/anytime/count')).data;
     const before = await count();
@@ -45,7 +45,7 @@ describe('a released plan', () => {
     ]);
   });
 
-  it('of weeks has one for each Monday to Sunday that it touches', async () => {
+  it('has weekly tasks from Monday to Sunday, cut off at the start and end of the plan', async () => {
     const { ask } = service();
     const [sunday, tuesday] = [midnight(monday(today), -8), midnight(monday(today), 1)];
     const plan = release({ type: 'WEEK', name: '跨周', startDate: sunday, endDate: tuesday });
@@ -61,7 +61,7 @@ describe('a released plan', () => {
 });
 
 describe('a patrol task', () => {
-  it('keeps what each member has answered, and reports what the check finds', async () => {
+  it('keeps the answers of all drafts, and creates danger reports when it is finished', async () => {
     const { world, ask } = service();
     const { data: areas } = await ask('guard', 'patrol/patrol-1-2-1/area');
     const [first, second] = areas[0].items;
@@ -87,11 +87,11 @@ describe('a patrol task', () => {
   });
 
   it.each<[string, string, string, Json, number]>([
-    ['a check by somebody else', 'teacher', 'patrol-1-2-1/check', {}, 1104],
-    ['a draft of a closed task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
-    ['a finding without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
-    ['other members without the right', 'guard', 'patrol-1-2-1/member/update', { memberIds: ['primary-vice'] }, 1104],
-    ['a look at another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
+    ['a check by a member who does not belong to the task', 'teacher', 'patrol-1-2-1/check', {}, 1104],
+    ['a draft for a finished task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
+    ['a danger without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
+    ['new members without the right', 'guard', 'patrol-1-2-1/member/update', { memberIds: ['primary-vice'] }, 1104],
+    ['reading a task of another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
   ])('refuses %s', async (_, who, path, body, status) => {
     const { ask } = service();
     const open = await ask('guard', 'patrol/search/school', OPEN);

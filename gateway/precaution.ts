@@ -32,12 +32,12 @@ function fits(value: number, [logic, bound, least = 0]: Bound): boolean {
   return logic === 'RANGE' ? value >= least && value <= bound : holds[logic];
 }
 
-/** The units of each device in each place, in the order in which they were bought. */
+/** Groups units by device and area. */
 const byPlace = (units: readonly Unit[]): Unit[][] => [
   ...Map.groupBy(units, ({ deviceId, areaId }) => `${deviceId} ${areaId}`).values(),
 ];
 
-/** What a school keeps that no other service knows. */
+/** Creates the units of a school that only this service has. */
 function kept(world: World, { id: domain, ...school }: School): Unit[] {
   const [caretakerName, phone] = caretaker({ id: domain, ...school });
   return KEPT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {
@@ -71,7 +71,7 @@ function kept(world: World, { id: domain, ...school }: School): Unit[] {
   });
 }
 
-/** The fields of a comparison, as the district's tables name them. */
+/** Returns a comparison with the field names of the service. */
 const bound = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
   [`${name}Select`]: !!logic,
   [`${name}Logic`]: logic,
@@ -96,7 +96,7 @@ const underscored = (record: Json) =>
     Object.entries(record).map(([name, value]) => [name.replace(/[A-Z]/g, (sign) => `_${sign.toLowerCase()}`), value]),
   );
 
-/** The guards, equipment and technical systems of a school, all counted from the same guards and units. */
+/** The guards, security equipment and technical systems of a school, compared with the standards of the district. */
 export const precaution: Feature = ({ emergency }, world) => {
   const own = new Map(world.schools.map((school) => [school.id, kept(world, school)]));
   const takesPart = ({ id }: School) => id !== SILENT_SCHOOL;
@@ -105,7 +105,7 @@ export const precaution: Feature = ({ emergency }, world) => {
     if (!takesPart(school)) return [];
     const shared = world.items
       .filter(({ domain, state }) => domain === school.id && state !== 'SCRAPPED')
-      // every building has a first floor
+      // areas need their full name, as several buildings have a "一楼"
       .map((unit) => ({
         ...unit,
         area: { id: unit.areaId, name: world.area(unit.areaId)?.fullName ?? unit.area.name },
@@ -145,7 +145,9 @@ export const precaution: Feature = ({ emergency }, world) => {
 
   const gradeOf = (people: number) =>
     GRADES.findIndex((grade) => grade.people && fits(people, grade.people)) + 1 || UNKNOWN_GRADE;
-  /** What the school needs of each kind, and has. A larger school than the standards know needs what the largest do. */
+  /**
+   * Returns the required and the actual number of units of each kind. Schools too large for any grade count as grade 1.
+   */
   const compare = (school: School, grade: number) =>
     Object.entries(NEEDED).map(([name, numbers]) => ({
       name,
@@ -214,7 +216,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       if (!team) throw refuse(1001, '');
       const list = membersOf(team.members).map(({ name, phone, role }, index) => {
         const [duty, responsibility] = team.duties[role] ?? [];
-        // some were entered by hand, some taken over from the directory
+        // the service uses other field names for people who were entered by hand than for people from the directory
         const person = index % 2 ? { Aname: name, mobile: phone } : { name, phone };
         return { ...person, duty, responsibility };
       });
@@ -280,7 +282,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       return { id, name: device.name, area, areaId, ...states(units) };
     }),
   );
-  /** An empty area asks for what stands in none. */
+  /** Returns the units of a device in an area. Without an `areaId`, returns those that aren't in any area. */
   const standing = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>

@@ -4,9 +4,9 @@ import type { World } from './school.ts';
 
 interface Regulation {
   title: string;
-  /** Who has issued it; the school itself names nobody. */
+  /** The publisher, unless it is the school itself. */
   unit?: string;
-  /** How long it has been in force. */
+  /** How many days ago the regulation was published. */
   days: number;
   text: string;
   files?: string[];
@@ -85,7 +85,7 @@ const sample = (world: World): Regulation[] => [
   })),
 ];
 
-/** What the schools are bound to, newest first; all have the same. */
+/** The safety regulations, the newest first. All schools have the same ones. */
 export const regulations: Feature = ({ campus }, world) => {
   const all = sample(world).map(({ days, text, files = [], ...regulation }, index) => ({
     ...regulation,

@@ -6,12 +6,13 @@ import { OPEN, RECORDS, TOPICS, WORK_TYPES, type Sample } from './sample-safety-
 import type { Member } from './school.ts';
 import { typeOf } from './static.ts';
 
-/** One kind of record: its own fields with their titles, and the one that a search looks into. */
 interface Kind {
   resource: string;
-  /** Of its rights. */
+  /** The part before the ":" in the permissions of the kind. */
   prefix: string;
+  /** The field in which the search text must occur. */
   search: string;
+  /** The titles of the fields that only this kind has. */
   fields: Record<string, string>;
 }
 
@@ -79,7 +80,7 @@ const topicNames = (topicId: string) =>
     .join('、');
 const typeName = (id: unknown) => WORK_TYPES.find((type) => `${type.id}` === `${id}`)?.type;
 
-/** Meetings, work, trainings and drills, as a school keeps them for the bureau's inspectors. */
+/** A school's records of safety meetings, safety work, trainings and drills. */
 export const safetyRecords: Feature = ({ campus }, world) => {
   campus.get('/v1/appapi/safetyRecordTopic/domainTopicList', () =>
     TOPICS.filter(({ removed }) => !removed).map(({ id, name }) => ({ id, name })),
@@ -92,7 +93,10 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /** A morning of this year or of one before, the later the nearer `part` is to 1; even on 1 January it is past. */
+  /**
+   * Returns a time in this year or an earlier one, usually 9:30. `part` is the position in the year, from 0 to 1. The
+   * result is always in the past: in this year, 1 means today.
+   */
   const dayIn = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
@@ -112,7 +116,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       }
     };
 
-    /** Files that the record holds already keep their ids. */
+    /** Checks the files of a record, and gives ids to new files. */
     const attach = (files: Json[], held: Json[], domain: string) =>
       files.map(({ id, fileName, fileUrl }) => {
         if (!fileName || !fileUrl || (id && !held.some((file) => `${file.id}` === `${id}`))) {
@@ -144,7 +148,9 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       return record;
     };
 
-    /** The school sees what was submitted; a draft is its writer's alone. */
+    /**
+     * Returns a record. Refuses members of other schools, and everybody but the author if the record isn't submitted.
+     */
     const find = (id: unknown, { member }: Call): Json => {
       const record = records.get(`${id}`);
       if (!record || record.domain !== member.domain) throw refuse(404, '该记录不存在或已被删除');
@@ -203,7 +209,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       demand(call, 'create');
       return { id: write(call.body, call.member).id };
     });
-    // whoever may write a record goes on with its draft
+    // members who may only create records can still change their own drafts
     campus.put(url, (call) => {
       demand(call, 'create', 'update');
       const record = own(call.body.id, call);

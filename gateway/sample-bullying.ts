@@ -3,7 +3,7 @@ type Way = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
 interface More {
   photos?: string[];
   voice?: true;
-  /** What was written at each step of the way. */
+  /** The text written at each step. */
   notes?: string[];
 }
 
@@ -17,7 +17,7 @@ type Row = [
   more?: More,
 ];
 
-/** Reports of bullying as schools have them. The row's place is the number in its id: new rows go to the end. */
+/** Sample reports. The number in the id of a report is its position here, so new reports belong at the end. */
 export const BULLYING: Row[] = [
   [
     'primary',

@@ -1,19 +1,23 @@
-/** Leave as families ask for it; a row's place in the table is the number in its id. */
+/** A sample request for leave. The number in its id is its position in `LEAVES`. */
 export interface LeaveSample {
   school: string;
-  /** Whose request it is, and for which pupil: "0/1" sits in the first class, on the first seat. */
+  /** The parent who made the request. */
   by: string;
+  /** The class index and seat of the pupil: "0/1" is the first pupil of the first class. */
   child: string;
-  /** When it was asked for, when the leave begins and how many days it takes, counted from today. */
+  /** The day of the request, counted from today. */
   asked: number;
+  /** The first day of the leave, counted from today. */
   from: number;
+  /** The length of the leave, 1 by default. */
   days?: number;
-  /** Of a sick leave. */
+  /** Only for sick leave. */
   disease?: string;
   cause: string;
   picture?: string;
+  /** RETURN: withdrawn by the parent. CANCELED: granted, then withdrawn by the head teacher. */
   state?: 'PASSED' | 'REFUSED' | 'RETURN' | 'CANCELED';
-  /** What the teacher wrote. */
+  /** The head teacher's remark. */
   remark?: string;
 }
 

@@ -3,11 +3,12 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Reports as schools have them. The row's place in its table is the number in its id: new rows go to the end, and the
- * older of two reports about one device stands below the newer.
+ * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in the list, so new
+ * reports belong at the end. Reports are created from the last to the first, so of two reports about the same device,
+ * the older one must come later in the list.
  */
 
-/** How far a report has come: to a state, or there by way of a handler or an acceptor who sent it back. */
+/** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */
 type Stage = State | 'RETURNED' | 'REFUSED';
 
 type Row = [
@@ -15,10 +16,10 @@ type Row = [
   hoursAgo: number,
   stage: Stage,
   reporter: string,
-  /** An area; of a repair also the device in it, of a dispute its type and who the parties are. */
+  /** The area, followed by the device for repairs, or by type and relation for disputes. */
   place: string,
   description: string,
-  /** What the handler wrote. */
+  /** The text of the handler. */
   note?: string,
 ];
 
@@ -149,7 +150,7 @@ const STEPS: Record<Stage, string[]> = {
   COMPLETED: ['dispatch', 'process', 'accept'],
 };
 
-/** Tells the story of every row, the oldest first; each kind of record takes of the requests what it knows. */
+/** Creates sample reports and takes their steps. The requests contain the fields of all kinds of reports. */
 export function sampleRecords(
   world: World,
   records: ReturnType<typeof workflow>,

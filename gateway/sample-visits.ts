@@ -1,18 +1,19 @@
-/** Visits as a school has them; a row's place in the table is the number in its id. */
+/** A sample visit. The number in its id is its position in `VISITS`. */
 export interface VisitSample {
-  /** Who is visited, and invites where there is a guest. */
+  /** The staff member who is visited. */
   host: 'teacher' | 'principal';
-  /** Who has booked. */
+  /** The parent who booked the visit. */
   by?: 'mother' | 'parent';
+  /** The guest whom the host invited. */
   guest?: { name: string; sex: '男' | '女'; mobile: string };
   idCard: string;
-  /** When it is to be, in days from today; on site it is now. */
+  /** The day of the visit, counted from today. Day and hour are ignored if the visitor is on site. */
   day: number;
   hour: number;
   reason: string;
   followNumber?: number;
   licensePlate?: string;
-  /** What has become of it; a visit that was granted and never made expires by itself. */
+  /** The state of the visit. Granted visits in the past expire by themselves. */
   now?: 'granted' | 'on site' | 'over' | 'refused' | 'cancelled';
 }
 

@@ -6,12 +6,12 @@ import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { typeOf } from './static.ts';
 
-/** The bucket's name is this service's path, as clients put it between the address and the key. */
+/** The name of the bucket. Clients put it between the address and the key, so it is the base path of this service. */
 const BUCKET = 'storage';
 
 const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));
 
-/** Where photos, videos and voice notes go, and the ways to get there. */
+/** Stores uploaded files, and serves them and the generated files of the sample data. */
 export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   const files = new Map<string, Uint8Array>();
   const parts = new Map<string, Map<number, Uint8Array>>();
@@ -29,7 +29,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       keys.uploadKey,
     ),
   );
-  // the other provider lies in the vendor's cloud: these credentials open nothing there
+  // invalid credentials for the other storage provider, which the gateway doesn't replace
   upload.get('/v1/oss/sts', () => ({
     AccessKeyID: 'sample',
     AccessKeySecret: 'sample',
@@ -39,7 +39,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     Expiration: Date.now() + 3_600_000,
   }));
 
-  // a phone's file transfer sends no token
+  // the file transfer of phones sends no token
   uploadOpen.post('/v1/oss/upload', async ({ raw, headers }) => {
     const form = await new Response(new Uint8Array(raw), {
       headers: { 'Content-Type': headers['content-type'] ?? '' },
@@ -77,7 +77,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': typeOf(path) }),
   );
 
-  /** Players ask for a part of a file, and begin sooner or jump with it. */
+  /** Returns the requested range of a file. Players request ranges to start early and to seek. */
   const part = ({ headers, path }: OpenCall, file: Uint8Array) => {
     const type = { 'Content-Type': typeOf(path), 'Accept-Ranges': 'bytes' };
     const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];
@@ -89,7 +89,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   storage.get('/*', (call) => {
     const file = files.get(call.path);
     if (!file) throw new Reply('<Error><Code>NoSuchKey</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
-    // the storage can take a picture out of a video
+    // the storage service can return a frame of a video as a picture
     return call.query['x-oss-process']?.startsWith('video/snapshot') ? drawing(drawPhoto('视频')) : part(call, file);
   });
 

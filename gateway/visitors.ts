@@ -6,14 +6,14 @@ import type { Member } from './school.ts';
 
 const [BOOKED, GRANTED, ON_SITE, OVER, REFUSED, EXPIRED, CANCELLED] = [0, 1, 2, 3, 4, 5, 6];
 
-/** One visit, booked by the visitor or offered by the host. Its times are epoch seconds. */
+/** A visit, either booked by the visitor or an invitation by the host. Times are in epoch seconds. */
 interface Order {
   id: string;
   domain: string;
   visitType: 'selfOrder' | 'invitation';
   visitorStatus: number;
   name: string;
-  /** The visitor's member; a guest has none. */
+  /** The member id of the visitor, empty for invited guests. */
   userId: string;
   interviewee: string;
   intervieweeId: string;
@@ -30,7 +30,7 @@ type Side = 'userId' | 'intervieweeId';
 const HOUR = 3_600_000;
 const seconds = (time = Date.now()) => Math.floor(time / 1000);
 
-/** Visits to a school: booked, answered, offered, and made at the gate. */
+/** Visits to a school: bookings by parents, and invitations by staff. */
 export const visitors: Feature = ({ visitor }, world) => {
   const orders = new Map<string, Order>();
   let made = 0;
@@ -39,7 +39,9 @@ export const visitors: Feature = ({ visitor }, world) => {
     if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
 
-  /** The newest first. Whoever hasn't come half an hour after the time can't come any more. */
+  /**
+   * Returns the visits of a visitor or host, the newest first. Visits that didn't take place expire after 30 minutes.
+   */
   const ordersOf = (side: Side, { member }: Call, query: Record<string, string> = {}): Order[] => {
     const own = [...orders.values()]
       .filter((order) => order[side] === member.id)
@@ -78,7 +80,7 @@ export const visitors: Feature = ({ visitor }, world) => {
       visitTime: null,
       leaveTime: null,
       ...sent,
-      // Nobody comes along: the service keeps no number.
+      // the service stores null, not 0, if the visitor comes alone
       followNumber: sent.followNumber || null,
       id,
       domain: host.domain,

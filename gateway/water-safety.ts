@@ -10,7 +10,7 @@ interface Semester {
   start: number;
 }
 
-/** The last semesters, the present one first. One begins in September, the other in February. */
+/** Returns the last semesters, the present one first. Semesters begin in September and in February. */
 function semesters(count: number, now = new Date()): Semester[] {
   const [year, month] = [now.getFullYear(), now.getMonth()];
   const present = year * 2 + (month >= 8 ? 1 : month ? 0 : -1);
@@ -39,11 +39,11 @@ interface Ledger {
   updateTime: number;
 }
 
-/** What a school does to its drinking-water equipment, semester by semester. */
+/** The maintenance of drinking-water equipment. Each school has one ledger for each semester. */
 export const waterSafety: Feature = ({ water }, world) => {
   const known = semesters(5);
   const ledgers: Ledger[] = [];
-  /** By the id of their record. */
+  /** The entries by the id of their ledger. */
   const entries = new Map<string, Json[]>();
 
   const check = ({ member }: Call, right: 'read' | 'report') => {

@@ -2,7 +2,6 @@ import { describe, expect, it } from 'vitest';
 import { asking } from './asking.ts';
 import type { Json } from './router.ts';
 
-/** The hidden-danger service. */
 function service() {
   const { world, ask } = asking('/business/trouble-app/public');
   return { world, ask: (who: string, path: string, body?: Json) => ask(who, `/v1/danger/${path}`, body) };
@@ -17,8 +16,8 @@ const DISPATCH = {
   acceptor: 'primary-dispatcher',
 };
 
-describe('a record on its way', () => {
-  it('goes back to its handlers when it is refused, and its history tells every step', async () => {
+describe('a danger report', () => {
+  it('goes back to its handlers if it is not accepted, and has every step in its history', async () => {
     const { world, ask } = service();
     const todos = async (who: string) => (await ask(who, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await ask('supervisor', 'search/todo')).data.total);
@@ -56,12 +55,12 @@ describe('a record on its way', () => {
     ['a dispatch without the right', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
     ['a dispatch to another school', 'dispatcher', 'danger-1/dispatch', { ...DISPATCH, handler: 'middle-guard' }, 400],
     ['a second dispatch', 'dispatcher', 'danger-2/dispatch', DISPATCH, 409],
-    ['handling by somebody else', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
+    ['handling by a member who is not the handler', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
     ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
     ['acceptance by the handler', 'repairer', 'danger-4/accept', { verifyState: 'PASSED' }, 1104],
-    ["a cancel of somebody else's report", 'teacher', 'danger-10/cancel', {}, 1104],
-    ['a quick finish without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
-    ['a look at another school', 'dispatcher', 'danger-12/read', {}, 1104],
+    ["withdrawing another member's report", 'teacher', 'danger-10/cancel', {}, 1104],
+    ['taking all steps at once without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
+    ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
   ])('refuses %s', async (_, who, path, body, status) => {
     const { ask } = service();
     const before = await ask('dispatcher', 'search', { size: 100 });
@@ -69,7 +68,7 @@ describe('a record on its way', () => {
     expect(await ask('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('is not finished by a quick report whose handling goes on', async () => {
+  it('stays open if all steps are taken at once but the handling is not finished', async () => {
     const { ask } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await ask('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
@@ -79,7 +78,7 @@ describe('a record on its way', () => {
   });
 });
 
-it('tells the reporter of a dispute once somebody who may dispatch it has read it; then it stays', async () => {
+it('marks a dispute as read when a dispatcher reads it; then only dispatchers can withdraw it', async () => {
   const { ask } = asking('/business/dispute-app/public');
   const read = async (who: string) => (await ask(who, '/v1/dispute/dispute-7/read')).data.readState;
   expect([await read('teacher'), await read('police'), await read('dispatcher'), await read('teacher')]).toEqual([

@@ -6,8 +6,8 @@ import type { Member, World } from './school.ts';
 import { typeOf } from './static.ts';
 
 /*
- * What reports of all kinds have in common: a school's people take them on step by step, a step is refused to whoever
- * may not take it or comes too late, and everybody concerned is told.
+ * The workflow that all kinds of reports share. Members of the school dispatch, handle and accept a report step by
+ * step. Each step checks the state of the report and the rights of the member, and notifies the people concerned.
  */
 
 const STATES = {
@@ -22,7 +22,7 @@ export type State = keyof typeof STATES;
 const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
 export const isOpen = ({ state }: Item) => OPEN.includes(state);
 
-/** One report; each kind has more fields. Persons are member ids joined by ",", times epoch milliseconds. */
+/** A report. Each kind has more fields. Persons are member ids joined by ",", times are epoch milliseconds. */
 export interface Item {
   id: string;
   domain: string;
@@ -32,24 +32,25 @@ export interface Item {
   area?: { name: string };
   createBy: string;
   createTime: number;
-  /** Who took the last step, and when. */
+  /** The member who took the last step. */
   updateBy: string;
+  /** The time of the last step. */
   updateTime: number;
   handler?: string;
-  /** Of a kind that tells its reporter whether somebody whose turn it is has read it. */
+  /** Whether a member who may take the next step has read the report. Only some kinds have this field. */
   readState?: boolean;
   [field: string]: Json;
 }
 
 interface Step {
   from: readonly State[];
-  /** The field that lists whose step it is; without one it takes the right to dispatch. */
+  /** The field with the members who may take the step. Without it, the step requires the right to dispatch. */
   by?: 'handler' | 'acceptor';
-  /** What its request may set. */
+  /** The fields that the request may set. */
   fields: readonly string[];
-  /** The field for the moment of the step, where the phone doesn't send it. */
+  /** The field for the time of the step, if the app doesn't send the time. */
   time?: string;
-  /** The state that the request leads to; none when it lacks something. */
+  /** Returns the next state, or undefined if the request is incomplete. */
   to: (body: Json) => State | undefined;
 }
 
@@ -67,7 +68,7 @@ export const handling = (...fields: string[]): Step => ({
   fields: ['processState', 'processDescription', ...fields],
   to: byOutcome('processState', { PROCESSED: 'RESOLVED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
 });
-/** What isn't accepted goes back to those who handle it. */
+/** A report that isn't accepted goes back to its handlers. */
 export const accepting = (outcome: string, passed: string, refused: string, ...fields: string[]): Step => ({
   from: ['RESOLVED'],
   by: 'acceptor',
@@ -76,32 +77,32 @@ export const accepting = (outcome: string, passed: string, refused: string, ...f
 });
 
 export interface Kind {
-  /** What its paths have after "/v1/", and its ids before the number. */
+  /** The name of the kind in paths and ids, such as "danger" in "/v1/danger/create" and "danger-1". */
   path: string;
   bundleId: string;
-  /** What its rights have before the ":". */
+  /** The part before the ":" in the permissions of the kind. */
   right: string;
-  /** As in "有一条隐患待处理". */
+  /** The name of the kind in messages, such as "隐患" in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
-  /** The fields that list persons, and those that name them for the app. */
+  /** Maps each field with member ids to the field that holds these persons with their names in replies. */
   persons: Readonly<Record<string, string>>;
-  /** The last parts of some paths, which services choose in their own ways. */
+  /** Parts of paths that differ from service to service. */
   mine: 'searchAboutMe' | 'search/mine';
   history: string;
   commentLikes: string;
-  /** All steps can be taken at once. */
+  /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** How its history tells a step; else as the whole record. */
+  /** Converts an entry of the history for the reply. By default, replies contain the whole record. */
   told?: (after: Item) => Json;
-  /** What a new report has beside the fields of all; it throws what is wrong with the request. */
+  /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
   report: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
-  /** Called with every change. */
+  /** Called after every change of a report. */
   kept?: (item: Item) => void;
 }
 
-/** What kinds have in common whose handling is accepted by somebody else. */
+/** The settings of kinds in which another person accepts the handling. */
 export const accepted = {
   persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
   mine: 'searchAboutMe',
@@ -112,7 +113,7 @@ export const accepted = {
 
 interface Entry {
   item: Item;
-  /** What the record was like after each step, the oldest first; `createTime` is the step's own. */
+  /** The record after each step, the oldest first. `createTime` is the time of the step. */
   history: Item[];
 }
 
@@ -124,7 +125,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const items = () => [...entries.values()].map(({ item }) => item);
   const holds = (member: Member, action: string) => world.holds(member, `${right}:${action}`);
 
-  /** A record is seen and changed by members of its school, acting as such. */
+  /** Returns a record. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
     const entry = entries.get(id);
     if (!entry) throw refuse(404, '不存在该记录或已被删除');
@@ -190,13 +191,13 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const next = { ...item, ...change, updateBy, updateTime: time };
     return { item: next, history: [...history, { ...next, createTime: time }] };
   };
-  /** The record after a step; nobody sees it before it is kept. */
+  /** Returns the record after a step, without storing it. */
   const after = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
     if (name === 'cancel') return changed(entry, { state: 'CANCELED' }, by, time);
     const step = steps[name]!;
     const state = step.to(body);
     if (!state) throw refuse(400, '请把信息填写完整');
-    // a step that is taken again leaves nothing of the last time, nor of the steps behind it
+    // taking a step again clears its fields and those of all later steps
     const names = Object.keys(steps);
     const outdated = names
       .slice(names.indexOf(name))
@@ -209,11 +210,11 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
     if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
     const next = changed(entry, change, by, time);
-    // what an acceptor sends back has been handled all the same, and its line in the history says so
+    // in the history, a report that the acceptor sends back counts as handled
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
-  /** Takes all the steps that are left, unless one of them doesn't lead on. */
+  /** Takes all remaining steps, but stops if one of them leads to a state that the next step doesn't start from. */
   const finished = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
       (last, name) => (steps[name]!.from.includes(last.item.state) ? after(last, name, body, by) : last),
@@ -253,7 +254,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     keep(after(entry, 'cancel', {}, member));
   });
 
-  /** The record as the app reads it: with names beside the ids. */
+  /** Returns a record as the app reads it, with the names of all persons. */
   const shown = (item: Item): Item => {
     const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
@@ -294,9 +295,9 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     return page(items().filter(kind.mine === 'search/mine' ? reported : concerns), body);
   });
 
-  /** The to-dos in all the user's schools. */
+  /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // whoever scans a code asks for all open states at once, and shall see what others have reported there
+    // after a scan, the app asks for all open states, and expects all reports of the school, not only the user's to-dos
     const scanned = OPEN.every((state) => lists(body.state, state));
     const rows = items().filter((item) =>
       account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
@@ -340,7 +341,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   const { comment, like } = discussion(service, path, kind.commentLikes, find);
 
-  /** How many records of a school are in which state. */
+  /** Counts the open records of a school by state. */
   const counts = (domain: string) =>
     Object.fromEntries(
       OPEN.map((state) => [state, items().filter((item) => item.domain === domain && item.state === state).length]),
@@ -353,7 +354,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     steps: Object.keys(steps),
     comment,
     like,
-    // sample records have a past
+    // for sample records, whose steps are in the past
     report: (body: Json, by: Member, time: number, number: number) => keep(reported(body, by, time, number)),
     take: (id: string, step: string, body: Json, by: Member, time: number) =>
       keep(after(entries.get(id)!, step, body, by, time)),
