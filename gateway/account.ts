@@ -110,7 +110,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   platform.post('/v1/domain/user/validatePermission', ({ account, body }) => {
     const member = account.members.find(({ id }) => id === body.userId);
     const codes = String(body.permission).split(',');
-    return !!member && codes.some((code) => world.holds(member, code));
+    return !!member && codes.some((code) => world.hasPermission(member, code));
   });
   platform.post('/v1/domainUser/identity', ({ account }) => (account.station ? 'Station' : 'Member'));
   platform.post('/v1/user/device/create', () => true);

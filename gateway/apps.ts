@@ -131,7 +131,7 @@ export function appOf(world: World, bundleId: string) {
 /** Returns the apps that a member has access to, without empty groups and categories. */
 export function appTree(world: World, member: Member) {
   const allowed = (permissions?: string) =>
-    !permissions || permissions.split(',').some((code) => world.holds(member, code));
+    !permissions || permissions.split(',').some((code) => world.hasPermission(member, code));
   return CATALOGUE.map(({ name, colour, groups }, category) => ({
     id: `category-${category + 1}`,
     name,

@@ -6,7 +6,7 @@ import {
   countsOf,
   dueAt,
   findPunch,
-  hasTime,
+  hasPunched,
   isOnLeave,
   leaveRecord,
   leavesOf,
@@ -110,7 +110,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   attendance.get('/v1/appapi/attendancerecord/getOneAttendanceRecord', ({ member, query }) => {
     const person = world.member(query['personId'] ?? '');
     if (!person || person.domain !== member.domain) throw refuse(1001, '人员不存在');
-    check(world.holds(member, 'personAtt:*'));
+    check(world.hasPermission(member, 'personAtt:*'));
     const { counts, days, records, leaves } = monthOf(person, query['monthTimeParameter'], query['state']);
     const organizations = world.departments.filter(({ id }) => id === person.departmentId);
     return {
@@ -161,7 +161,9 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {
       const pupil = world.member(child)!;
-      const punch = punchesOf(world, [pupil], lately).find(({ point, status }) => point.sort === 1 && hasTime(status));
+      const punch = punchesOf(world, [pupil], lately).find(
+        ({ point, status }) => point.sort === 1 && hasPunched(status),
+      );
       if (!punch) continue;
       const message = `${pupil.name}已于${punchRecord(world, punch).attendanceTime}到校`;
       world.notify([parent], { appBundleId: 'childAtt', recordId: punch.id, message, createTime: punch.time });

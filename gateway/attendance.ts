@@ -42,7 +42,7 @@ export const attendance: Feature = ({ attendance }, world) => {
       type === '0' ? member.classId === id && member.userType === 'STUDENT' : member.departmentId === id,
     );
   const allow = (member: Member, type: GroupType) => {
-    if (!world.holds(member, RIGHTS[type])) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, RIGHTS[type])) throw refuse(1004, '您没有对应操作权限');
   };
 
   // at first, head teachers follow their own class
@@ -68,8 +68,8 @@ export const attendance: Feature = ({ attendance }, world) => {
     allow(member, bindType);
     const group = groupsOf(bindType).find(({ id, domain }) => id === bindId && domain === member.domain);
     if (!group || userId !== member.id) throw refuse(1001, '关注的对象不存在');
-    const held = follows.find((follow) => follow.userId === userId && follow.bindId === bindId);
-    if (held) return held;
+    const existing = follows.find((follow) => follow.userId === userId && follow.bindId === bindId);
+    if (existing) return existing;
     const follow = { id: `follow-new-${++number}`, userId, bindId, bindType };
     follows.push(follow);
     return follow;
@@ -81,7 +81,7 @@ export const attendance: Feature = ({ attendance }, world) => {
   });
 
   /** Returns the members and the period of a request, as arguments for `punchesOf` and `leavesOf`. */
-  const asked = ({ member, query }: Call) => {
+  const selectionOf = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
     allow(member, type);
     const group = groupsOf(type).find(({ id, domain }) => id === query['orgId'] && domain === member.domain);
@@ -89,14 +89,14 @@ export const attendance: Feature = ({ attendance }, world) => {
     if (!group || !period.end) throw refuse(1001, '请选择班级或部门，以及日期');
     return [world, membersOf(type, group.id), period] as const;
   };
-  const counts = (call: Call) => countsOf(punchesOf(...asked(call)), leavesOf(...asked(call)));
+  const counts = (call: Call) => countsOf(punchesOf(...selectionOf(call)), leavesOf(...selectionOf(call)));
   const punches = (call: Call) => ({
-    attendanceRecordList: punchesOf(...asked(call))
+    attendanceRecordList: punchesOf(...selectionOf(call))
       .filter(({ status }) => status === Number(call.query['state']))
       .map((punch) => punchRecord(world, punch)),
   });
   const leaves = (call: Call) => ({
-    attendanceRecordList: leavesOf(...asked(call)).map((leave) => leaveRecord(world, leave)),
+    attendanceRecordList: leavesOf(...selectionOf(call)).map((leave) => leaveRecord(world, leave)),
   });
   for (const staff of ['', 'Staff']) {
     attendance.get(`/v1/appapi/attendancerecord/get${staff}AttendanceRecord`, counts);

@@ -44,7 +44,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     return server;
   };
   /** Finds the server and the user of a request. Refuses users who aren't members of the school. */
-  const known = (call: OpenCall) => {
+  const identify = (call: OpenCall) => {
     const server = serverAt(call);
     const { access_token = '', domain, userId } = call.query;
     const member = world.sessions.get(access_token)?.account.members.find(({ id }) => id === userId);
@@ -52,20 +52,20 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     return { server, member };
   };
   /** Returns the server of a request. Refuses members who haven't signed in to the server. */
-  const admitted = (call: OpenCall) => {
-    const { server, member } = known(call);
+  const signedInServer = (call: OpenCall) => {
+    const { server, member } = identify(call);
     if (!server.members.has(member.id)) throw refuse(401, '请先登录广播服务器');
     return server;
   };
 
   broadcast.post('/:school/v1/broadcast/login', (call) => {
-    const { server, member } = known(call);
+    const { server, member } = identify(call);
     server.members.add(member.id);
   });
-  broadcast.get('/:school/v1/broadcast/getZone', (call) => admitted(call).zones);
+  broadcast.get('/:school/v1/broadcast/getZone', (call) => signedInServer(call).zones);
 
   const play = (call: OpenCall) => {
-    const { zones, played } = admitted(call);
+    const { zones, played } = signedInServer(call);
     const { ipv4, url } = call.body;
     const addresses = String(ipv4).split(',');
     const terminals = zones
@@ -81,7 +81,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   broadcast.post('/:school/v1/broadcast/play/record', play);
 
   const playback = (call: OpenCall) => {
-    const found = admitted(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
+    const found = signedInServer(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
     if (!found) throw refuse(404, '没有这个广播');
     return found;
   };

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { asking } from './asking.ts';
+import { testClient } from './test-client.ts';
 import type { Json } from './router.ts';
 
 const REPORTS = '/v1/app/bullyReport';
@@ -30,13 +30,13 @@ it.each<[string, string, string, string, Json, number]>([
   ['withdrawing a dispatched report', 'dispatcher', 'bullying-2', '/reback', {}, 409],
   ['withdrawing a report of another school', 'dispatcher', 'bullying-6', '/reback', {}, 1004],
 ])('refuses %s', async (_, who, id, path, proccess, code) => {
-  const { ask } = asking('/business/campus-api');
-  expect(await ask(who, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
+  const { send } = testClient('/business/campus-api');
+  expect(await send(who, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
 });
 
 it('does not let the reporter withdraw a report that a dispatcher has seen', async () => {
-  const { ask } = asking('/business/campus-api');
-  const revoke = () => ask('parent', `${REPORTS}/reback`, { id: 'bullying-1', proccess: {} }, 'PUT');
-  await ask('dispatcher', `${REPORTS}/updateCheck/bullying-1`, {}, 'GET');
+  const { send } = testClient('/business/campus-api');
+  const revoke = () => send('parent', `${REPORTS}/reback`, { id: 'bullying-1', proccess: {} }, 'PUT');
+  await send('dispatcher', `${REPORTS}/updateCheck/bullying-1`, {}, 'GET');
   expect(await revoke()).toMatchObject({ code: 1004 });
 });

@@ -35,9 +35,9 @@ function run(type: 'encrypt' | 'decrypt', data: Uint8Array, key: string): Buffer
   return Buffer.from([...des.update(data), ...des.final()]);
 }
 
-export const encipher = (data: unknown, key: string) =>
+export const encrypt = (data: unknown, key: string) =>
   run('encrypt', Buffer.from(JSON.stringify(data)), key).toString('base64');
 
 /** Decrypts a JSON text. Throws if it was encrypted with another key. */
-export const decipher = (text: string, key: string): unknown =>
+export const decrypt = (text: string, key: string): unknown =>
   JSON.parse(run('decrypt', Buffer.from(text, 'base64'), key).toString());

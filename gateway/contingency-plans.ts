@@ -97,7 +97,7 @@ const PLANS: Plan[] = [
 export const contingencyPlans: Feature = ({ campus }, world) => {
   const createTime = (index: number) => Math.floor(Date.now() / 1000) - (20 + index * 31) * 24 * 3600;
   campus.get('/v1/app/emergencyPlan/page', ({ member, query }) => {
-    if (!world.holds(member, 'contingen:read')) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, 'contingen:read')) throw refuse(1004, '您没有对应操作权限');
     const rows = PLANS.map(({ name }, index) => ({
       id: index + 1,
       name,

@@ -1,6 +1,6 @@
 import { refuse, type Feature } from './router.ts';
 import { DANGERS, sampleRecords } from './sample-records.ts';
-import { accepted, accepting, dispatching, handling, workflow } from './workflow.ts';
+import { accepting, dispatching, handling, withAcceptance, workflow } from './workflow.ts';
 
 /** The checks in an area. The patterns match the name of the area. */
 const CHECKS: [RegExp, string[]][] = [
@@ -15,13 +15,13 @@ export const checksOf = (area: string) => CHECKS.find(([places]) => places.test(
 /** Reports of dangers on the grounds of a school. */
 export const danger: Feature = ({ danger }, world) => {
   const records = workflow(danger, world, {
-    ...accepted,
+    ...withAcceptance,
     path: 'danger',
     bundleId: 'danger',
     right: 'danger',
     noun: '隐患',
     exportPath: 'export',
-    report: ({ areaIds = [] }, domain) => {
+    ownFields: ({ areaIds = [] }, domain) => {
       // selecting a building also selects its rooms, which aren't named separately
       const areas = (areaIds as string[])
         .flatMap((id) => world.area(id) ?? [])

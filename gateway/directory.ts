@@ -3,7 +3,7 @@ import { search } from './query.ts';
 import { pupilNumber } from './relations.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { CLUBS, LINKAGE, OFFICERS, RESIDENTS } from './sample-directory.ts';
-import { SILENT_SCHOOL } from './sample-precaution.ts';
+import { SCHOOL_WITHOUT_DATA } from './sample-precaution.ts';
 import type { Member, School } from './school.ts';
 
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
@@ -27,7 +27,7 @@ export const isStaff = ({ userType, role }: Member) => userType === 'STAFF' && r
 export const directory: Feature = ({ campus, emergency }, world) => {
   const classOf = ({ classId }: Member) => world.classes.find(({ id }) => id === classId);
   const check = ({ member }: Call, permission: string) => {
-    if (!world.holds(member, permission)) throw refuse(1004, '');
+    if (!world.hasPermission(member, permission)) throw refuse(1004, '');
   };
 
   const person = (member: Member, age: number) => {
@@ -91,32 +91,32 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   });
 
   /** Adds the routes that search for members of one kind and that read a single one. */
-  const people = (
+  const addPeopleRoutes = (
     name: string,
     permission: string,
-    isOne: (member: Member) => boolean,
+    isIncluded: (member: Member) => boolean,
     record: (member: Member) => { id: string },
     wrap = (one: Json) => one,
   ) => {
     campus.get(`/v1/app/school/get${name}List`, (call) => {
       check(call, `person.${permission}:read`);
-      const own = world.members.filter((member) => member.domain === call.school.id && isOne(member));
-      const found = named(own, call);
+      const own = world.members.filter((member) => member.domain === call.school.id && isIncluded(member));
+      const found = findByName(own, call);
       return { ...found, rows: found.rows.map(record) };
     });
     campus.get(`/v1/app/school/get${name}ById/:id`, (call) => {
       check(call, `person.${permission}:read`);
       const member = world.member((call.params as { id: string }).id.replace(/-record$/, ''));
-      if (member?.domain !== call.school.id || !isOne(member)) throw refuse(1001, '');
+      if (member?.domain !== call.school.id || !isIncluded(member)) throw refuse(1001, '');
       return wrap(record(member));
     });
   };
-  const named = <T>(rows: readonly T[], { query: { name, page, size } }: Call) =>
+  const findByName = <T>(rows: readonly T[], { query: { name, page, size } }: Call) =>
     search(rows, { page: Number(page ?? 0), size: Number(size), filters: [{ name: 'name', op: '*', value: name }] });
 
-  people('Student', 'student', ({ userType }) => userType === 'STUDENT', student);
-  people('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parent);
-  people('Staff', 'staff', isStaff, staff, (one) => [one]);
+  addPeopleRoutes('Student', 'student', ({ userType }) => userType === 'STUDENT', student);
+  addPeopleRoutes('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parent);
+  addPeopleRoutes('Staff', 'staff', isStaff, staff, (one) => [one]);
 
   const residents = RESIDENTS.map((resident, index) => {
     const birthday = new Date(schoolYear - 30 - index * 3, index, 3 + index).getTime();
@@ -125,7 +125,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   });
   campus.get('/v1/app/school/getTemporaryList', (call) => {
     check(call, 'person.temporary:read');
-    return named(residents, call);
+    return findByName(residents, call);
   });
   campus.get('/v1/app/school/getTemporaryById/:id', (call) => {
     check(call, 'person.temporary:read');
@@ -138,7 +138,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     const pupils = members.filter(({ userType }) => userType === 'STUDENT');
     return CLUBS.map(({ size, content, name, icon }, index) => {
       const leader = members.filter(({ role }) => role === 'teacher')[index];
-      const crew = pupils.filter((_, seat) => seat % CLUBS.length === index).slice(0, size);
+      const participants = pupils.filter((_, seat) => seat % CLUBS.length === index).slice(0, size);
       const facts = leader && staff(leader);
       return {
         id: `${call.school.id}-club-${index + 1}`,
@@ -148,11 +148,11 @@ export const directory: Feature = ({ campus, emergency }, world) => {
         manager: leader?.name ?? '',
         mobile: leader?.phone ?? '',
         cardNum: facts?.cardNum ?? '',
-        personCount: crew.length + Number(!!leader),
+        personCount: participants.length + Number(!!leader),
         createTime: new Date(schoolYear - 2, 2 + index, 5).getTime(),
         members: [
           ...(facts ? [{ name: facts.name, type: 'STAFF', staff: facts }] : []),
-          ...crew.map((pupil) => ({ name: pupil.name, type: 'STUDENT', student: student(pupil) })),
+          ...participants.map((pupil) => ({ name: pupil.name, type: 'STUDENT', student: student(pupil) })),
         ],
       };
     });
@@ -160,11 +160,11 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   campus.get('/v1/app/community/getCommunityCount', (call) => clubs(call).length);
   campus.get('/v1/app/community/getCommunityList', (call) => {
     const rows = clubs(call).map(({ members: _, ...club }) => club);
-    return named(rows, call);
+    return findByName(rows, call);
   });
   campus.get('/v1/app/community/getCommunityPersonList', (call) => {
     const club = clubs(call).find(({ id }) => id === call.query['communityId']);
-    return named(club?.members ?? [], call);
+    return findByName(club?.members ?? [], call);
   });
 
   // the contacts in the tab "校警联动"
@@ -203,6 +203,6 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   });
   // the same facts for the "三防建设" pages
   emergency.get('/v1/school/message/findAll', ({ school }) =>
-    school.id === SILENT_SCHOOL ? { rows: [], total: 0 } : facts(school),
+    school.id === SCHOOL_WITHOUT_DATA ? { rows: [], total: 0 } : facts(school),
   );
 };

@@ -38,7 +38,7 @@ export const education: Feature = ({ campus }, world) => {
     VIDEO: (title: string) => file('clip', `${title}.mp4`),
     AUDIO: (title: string) => file('music/20', `${title}.wav`),
   };
-  const written = (text: string | readonly string[], introduction: string) =>
+  const contentOf = (text: string | readonly string[], introduction: string) =>
     typeof text === 'string'
       ? text
       : `<p>　　${introduction}</p><ol>${text.map((one) => `<li>${one}</li>`).join('\n')}</ol>`;
@@ -58,7 +58,7 @@ export const education: Feature = ({ campus }, world) => {
         ),
         subtitle: sort === 'IMAGETEXT' ? resource.introduction : '',
         contentCategory: sort,
-        content: sort === 'IMAGETEXT' ? written(text, resource.introduction) : addresses[sort](resource.title),
+        content: sort === 'IMAGETEXT' ? contentOf(text, resource.introduction) : addresses[sort](resource.title),
         thumbnail: world.photo(category.name),
         knowledgePointsCategory: category.id,
         knowledgePointsCategoryName: category.name,
@@ -69,7 +69,7 @@ export const education: Feature = ({ campus }, world) => {
     });
 
   const allow = (member: Member, right: string) => {
-    if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
   const list = '/v1/app/legalsecurity';
   campus.get(`${list}/recoureeducationalstage/listByGroup`, ({ member }) => {

@@ -1,20 +1,20 @@
 import { search } from './query.ts';
 import { refuse, type Feature, type Json } from './router.ts';
 import { REPAIRS, sampleRecords } from './sample-records.ts';
-import { accepted, accepting, dispatching, handling, isOpen, workflow } from './workflow.ts';
+import { accepting, dispatching, handling, isOpen, withAcceptance, workflow } from './workflow.ts';
 
 /** A school's devices and their repairs. */
 export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
   const unitOf = (id: string) => world.items.find((item) => item.id === id);
 
   const repairs = workflow(equipment, world, {
-    ...accepted,
+    ...withAcceptance,
     path: 'repair',
     bundleId: 'equipment',
     right: 'equipment.record',
     noun: '设备报修',
     exportPath: 'export/school',
-    report: ({ equipmentId }, domain) => {
+    ownFields: ({ equipmentId }, domain) => {
       const unit = unitOf(equipmentId);
       if (unit?.domain !== domain) throw refuse(400, '请选择报修设备');
       if (unit.state === 'SCRAPPED') throw refuse(409, '当前设备已报废，无法报修');
@@ -27,7 +27,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       process: handling('amount', 'processImages'),
       accept: accepting('acceptResult', 'PASS', 'NOPASS', 'acceptDescription'),
     },
-    kept: (repair) => {
+    onChange: (repair) => {
       const unit = unitOf(repair['equipmentId']);
       if (unit) unit.state = isOpen(repair) ? 'REPAIRING' : 'USING';
     },
@@ -92,7 +92,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       .items()
       .filter(({ equipmentId }) => equipmentId === params.id)
       .sort((a, b) => b.createTime - a.createTime)
-      .map(repairs.shown),
+      .map(repairs.toJson),
   );
   equipment.post('/v1/device/:id/project', ({ params }) => {
     const first = world.items.find(({ deviceId }) => deviceId === params.id);

@@ -65,13 +65,13 @@ function periods({ type, startDate, endDate, dateList, timeStr }: Release): [fro
     }
     return weeks;
   }
-  const special: string = type === 'SPECIAL' ? (parsed(timeStr).time ?? '') : '';
+  const special: string = type === 'SPECIAL' ? (parse(timeStr).time ?? '') : '';
   const days = special ? special.split(',').map((day) => new Date(day).getTime()) : (dateList ?? [startDate]);
   return days.map((day) => [day, midnight(day, 1)]);
 }
 
 const unique = <T extends { id: string }>(list: T[]) => [...new Map(list.map((each) => [each.id, each])).values()];
-const parsed = (text: string): Json => {
+const parse = (text: string): Json => {
   try {
     return JSON.parse(text);
   } catch {
@@ -79,7 +79,7 @@ const parsed = (text: string): Json => {
   }
 };
 /** Returns the description and the attachments of an answer as JSON text. */
-const written = ({ description = '', images = '', audio = '', audioLength = '' }: Json) =>
+const detailsOf = ({ description = '', images = '', audio = '', audioLength = '' }: Json) =>
   JSON.stringify({ description, images, audio, audioLength });
 
 export const patrol: Feature = ({ patrol }, world) => {
@@ -137,7 +137,7 @@ export const patrol: Feature = ({ patrol }, world) => {
   const ofSchool = (domain: string) => begun().filter(({ plan }) => plan.domain === domain);
   const ofMember = (member: Member) => begun().filter((task) => isMember(task, member));
 
-  const shownGroups = (patrolType: Kind, groups: readonly Group[]) => ({
+  const groupsToJson = (patrolType: Kind, groups: readonly Group[]) => ({
     area: unique(
       groups.flatMap(({ areas = [], devices = [] }) => [
         ...areas.map(({ id, name }) => ({ id, name })),
@@ -161,7 +161,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     };
   };
 
-  const shown = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
+  const toJson = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
     const { name, domain, type, patrolType, timeStr, remark } = plan;
     return {
       id,
@@ -180,27 +180,30 @@ export const patrol: Feature = ({ patrol }, world) => {
       patrolOverviewId: plan.id,
       enable: true,
       school: { name: world.school(domain).name },
-      ...shownGroups(patrolType, [group]),
+      ...groupsToJson(patrolType, [group]),
     };
   };
   /** Converts the cycles in filters to capital letters, as the app also sends small ones. */
-  const upper = (query: SearchQuery): SearchQuery => ({
+  const withCapitalCycles = (query: SearchQuery): SearchQuery => ({
     ...query,
     filters: query.filters?.map((filter) =>
       filter.name === 'type' ? { ...filter, value: String(filter.value ?? '').toUpperCase() } : filter,
     ),
   });
   const page = (list: Task[], body: SearchQuery & { areaIds?: string[] }) => {
-    const rows = list.map(shown);
+    const rows = list.map(toJson);
     const { areaIds } = body;
-    return search(areaIds ? rows.filter(({ area }) => area.some(({ id }) => areaIds.includes(id))) : rows, upper(body));
+    return search(
+      areaIds ? rows.filter(({ area }) => area.some(({ id }) => areaIds.includes(id))) : rows,
+      withCapitalCycles(body),
+    );
   };
   const countStates = (list: Task[], { type, patrolOverviewId }: Json) => {
     const filters = [
       { name: 'type', value: type },
       { name: 'patrolOverviewId', value: patrolOverviewId },
     ];
-    const rows = select(list.map(shown), upper({ filters }));
+    const rows = select(list.map(toJson), withCapitalCycles({ filters }));
     const count = (state: Task['state']) => rows.filter((row) => row.state === state).length;
     return { NEW: count('NEW'), CHECKED: count('CHECKED') };
   };
@@ -242,10 +245,10 @@ export const patrol: Feature = ({ patrol }, world) => {
           unchecked: NEW,
           updateBy: createBy,
           creator: { name: world.member(createBy)?.name },
-          ...shownGroups(patrolType, groups),
+          ...groupsToJson(patrolType, groups),
         };
       });
-    return search(rows, { sort: 'createTime DESC', ...upper(body) });
+    return search(rows, { sort: 'createTime DESC', ...withCapitalCycles(body) });
   });
   patrol.post('/v1/patrol/security/tree', () =>
     INDICATORS.map(({ children, ...point }) => ({
@@ -292,13 +295,13 @@ export const patrol: Feature = ({ patrol }, world) => {
     return task;
   };
   const checkRight = (member: Member, right: string) => {
-    if (!world.holds(member, right)) throw refuse(1104, '您没有对应操作权限');
+    if (!world.hasPermission(member, right)) throw refuse(1104, '您没有对应操作权限');
   };
   const checkOpen = ({ state }: Task) => {
     if (state !== 'NEW') throw refuse(409, '该任务已巡查，请刷新后重试');
   };
   /** Returns an open task of the user. Refuses finished tasks and tasks of other members. */
-  const own = (call: Call): Task => {
+  const ownTask = (call: Call): Task => {
     const task = find(call.params['id']!, call);
     if (!isMember(task, call.member)) throw refuse(1104, '您不是该任务的巡查人员');
     checkOpen(task);
@@ -343,7 +346,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     const task = find(call.params.id, call);
     const device = entriesOf(task);
     const deviceCount = device.reduce((sum, entry) => sum + unitsOf(task, entry).length, 0);
-    return { ...shown(task), ...(device.length && { device, deviceCount }) };
+    return { ...toJson(task), ...(device.length && { device, deviceCount }) };
   });
   patrol.post('/v1/patrol/:id/owner', (call) =>
     find(call.params.id, call).members.map((member) => ({
@@ -389,21 +392,21 @@ export const patrol: Feature = ({ patrol }, world) => {
     const answers = [
       ...[...areaList, ...deviceList].map((answer: Json) => [
         answer.patrolAreaItemId || answer.patrolAreaId || answer.patrolDeviceItemId,
-        { passed: Number(answer.passed ?? 0) === 1, text: written(answer) },
+        { passed: Number(answer.passed ?? 0) === 1, text: detailsOf(answer) },
       ]),
-      ...securityList.flatMap(({ id, detail }: Json) => parsed(detail).map((item: Json) => [`${id}-${item.id}`, item])),
+      ...securityList.flatMap(({ id, detail }: Json) => parse(detail).map((item: Json) => [`${id}-${item.id}`, item])),
     ] as [string, Json][];
     if (answers.some(([id]) => !known.has(id))) throw refuse(400, '巡查内容不属于该任务');
     return answers;
   };
 
   patrol.post('/v1/patrol/:id/temp/save', (call) => {
-    const task = own(call);
+    const task = ownTask(call);
     for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
   });
 
   /** Finishes a task. Items that failed only in an earlier draft count as passed. */
-  const close = (task: Task, body: Json, updateTime = Date.now()) => {
+  const finish = (task: Task, body: Json, updateTime = Date.now()) => {
     const answers = new Map(answersIn(task, body));
     for (const [id, { passed }] of task.answers) if (passed === false) task.answers.delete(id);
     for (const [id, answer] of answers) task.answers.set(id, answer);
@@ -411,16 +414,16 @@ export const patrol: Feature = ({ patrol }, world) => {
     Object.assign(task, { state: 'CHECKED', other, suggestion, updateTime });
   };
   patrol.post('/v1/patrol/:id/check', (call) => {
-    const task = own(call);
+    const task = ownTask(call);
     const reports = reportsIn(call.body, call.member.domain);
-    close(task, call.body);
-    for (const [kind, report] of reports) world.reports.get(kind)?.(report, call.member);
+    finish(task, call.body);
+    for (const [kind, report] of reports) world.reportCreators.get(kind)?.(report, call.member);
   });
   /** Returns the dangers and repairs that have to be reported after a check. */
   const reportsIn = (body: Json, domain: string): ['danger' | 'repair', Json][] => {
     const { areaList = [], dangerList = [], deviceList = [], securityList = [] } = body;
     const risks = securityList
-      .flatMap(({ detail }: Json) => parsed(detail))
+      .flatMap(({ detail }: Json) => parse(detail))
       .filter(({ point, score }: Json) => parseFloat(point) < score);
     const dangers = [...areaList, ...risks, ...dangerList].map((danger: Json) => ({
       ...danger,
@@ -444,7 +447,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     const released = release(plan, world.member(by)!, plan.startDate - 16 * 3_600_000);
     const past = [...tasks.values()].filter((task) => task.plan === released && task.endDate < Date.now());
     past.forEach((task, index) => {
-      if (!missed?.includes(index)) close(task, sampleCheck(task, index), task.startDate + 9 * 3_600_000);
+      if (!missed?.includes(index)) finish(task, sampleCheck(task, index), task.startDate + 9 * 3_600_000);
     });
   }
   /** Returns the answers of a finished sample task. Some items fail. */

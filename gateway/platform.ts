@@ -74,7 +74,7 @@ export const platform: Feature = ({ open, platform }, world) => {
   /** The staff of a school who have a permission, for the app's pickers. */
   platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
-    const able = staff.filter((member) => !body.permission || world.holds(member, body.permission));
+    const able = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));
     return search(
       able.map(({ id, name, title, departmentId }) => ({
         id,

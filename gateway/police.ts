@@ -31,7 +31,7 @@ interface Sign {
 /** How many months ago the sample patrols begin. */
 const MONTHS = 3;
 /** The number of school days from one sample patrol to the next. */
-const EVERY = 2;
+const DAYS_BETWEEN = 2;
 
 const timeText = (time: number) => `${dayText(time)} ${new Date(time).toTimeString().slice(0, 8)}`;
 
@@ -62,7 +62,7 @@ export const police: Feature = ({ signin }, world) => {
   const now = Date.now();
   const days = schoolDays({ start: firstOfMonth(now, -MONTHS), end: midnight(now) }).reverse();
   days.forEach((day, ago) => {
-    const patrol = PATROLS[(ago / EVERY) % PATROLS.length];
+    const patrol = PATROLS[(ago / DAYS_BETWEEN) % PATROLS.length];
     if (!patrol) return;
     const { position, from, to, text, photos = [], clip, voice } = patrol;
     const at = new Date(`${dayText(day)}T${from}`).getTime();

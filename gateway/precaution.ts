@@ -1,12 +1,12 @@
 import { isStaff } from './directory.ts';
 import { refuse, type Feature, type Json } from './router.ts';
 import {
+  COMPANY_GUARDS,
+  EQUIPMENT,
   GRADES,
-  KEPT,
-  NEEDED,
   OWN_GUARDS,
-  SENT_GUARDS,
-  SILENT_SCHOOL,
+  REQUIRED_UNITS,
+  SCHOOL_WITHOUT_DATA,
   SYSTEMS,
   TEAMS,
   UNKNOWN_GRADE,
@@ -38,9 +38,9 @@ const byPlace = (units: readonly Unit[]): Unit[][] => [
 ];
 
 /** Creates the units of a school that only this service has. */
-function kept(world: World, { id: domain, ...school }: School): Unit[] {
+function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   const [caretakerName, phone] = caretaker({ id: domain, ...school });
-  return KEPT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {
+  return EQUIPMENT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {
     const id = `${domain}-kept-${index + 1}`;
     const mobile = manager === caretakerName ? phone : '';
     const device = { id, domain, system: null, manager, mobile, ...kind };
@@ -98,11 +98,11 @@ const underscored = (record: Json) =>
 
 /** The guards, security equipment and technical systems of a school, compared with the standards of the district. */
 export const precaution: Feature = ({ emergency }, world) => {
-  const own = new Map(world.schools.map((school) => [school.id, kept(world, school)]));
-  const takesPart = ({ id }: School) => id !== SILENT_SCHOOL;
+  const ownUnits = new Map(world.schools.map((school) => [school.id, createUnits(world, school)]));
+  const hasData = ({ id }: School) => id !== SCHOOL_WITHOUT_DATA;
 
   const unitsOf = (school: School): Unit[] => {
-    if (!takesPart(school)) return [];
+    if (!hasData(school)) return [];
     const shared = world.items
       .filter(({ domain, state }) => domain === school.id && state !== 'SCRAPPED')
       // areas need their full name, as several buildings have a "一楼"
@@ -110,7 +110,7 @@ export const precaution: Feature = ({ emergency }, world) => {
         ...unit,
         area: { id: unit.areaId, name: world.area(unit.areaId)?.fullName ?? unit.area.name },
       }));
-    return [...shared, ...own.get(school.id)!];
+    return [...shared, ...ownUnits.get(school.id)!];
   };
   const equipmentOf = (school: School, type?: string) =>
     unitsOf(school).filter((unit) => (type ? unit.type === type : ['FIRE', 'SECURITY'].includes(unit.type)));
@@ -123,7 +123,7 @@ export const precaution: Feature = ({ emergency }, world) => {
 
   const staffOf = ({ id }: School) => world.members.filter((member) => member.domain === id && isStaff(member));
   const guardsOf = (school: School): Guard[] => {
-    if (!takesPart(school)) return [];
+    if (!hasData(school)) return [];
     const employed = staffOf(school).filter(({ role }) => role === 'guard');
     return [
       ...employed.map(({ id, name, phone, title }) => ({
@@ -133,7 +133,7 @@ export const precaution: Feature = ({ emergency }, world) => {
         fullTime: true,
         ...(OWN_GUARDS[id] ?? { age: 40 }),
       })),
-      ...(SENT_GUARDS[school.id] ?? []),
+      ...(COMPANY_GUARDS[school.id] ?? []),
     ];
   };
   const summaryOf = (guards: Guard[]) => ({
@@ -149,7 +149,7 @@ export const precaution: Feature = ({ emergency }, world) => {
    * Returns the required and the actual number of units of each kind. Schools too large for any grade count as grade 1.
    */
   const compare = (school: School, grade: number) =>
-    Object.entries(NEEDED).map(([name, numbers]) => ({
+    Object.entries(REQUIRED_UNITS).map(([name, numbers]) => ({
       name,
       standardNum: numbers[grade === UNKNOWN_GRADE ? 0 : grade - 1] ?? null,
       realNum: count(equipmentOf(school), ({ device }) => device.name === name),
@@ -222,7 +222,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       });
       return { list };
     }
-    if (!takesPart(school)) return { list: [], otherList: [] };
+    if (!hasData(school)) return { list: [], otherList: [] };
     const teams = (other?: true) =>
       TEAMS.filter((team) => team.other === other).map(({ key, name, members }) => ({
         groupkey: key,
@@ -255,7 +255,7 @@ export const precaution: Feature = ({ emergency }, world) => {
   );
 
   emergency.post('/v2/material/standards', ({ school }) => {
-    if (!takesPart(school)) return null;
+    if (!hasData(school)) return null;
     const list = compare(school, gradeNow(school));
     const needed = list.filter(({ standardNum }) => standardNum);
     const met = count(needed, ({ standardNum, realNum }) => realNum >= standardNum!);
@@ -274,19 +274,19 @@ export const precaution: Feature = ({ emergency }, world) => {
     const units = equipmentOf(school, query['type']);
     return units.length ? { totalNumber: units.length, ...states(units) } : null;
   });
-  const found = (units: readonly Unit[], words = '') =>
+  const searchUnits = (units: readonly Unit[], words = '') =>
     units.filter(({ device, area }) => device.name.includes(words) || area?.name.includes(words));
   emergency.post('/v2/material/staticsDeviceAreaStateNum', ({ school, query }) =>
-    byPlace(found(equipmentOf(school, query['type']), query['search'])).map((units) => {
+    byPlace(searchUnits(equipmentOf(school, query['type']), query['search'])).map((units) => {
       const { deviceId: id, device, area, areaId } = units[0]!;
       return { id, name: device.name, area, areaId, ...states(units) };
     }),
   );
   /** Returns the units of a device in an area. Without an `areaId`, returns those that aren't in any area. */
-  const standing = (units: readonly Unit[], device: string, areaId = '') =>
+  const unitsIn = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>
-    standing(equipmentOf(school), params.device, query['areaId']).filter(({ state }) =>
+    unitsIn(equipmentOf(school), params.device, query['areaId']).filter(({ state }) =>
       query['state']?.split(',').includes(state),
     ),
   );
@@ -309,7 +309,7 @@ export const precaution: Feature = ({ emergency }, world) => {
     return { sumNumber: units.length, faultNumber, failureRate };
   });
   emergency.post('/v2/technical/getSingleSystemList/:system', ({ school, params, query }) =>
-    byPlace(found(technicalOf(school, params.system), query['search'])).map((units) => {
+    byPlace(searchUnits(technicalOf(school, params.system), query['search'])).map((units) => {
       const { deviceId, device, area, areaId } = units[0]!;
       return {
         deviceId,
@@ -337,11 +337,11 @@ export const precaution: Feature = ({ emergency }, world) => {
     createTime: configTime,
   });
   emergency.post('/v2/technical/getNormalInfo/:device', ({ school, params, query }) =>
-    standing(technicalOf(school), params.device, query['areaId'])
+    unitsIn(technicalOf(school), params.device, query['areaId'])
       .filter((unit) => !isFaulty(unit))
       .map(item),
   );
   emergency.post('/v2/technical/findFaultInfoById/:device', ({ school, params, query }) =>
-    standing(technicalOf(school), params.device, query['areaId']).filter(isFaulty).map(item),
+    unitsIn(technicalOf(school), params.device, query['areaId']).filter(isFaulty).map(item),
   );
 };

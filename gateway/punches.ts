@@ -57,7 +57,7 @@ export interface Punch {
 const MINUTE = 60_000;
 
 /** Returns a pseudo-random number that is always the same for a text. */
-function lot(text: string): number {
+function hashOf(text: string): number {
   let number = 2166136261;
   for (const sign of text) number = Math.imul(number ^ sign.charCodeAt(0), 16777619);
   number = Math.imul(number ^ (number >>> 15), 2246822507);
@@ -75,8 +75,8 @@ export function isOnLeave(world: World, { id }: Member, time: number): boolean {
 }
 
 function statusOf(id: string, personAndDay: string, comes: boolean): number {
-  if (lot(personAndDay) % 80 === 0) return STATUS.truant;
-  const chance = lot(id) % 100;
+  if (hashOf(personAndDay) % 80 === 0) return STATUS.truant;
+  const chance = hashOf(id) % 100;
   if (chance < 5) return comes ? STATUS.late : STATUS.early;
   return chance < 8 ? STATUS.missing : STATUS.normal;
 }
@@ -93,7 +93,7 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
         const comes = point.sort % 2 === 1;
         const status = statusOf(id, `${member.id}.${day}`, comes);
         const before = comes === (status === STATUS.normal);
-        const minutes = hasTime(status) ? (1 + (lot(`${id}.`) % 28)) * (before ? -1 : 1) : 30;
+        const minutes = hasPunched(status) ? (1 + (hashOf(`${id}.`) % 28)) * (before ? -1 : 1) : 30;
         return [{ id, member, day, point, status, time: due + minutes * MINUTE }];
       }),
     ),
@@ -102,7 +102,7 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
 }
 
 /** Whether the member has punched: the other statuses stand for missing punches. */
-export const hasTime = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
+export const hasPunched = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
 
 export function findPunch(world: World, id: string): Punch | undefined {
   const [memberId = '', day = ''] = id.split('.');
@@ -137,7 +137,7 @@ const personOf = ({ id, name, avatar, userType }: Member) => ({
 
 /** Converts a punch into the format of the service. */
 export function punchRecord(world: World, { id, member, day, point, status, time }: Punch) {
-  const clock = hasTime(status) ? new Date(time).toTimeString().slice(0, 5) : '';
+  const clock = hasPunched(status) ? new Date(time).toTimeString().slice(0, 5) : '';
   return {
     id,
     attendanceDate: day,

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { decipher, encipher } from './cipher.ts';
+import { decrypt, encrypt } from './cipher.ts';
 import { paged, search, type SearchQuery } from './query.ts';
 
 const ROWS = [
@@ -50,6 +50,6 @@ describe('search', () => {
 
 it('uses only the first eight characters of the key', () => {
   const key = '0123456789abcdef0123456789abcdef';
-  expect(decipher(encipher({ 姓名: '林晓燕' }, key), '01234567ffffffffffffffffffffffff')).toEqual({ 姓名: '林晓燕' });
-  expect(() => decipher(encipher({}, key), 'ffffffffffffffffffffffffffffffff')).toThrow();
+  expect(decrypt(encrypt({ 姓名: '林晓燕' }, key), '01234567ffffffffffffffffffffffff')).toEqual({ 姓名: '林晓燕' });
+  expect(() => decrypt(encrypt({}, key), 'ffffffffffffffffffffffffffffffff')).toThrow();
 });

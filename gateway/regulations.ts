@@ -95,7 +95,7 @@ export const regulations: Feature = ({ campus }, world) => {
     fileUrl: files.map((name) => `${world.url}/storage/document/${encodeURIComponent(name)}`).join(),
   }));
   campus.get('/v1/appapi/safetyDocument/page', ({ member, query }) => {
-    if (!world.holds(member, 'sdocument:read')) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, 'sdocument:read')) throw refuse(1004, '您没有对应操作权限');
     return paged(
       all.map(({ id, title, unit, createTime }) => ({ id, title, unit, createTime, updateBy: 'admin' })),
       query,

@@ -15,9 +15,9 @@ export function relayAlarms(server: Server): () => Promise<void> {
     let member = '';
     socket.on('join', (id: string) => (member = id));
     socket.on('sentToServer', ({ type, title, message }: Alarm) => {
-      const isPlain = type >= 1 && type <= 4 && !title && !message;
-      const isTold = type === 5 && !!title && !!message;
-      socket.emit('sendToClient', { success: member !== '' && (isPlain || isTold) });
+      const isFixed = type >= 1 && type <= 4 && !title && !message;
+      const isCustom = type === 5 && !!title && !!message;
+      socket.emit('sendToClient', { success: member !== '' && (isFixed || isCustom) });
     });
   });
   return () => relay.close();

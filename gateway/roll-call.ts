@@ -47,7 +47,7 @@ const SAMPLES: [place: string, first: number, last: number, state: State, remark
 ];
 const SCHOOL_DAYS = 8;
 /** The indexes of the classes whose roll was already called this morning. */
-const EARLY = [1, 2, 4];
+const CALLED_TODAY = [1, 2, 4];
 
 const textOf = (day: number) => new Date(day).toLocaleDateString('sv');
 
@@ -69,7 +69,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   const pupils = (classId: string) =>
     world.members.filter((member) => member.userType === 'STUDENT' && member.classId === classId);
   const today = () => midnight(Date.now());
-  const keep = (record: Omit<RollCall, 'id'>) => {
+  const add = (record: Omit<RollCall, 'id'>) => {
     const kept = { ...record, id: `roll-call-${records.length + 1}` };
     records.push(kept);
     return kept;
@@ -90,10 +90,10 @@ export const rollCalls: Feature = ({ attendance }, world) => {
           return { studentId: id, studentName: name, state, remark };
         });
       schoolDays.forEach((day, ago) => {
-        if (!ago && !EARLY.includes(index)) return;
+        if (!ago && !CALLED_TODAY.includes(index)) return;
         const creator = world.member(room.headTeacher)?.name ?? '教务处';
         const both = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
-        keep({ domain, day, room, creator, missing: both });
+        add({ domain, day, room, creator, missing: both });
       });
     }
   }
@@ -102,7 +102,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
    * Returns the classes whose roll a member may call: head teachers only have their own class, other staff all classes.
    */
   const roomsOf = (member: Member) => {
-    if (member.userType !== 'STAFF' || !world.holds(member, 'studentAtt:*')) return [];
+    if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
     const rooms = world.classes.filter(({ domain }) => domain === member.domain);
     const own = rooms.filter(({ headTeacher }) => headTeacher === member.id);
     return own.length ? own : rooms;
@@ -202,8 +202,9 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   });
 
   /** Returns a function that sums up the requested half-days of some classes. The `timeType` 0 means both half-days. */
-  const called = ({ school, query, member }: Call) => {
-    if (member.userType !== 'STAFF' || !world.holds(member, 'studentAtt:*')) throw refuse(1104, '您没有对应操作权限');
+  const sumsFor = ({ school, query, member }: Call) => {
+    if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*'))
+      throw refuse(1104, '您没有对应操作权限');
     const halves = ([1, 2] as const).filter((half) => ['0', String(half)].includes(query['timeType']!));
     const ofDay = records.filter(({ domain, day }) => domain === school.id && textOf(day) === query['date']);
     return (rooms: SchoolClass[]) => {
@@ -218,11 +219,11 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   const roomsIn = ({ school }: Call) => world.classes.filter(({ domain }) => domain === school.id);
   attendance.get('/v1/appapi/studentcheck/statistics/school', (call) => {
     const rooms = roomsIn(call);
-    const sums = called(call)(rooms);
+    const sums = sumsFor(call)(rooms);
     return { count: rooms.flatMap(({ id }) => pupils(id)).length, result: sums ? [sums] : [] };
   });
   attendance.get('/v1/appapi/studentcheck/statistics/class', (call) => {
-    const sumsOf = called(call);
+    const sumsOf = sumsFor(call);
     return roomsIn(call).map((room) => {
       const sums = sumsOf([room]);
       return {
@@ -248,7 +249,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     const missing = missingOf(call, room);
     const record =
       records.find((each) => each.room === room && each.day === day) ??
-      keep({ domain: room.domain, day, room, creator: call.member.name, missing: {} });
+      add({ domain: room.domain, day, room, creator: call.member.name, missing: {} });
     if (record.missing[half]) throw refuse(409, '该时段已点名');
     record.missing[half] = missing;
     return toJson(record);

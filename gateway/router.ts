@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import { decipher, keys } from './cipher.ts';
+import { decrypt, keys } from './cipher.ts';
 import type { Account, Member, School, World } from './school.ts';
 
 /** Data without a static type, such as request bodies and sample records. */
@@ -102,8 +102,8 @@ type ServiceName = keyof typeof SERVICES;
 type CallOf<N extends ServiceName> = (typeof SERVICES)[N][2] extends 'open' ? OpenCall : Call;
 type BodyKey = 'authKey' | 'passKey';
 
-type Names<Path> = Path extends `${infer Part}/${infer Rest}`
-  ? Names<Part> | Names<Rest>
+type ParamNames<Path> = Path extends `${infer Part}/${infer Rest}`
+  ? ParamNames<Part> | ParamNames<Rest>
   : Path extends `:${infer Name}.${string}`
     ? Name
     : Path extends `:${infer Name}`
@@ -111,16 +111,16 @@ type Names<Path> = Path extends `${infer Part}/${infer Rest}`
       : never;
 
 /** Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` decrypts the body. */
-type Add<C> = <Path extends string>(
+type AddRoute<C> = <Path extends string>(
   path: Path,
-  answer: (call: C & { params: Record<Names<Path>, string> }) => unknown,
+  answer: (call: C & { params: Record<ParamNames<Path>, string> }) => unknown,
   bodyKey?: BodyKey,
 ) => void;
 export interface Service<C> {
-  get: Add<C>;
-  post: Add<C>;
-  put: Add<C>;
-  del: Add<C>;
+  get: AddRoute<C>;
+  post: AddRoute<C>;
+  put: AddRoute<C>;
+  del: AddRoute<C>;
 }
 export type Services = { [N in ServiceName]: Service<CallOf<N>> };
 
@@ -163,7 +163,7 @@ export class Router {
     const services = Object.fromEntries(
       (Object.keys(SERVICES) as ServiceName[]).map((service) => {
         const add =
-          (method: string): Add<Call> =>
+          (method: string): AddRoute<Call> =>
           (path, answer, bodyKey) =>
             void this.routes.push({ service, method, pattern: pattern(path), answer, bodyKey });
         return [service, { get: add('GET'), post: add('POST'), put: add('PUT'), del: add('DELETE') }];
@@ -183,7 +183,7 @@ export class Router {
     const envelope = ENVELOPES[envelopeName];
     try {
       call.params = { ...route.pattern.exec(call.path)?.groups };
-      if (route.bodyKey) call.body = open(call.body, keys[route.bodyKey]);
+      if (route.bodyKey) call.body = decryptBody(call.body, keys[route.bodyKey]);
       const data = await route.answer(access === 'open' ? (call as Call) : this.identify(call, access));
       return data instanceof Reply ? data : json(envelope(0, '操作成功', data ?? null));
     } catch (error) {
@@ -226,9 +226,9 @@ export class Router {
   }
 }
 
-function open(body: Json, key: string): Json {
+function decryptBody(body: Json, key: string): Json {
   try {
-    return decipher(body.body, key);
+    return decrypt(body.body, key);
   } catch {
     throw refuse(400, '请求内容无法解密');
   }

@@ -2,7 +2,7 @@ import { midnight } from './calendar.ts';
 import { workbook } from './documents.ts';
 import { paged, select } from './query.ts';
 import { download, refuse, type Call, type Feature, type Json } from './router.ts';
-import { OPEN, RECORDS, TOPICS, WORK_TYPES, type Sample } from './sample-safety-records.ts';
+import { RECORDS, TOPICS, UNFINISHED, WORK_TYPES, type Sample } from './sample-safety-records.ts';
 import type { Member } from './school.ts';
 import { typeOf } from './static.ts';
 
@@ -104,14 +104,14 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     return Math.min(day + 9.5 * HOUR, now - (now - day) / 2);
   };
 
-  for (const [name, kind] of Object.entries(KINDS)) keep(name as keyof typeof RECORDS, kind);
+  for (const [name, kind] of Object.entries(KINDS)) addKind(name as keyof typeof RECORDS, kind);
 
-  function keep(name: keyof typeof RECORDS, { resource, prefix, search, fields }: Kind) {
+  function addKind(name: keyof typeof RECORDS, { resource, prefix, search, fields }: Kind) {
     const records = new Map<string, Json>();
     let [lastId, lastFile] = [0, 0];
 
-    const demand = ({ member }: Call, ...actions: string[]) => {
-      if (!actions.some((action) => world.holds(member, `${prefix}:${action}`))) {
+    const checkPermission = ({ member }: Call, ...actions: string[]) => {
+      if (!actions.some((action) => world.hasPermission(member, `${prefix}:${action}`))) {
         throw refuse(1004, '您没有对应操作权限');
       }
     };
@@ -125,7 +125,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
         return { id: id || ++lastFile, fileName, fileUrl, domain };
       });
 
-    const write = (sent: Json, { id: createBy, domain }: Member, held?: Json): Json => {
+    const save = (sent: Json, { id: createBy, domain }: Member, held?: Json): Json => {
       const topics: string[] = sent.topicId?.split(',') ?? [];
       const known = topics.every((id) => TOPICS.some((topic) => `${topic.id}` === id));
       if (!known || !topics.length || topics.length > 3) throw refuse(400, '请选择一至三个主题');
@@ -166,7 +166,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       const { state, keywords, sort = 'createTime DESC' } = call.query;
       const { id, domain } = call.member;
       const mine = by === id;
-      if (!mine) demand(call, 'read');
+      if (!mine) checkPermission(call, 'read');
       const filters = [
         { name: 'domain', value: domain },
         { name: 'createBy', value: by },
@@ -190,34 +190,34 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const titles = ['主题', '开始时间', '结束时间', ...Object.values(fields)];
     const excel = (rows: Json[][]) => download(workbook(rows), typeOf('.xls'), `${name}.xls`);
     campus.get(`${url}/exportToList`, (call) => {
-      demand(call, 'export');
+      checkPermission(call, 'export');
       const { year, typeId: type } = call.query;
       return excel([titles, ...list(call, { year, type }).map(cells)]);
     });
     campus.get(`${url}/exportTodetail/:id`, (call) => {
-      demand(call, 'export');
+      checkPermission(call, 'export');
       const values = cells(find(call.params.id, call));
       return excel(titles.map((title, index) => [title, values[index]]));
     });
 
     campus.get(`${url}/:id`, (call) => {
       const record = find(call.params.id, call);
-      if (record.createBy !== call.member.id) demand(call, 'read');
+      if (record.createBy !== call.member.id) checkPermission(call, 'read');
       return record;
     });
     campus.post(url, (call) => {
-      demand(call, 'create');
-      return { id: write(call.body, call.member).id };
+      checkPermission(call, 'create');
+      return { id: save(call.body, call.member).id };
     });
     // members who may only create records can still change their own drafts
     campus.put(url, (call) => {
-      demand(call, 'create', 'update');
+      checkPermission(call, 'create', 'update');
       const record = own(call.body.id, call);
       if (record.state === 1) throw refuse(409, '该记录已提交，不能修改');
-      write(call.body, call.member, record);
+      save(call.body, call.member, record);
     });
     campus.put(`${url}/removeByIds`, (call) => {
-      demand(call, 'delete');
+      checkPermission(call, 'delete');
       const ids = call.body.map((id: unknown) => own(id, call).id);
       for (const id of ids) records.delete(`${id}`);
     });
@@ -229,10 +229,10 @@ export const safetyRecords: Feature = ({ campus }, world) => {
         seconds(time + later * MINUTE),
       );
       const sent = { topicId: topics.join(), startTime, endTime, ...own, share: 0, state: 1, fileList };
-      Object.assign(write(sent, member), { state, createTime: Math.min(createTime!, seconds()) });
+      Object.assign(save(sent, member), { state, createTime: Math.min(createTime!, seconds()) });
     };
     for (const by of ['principal', 'dispatcher', 'supervisor']) {
-      OPEN.forEach(({ state, like, topics, files }, index) => {
+      UNFINISHED.forEach(({ state, like, topics, files }, index) => {
         const [, minutes, own] = RECORDS[name][like]!;
         sample(by, [topics, minutes, own, files], dayIn(0, 1 - index / 50), state);
       });

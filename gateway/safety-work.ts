@@ -7,7 +7,7 @@ const SHARES: Record<string, number> = { patrol: 100, trouble: 40, bull: 4, disp
 /** Counts the safety work of a school in a period. */
 export const safetyWork: Feature = ({ campus }, world) => {
   campus.post('/v1/app/appSafeWorkCount/getCount', ({ member, body }) => {
-    if (!world.holds(member, 'workstate:*') || body.domain !== member.domain) throw refuse(1004, '');
+    if (!world.hasPermission(member, 'workstate:*') || body.domain !== member.domain) throw refuse(1004, '');
     const [from, to] = [periodOf(body.startDate), periodOf(body.endDate)];
     if (!(from.start < to.end)) throw refuse(400, '查询时间不正确');
     const days = schoolDays({ start: from.start, end: Math.min(to.end, midnight(Date.now(), 1)) });

@@ -1,4 +1,4 @@
-type Way = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
+type Steps = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
 
 interface More {
   photos?: string[];
@@ -10,7 +10,7 @@ interface More {
 type Row = [
   school: string,
   hoursAgo: number,
-  way: Way,
+  steps: Steps,
   reporter: string,
   place: string,
   description: string,

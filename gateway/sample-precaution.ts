@@ -6,11 +6,11 @@ import type { Device, Member } from './school.ts';
  */
 
 /** The school that hasn't submitted any data. */
-export const SILENT_SCHOOL = 'nursery';
+export const SCHOOL_WITHOUT_DATA = 'nursery';
 
 /** The number of units in an area: in use, faulty and expired. `area` is empty for units without an area. */
 type Units = [area: string, using: number, faulty?: number, expired?: number];
-type Kept = Pick<Device, 'name' | 'model' | 'type'> & {
+type Equipment = Pick<Device, 'name' | 'model' | 'type'> & {
   system?: string;
   code: string;
   years?: number;
@@ -19,7 +19,7 @@ type Kept = Pick<Device, 'name' | 'model' | 'type'> & {
   units: Units[];
 };
 
-export const KEPT: Kept[] = [
+export const EQUIPMENT: Equipment[] = [
   {
     name: '防暴头盔',
     model: 'FBK-15',
@@ -143,7 +143,7 @@ export const GRADES: Grade[] = [
 export const UNKNOWN_GRADE = 10;
 
 /** The required number of units in the grades 1 to 4. The list is empty if there is no requirement. */
-export const NEEDED: Record<string, number[]> = {
+export const REQUIRED_UNITS: Record<string, number[]> = {
   防暴头盔: [10, 8, 6, 4],
   防暴盾牌: [6, 4, 3, 2],
   橡胶警棍: [10, 8, 6, 4],
@@ -169,7 +169,7 @@ export const OWN_GUARDS: Record<string, Pick<Guard, 'age' | 'state'>> = {
   'middle-guard': { age: 41 },
 };
 /** Guards from a security company, by school. */
-export const SENT_GUARDS: Record<string, Guard[]> = {
+export const COMPANY_GUARDS: Record<string, Guard[]> = {
   primary: [
     { name: '冯保国', age: '61', state: '3', post: '夜班保安', phone: '13700000301', fullTime: false },
     { name: '贺长林', age: 39, state: 1, post: '保安', fullTime: true },

@@ -156,7 +156,7 @@ export function sampleRecords(
   records: ReturnType<typeof workflow>,
   path: string,
   rows: Row[],
-  { handler = 'repairer', more = (_about: string): Json => ({}) } = {},
+  { handler = 'repairer', extraFields = (_about: string): Json => ({}) } = {},
 ) {
   rows.forEach((_, index) => {
     const number = rows.length - index;
@@ -178,7 +178,7 @@ export function sampleRecords(
         contactPhone: person(reporter).phone,
         areaIds: [area.id],
         equipmentId: world.items.find((item) => item.areaId === area.id && item.device.name === device)?.id,
-        ...more(device ?? ''),
+        ...extraFields(device ?? ''),
       },
       person(reporter),
       time(0),
@@ -212,7 +212,7 @@ export function sampleRecords(
         ...(!passed && { suggestion: '柜门没有上锁，标签也不全', acceptDescription: '试用后仍有问题' }),
         acceptanceTime: now,
       };
-      records.take(`${path}-${number}`, step, body, person(by), Date.parse(now));
+      records.takeStep(`${path}-${number}`, step, body, person(by), Date.parse(now));
     });
   });
 }

@@ -194,7 +194,7 @@ interface Person {
   password?: string;
   active?: boolean;
   station?: boolean;
-  in: {
+  memberships: {
     school: string;
     role: Role;
     title?: string;
@@ -211,13 +211,13 @@ const staff = (
   name: string,
   gender: Member['gender'],
   phone: string,
-  ...places: Person['in']
+  ...memberships: Person['memberships']
 ): Person => ({
   key,
   name,
   gender,
   phone,
-  in: places,
+  memberships,
 });
 const user = (...person: Parameters<typeof staff>): Person => ({ ...staff(...person), password: PASSWORD });
 
@@ -355,7 +355,7 @@ const FATHERS = ['建国', '志强', '海涛', '永康', '国平', '立新', '�
 const MOTHERS = ['丽娟', '海燕', '秀芳', '红梅', '晓琴', '玉兰', '春华'];
 
 /** Returns a given name of two characters. Large classes need more names than `BOYS` and `GIRLS` hold. */
-function madeUp(girl: boolean, number: number): string {
+function combineName(girl: boolean, number: number): string {
   const [first, second] = girl ? ['雅佳若晨静慧悦婉', '琳雯妍颖彤晴薇'] : ['嘉俊文泽昊铭志逸', '豪博睿峰阳霖翔'];
   return `${first![number % 8]}${second![Math.floor(number / 2) % 7]}`;
 }
@@ -377,8 +377,8 @@ export function pupils(
 ): { name: string; gender: Member['gender']; parent: string; father: boolean }[] {
   const { id, name } = school;
   // the children of parents in `PEOPLE` all have the same surname
-  const siblings = PEOPLE.flatMap(({ in: places }) =>
-    places.flatMap(({ school, children = [] }) => (school === id ? children : [])),
+  const siblings = PEOPLE.flatMap(({ memberships }) =>
+    memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
   return Array.from({ length: isLarge(school) ? 48 : 10 }, (_, seat) => {
     const given = seat % 2 ? BOYS : GIRLS;
@@ -386,7 +386,8 @@ export function pupils(
     const surname = siblings.includes(`${classIndex}/${seat + 1}`)
       ? '顾'
       : SURNAMES[(seat * 7 + classIndex * 5 + name.length) % SURNAMES.length];
-    const own = seat < 10 ? given[(seat + classIndex * 2) % given.length] : madeUp(!(seat % 2), seat + classIndex * 5);
+    const own =
+      seat < 10 ? given[(seat + classIndex * 2) % given.length] : combineName(!(seat % 2), seat + classIndex * 5);
     return {
       name: `${surname}${own}`,
       gender: seat % 2 ? 'MALE' : 'FEMALE',
@@ -400,7 +401,9 @@ export function pupils(
 
 /** Returns the person who maintains the devices of a school. */
 export function caretaker({ id }: School): [name: string, phone: string] {
-  const person = PEOPLE.find((each) => each.in.some(({ school, role }) => school === id && role === 'repairer'));
+  const person = PEOPLE.find((each) =>
+    each.memberships.some(({ school, role }) => school === id && role === 'repairer'),
+  );
   return [person?.name ?? '', person?.phone ?? ''];
 }
 

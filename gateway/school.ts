@@ -173,7 +173,7 @@ export class World {
   /** The latest SMS code of each phone number, until it is used. */
   readonly codes = new Map<string, string>();
   /** Functions that create a report, by its kind. Patrols call "danger" and "repair". */
-  readonly reports = new Map<string, (body: Json, by: Member) => void>();
+  readonly reportCreators = new Map<string, (body: Json, by: Member) => void>();
   /** The granted leave of pupils and staff, which attendance takes into account. */
   readonly absences: Absence[] = [];
   readonly notifications: Notification[] = [];
@@ -188,8 +188,8 @@ export class World {
     this.url = url;
     this.pagesUrl = pagesUrl;
     this.schools = SCHOOLS.map((school) => ({ ...school, icon: this.icon('school', '2b6cb0') }));
-    for (const school of this.schools) this.furnish(school);
-    for (const person of [...PEOPLE, ...headTeachers()]) this.enrol(person);
+    for (const school of this.schools) this.createSchoolData(school);
+    for (const person of [...PEOPLE, ...headTeachers()]) this.addPerson(person);
   }
 
   school(id: string): School {
@@ -201,7 +201,7 @@ export class World {
   member(id: string): Member | undefined {
     return this.byId.get(id);
   }
-  private admit(member: Member) {
+  private addMember(member: Member) {
     this.everybody.push(member);
     this.byId.set(member.id, member);
   }
@@ -266,7 +266,7 @@ export class World {
     return `${this.url}/storage/document/${encodeURIComponent(title)}/${encodeURIComponent(name)}.jpg`;
   }
 
-  holds(member: Member, permission: string): boolean {
+  hasPermission(member: Member, permission: string): boolean {
     const held = ROLES[member.role].permissions;
     return held.includes('*:*') || held.includes(permission);
   }
@@ -281,7 +281,7 @@ export class World {
   }
 
   /** Creates the areas, classes, pupils, parents and devices of a school. */
-  private furnish(school: School) {
+  private createSchoolData(school: School) {
     const domain = school.id;
     const add = (parent: Area | null, [name, children, more]: ReturnType<typeof places>[number]) => {
       const number = this.areas.filter((each) => each.domain === domain).length + 1;
@@ -307,7 +307,7 @@ export class World {
         const id = `${classId}-pupil-${seat + 1}`;
         const guardian = `${id}-parent`;
         const common = { domain, avatar: '', departmentId: null };
-        this.admit({
+        this.addMember({
           ...common,
           id,
           relationId: `${id}-relation`,
@@ -321,7 +321,7 @@ export class World {
           title: '学生',
           avatar: this.portrait(name),
         });
-        this.admit({
+        this.addMember({
           ...common,
           id: guardian,
           relationId: `${guardian}-relation`,
@@ -369,17 +369,17 @@ export class World {
   }
 
   /** Creates a member for each school of a person, and an account if the person has a password. */
-  private enrol({
+  private addPerson({
     key,
     name,
     gender,
     phone,
-    in: places,
+    memberships,
     password,
     active = true,
     station = false,
   }: (typeof PEOPLE)[number]) {
-    const members = places.map(({ school, role, title, classIndex, children = [] }): Member => {
+    const members = memberships.map(({ school, role, title, classIndex, children = [] }): Member => {
       const id = `${school}-${key}`;
       const classId = classIndex === undefined ? null : `${school}-class-${classIndex + 1}`;
       const family = children.map((place) => {
@@ -404,7 +404,7 @@ export class World {
         family,
       };
     });
-    for (const member of members) this.admit(member);
+    for (const member of members) this.addMember(member);
     if (!password) return;
     this.accounts.push({
       id: `profile-${key}`,

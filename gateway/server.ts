@@ -27,7 +27,7 @@ export interface GatewayOptions {
 }
 
 /** How to treat the next request to a path. Tests set this with `/_test/next`. */
-interface Arranged {
+interface Override {
   path: string;
   status?: number;
   body?: Json;
@@ -60,13 +60,13 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
   const app = options.app ? builtApp(options.app) : undefined;
   let world: World;
   let router: Router;
-  let arranged: Arranged[];
+  let overrides: Override[];
   let received: Received[];
 
   const reset = () => {
     world = new World({ log, url, pagesUrl });
     router = new Router(world, features);
-    arranged = [];
+    overrides = [];
     received = [];
   };
 
@@ -78,7 +78,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
   };
 
   const testHook = (path: string, body: Json): Reply => {
-    if (path === '/_test/next') arranged.push(body);
+    if (path === '/_test/next') overrides.push(body);
     else if (path === '/_test/reset') reset();
     else if (path === '/_test/requests') return json(received);
     else if (path === '/_test/session') return json(signIn(body.phone));
@@ -99,8 +99,8 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     const { base, path } = place;
     const entry: Received = { method, path, url: url.pathname + url.search, headers: request.headers, body };
     received.push(entry);
-    const index = arranged.findIndex((next) => next.path === path || next.path === url.pathname);
-    const next = index < 0 ? undefined : arranged.splice(index, 1)[0];
+    const index = overrides.findIndex((next) => next.path === path || next.path === url.pathname);
+    const next = index < 0 ? undefined : overrides.splice(index, 1)[0];
     if (next?.delay) await sleep(next.delay);
     if (next?.drop) return undefined;
     if (next && ('body' in next || next.status)) {

@@ -33,10 +33,10 @@ const seconds = (time = Date.now()) => Math.floor(time / 1000);
 /** Visits to a school: bookings by parents, and invitations by staff. */
 export const visitors: Feature = ({ visitor }, world) => {
   const orders = new Map<string, Order>();
-  let made = 0;
+  let lastNumber = 0;
 
   const check = ({ member }: Call, right: string) => {
-    if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
 
   /**
@@ -74,7 +74,7 @@ export const visitors: Feature = ({ visitor }, world) => {
   const add = (sent: Json, host: Member, createTime = Date.now()): Order => {
     if (!sent.name || !sent.mobile || !sent.idCard || !sent.reason) throw refuse(400, '请填写完整的来访信息');
     if (!(sent.orderTime > seconds(createTime))) throw refuse(400, '到访时间不正确');
-    const id = `visit-${++made}`;
+    const id = `visit-${++lastNumber}`;
     const order: Order = {
       auditTime: null,
       visitTime: null,
@@ -104,8 +104,8 @@ export const visitors: Feature = ({ visitor }, world) => {
 
   const answer = (order: Order, status: number, time = Date.now()) => {
     Object.assign(order, { visitorStatus: status, auditTime: seconds(time) });
-    const said = status === GRANTED ? '已同意您的来访预约' : '拒绝了您的来访预约';
-    tell(order.userId, 'accessPar', order, `${order.interviewee}${said}`, time);
+    const text = status === GRANTED ? '已同意您的来访预约' : '拒绝了您的来访预约';
+    tell(order.userId, 'accessPar', order, `${order.interviewee}${text}`, time);
   };
 
   const hostOf = (phone: string, { domain }: Member): Member => {
@@ -116,14 +116,14 @@ export const visitors: Feature = ({ visitor }, world) => {
     return host;
   };
 
-  VISITS.forEach(({ host: key, by, guest, day, hour, now, ...more }, index) => {
+  VISITS.forEach(({ host: key, by, guest, day, hour, state, ...more }, index) => {
     const host = world.member(`primary-${key}`)!;
     const member = by && world.member(`primary-${by}`)!;
     const visitor = member
       ? { name: member.name, sex: member.gender === 'MALE' ? '男' : '女', mobile: member.phone }
       : guest;
     const time =
-      now === 'on site'
+      state === 'on site'
         ? Math.floor(Date.now() / 600_000) * 600_000 - HOUR / 2
         : midnight(Date.now(), day) + hour * HOUR;
     const created = midnight(Date.now(), Math.min(day, 0) - 1) + (9 + index / 2) * HOUR;
@@ -138,12 +138,12 @@ export const visitors: Feature = ({ visitor }, world) => {
     const order = member
       ? book(sent, member, created)
       : add({ ...sent, visitType: 'invitation', visitorStatus: GRANTED, userId: '' }, host, created);
-    if (now === 'cancelled') order.visitorStatus = CANCELLED;
-    else if (member && now) answer(order, now === 'refused' ? REFUSED : GRANTED, created + HOUR);
-    if (now === 'on site' || now === 'over') {
+    if (state === 'cancelled') order.visitorStatus = CANCELLED;
+    else if (member && state) answer(order, state === 'refused' ? REFUSED : GRANTED, created + HOUR);
+    if (state === 'on site' || state === 'over') {
       Object.assign(order, { visitorStatus: ON_SITE, visitTime: seconds(time + HOUR / 12) });
     }
-    if (now === 'over') Object.assign(order, { visitorStatus: OVER, leaveTime: seconds(time + HOUR) });
+    if (state === 'over') Object.assign(order, { visitorStatus: OVER, leaveTime: seconds(time + HOUR) });
   });
 
   const page = (found: Order[], { page, limit }: Record<string, string>) => paged(found, { page, size: limit });

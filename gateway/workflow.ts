@@ -94,16 +94,16 @@ export interface Kind {
   /** Whether all remaining steps can be taken with one request. */
   quick?: true;
   /** Converts an entry of the history for the reply. By default, replies contain the whole record. */
-  told?: (after: Item) => Json;
+  toHistoryEntry?: (after: Item) => Json;
   /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
-  report: (body: Json, domain: string) => Json;
+  ownFields: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
   /** Called after every change of a report. */
-  kept?: (item: Item) => void;
+  onChange?: (item: Item) => void;
 }
 
 /** The settings of kinds in which another person accepts the handling. */
-export const accepted = {
+export const withAcceptance = {
   persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
   mine: 'searchAboutMe',
   history: ':id/history',
@@ -117,13 +117,13 @@ interface Entry {
   history: Item[];
 }
 
-const lists = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
+const includesId = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
 
 export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const { path, bundleId, right, noun, steps, persons } = kind;
   const entries = new Map<string, Entry>();
   const items = () => [...entries.values()].map(({ item }) => item);
-  const holds = (member: Member, action: string) => world.holds(member, `${right}:${action}`);
+  const may = (member: Member, action: string) => world.hasPermission(member, `${right}:${action}`);
 
   /** Returns a record. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
@@ -140,24 +140,24 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   };
 
   const mayTake = ({ by }: Step, item: Item, member: Member) =>
-    by ? lists(item[by], member.id) : holds(member, 'dispatch');
-  const isNamed = (item: Item, fields: string[], { id }: Member) => fields.some((field) => lists(item[field], id));
+    by ? includesId(item[by], member.id) : may(member, 'dispatch');
+  const isNamed = (item: Item, fields: string[], { id }: Member) => fields.some((field) => includesId(item[field], id));
   const waitsFor = (item: Item, member: Member) =>
     item.domain === member.domain &&
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
-  const keep = (entry: Entry) => {
+  const save = (entry: Entry) => {
     const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
     const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
     entries.set(id, entry);
-    kind.kept?.(entry.item);
-    const told = (member: Member) => {
+    kind.onChange?.(entry.item);
+    const isRecipient = (member: Member) => {
       if (!isOpen(entry.item)) return member.id === createBy;
       if (state === 'PROCESSING') return false;
       return waitsFor(entry.item, member) || (state === 'ASSIGNED' && isNamed(entry.item, helpers, member));
     };
     world.notify(
-      world.members.filter((member) => member.domain === domain && member.id !== updateBy && told(member)),
+      world.members.filter((member) => member.domain === domain && member.id !== updateBy && isRecipient(member)),
       {
         message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
         appBundleId: bundleId,
@@ -167,7 +167,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
   };
 
-  const reported = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
+  const create = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
     if (!description?.trim()) throw refuse(400, '请填写文字描述');
@@ -179,7 +179,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       images,
       audio,
       contactPhone,
-      ...kind.report(body, domain),
+      ...kind.ownFields(body, domain),
       createBy,
       createTime: time,
       updateBy: createBy,
@@ -187,13 +187,18 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     };
     return { item, history: [item] };
   };
-  const changed = ({ item, history }: Entry, change: Partial<Item>, { id: updateBy }: Member, time: number): Entry => {
+  const withChange = (
+    { item, history }: Entry,
+    change: Partial<Item>,
+    { id: updateBy }: Member,
+    time: number,
+  ): Entry => {
     const next = { ...item, ...change, updateBy, updateTime: time };
     return { item: next, history: [...history, { ...next, createTime: time }] };
   };
   /** Returns the record after a step, without storing it. */
-  const after = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
-    if (name === 'cancel') return changed(entry, { state: 'CANCELED' }, by, time);
+  const afterStep = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
+    if (name === 'cancel') return withChange(entry, { state: 'CANCELED' }, by, time);
     const step = steps[name]!;
     const state = step.to(body);
     if (!state) throw refuse(400, '请把信息填写完整');
@@ -209,40 +214,40 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     if (step.time) change[step.time] = time;
     const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
     if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
-    const next = changed(entry, change, by, time);
+    const next = withChange(entry, change, by, time);
     // in the history, a report that the acceptor sends back counts as handled
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
   /** Takes all remaining steps, but stops if one of them leads to a state that the next step doesn't start from. */
-  const finished = (entry: Entry, body: Json, by: Member): Entry =>
+  const afterAllSteps = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
-      (last, name) => (steps[name]!.from.includes(last.item.state) ? after(last, name, body, by) : last),
+      (last, name) => (steps[name]!.from.includes(last.item.state) ? afterStep(last, name, body, by) : last),
       entry,
     );
 
   service.post(`/v1/${path}/create`, ({ member, body }) => {
-    check(holds(member, 'create'));
-    keep(reported(body, member));
+    check(may(member, 'create'));
+    save(create(body, member));
   });
   for (const [name, step] of Object.entries(steps)) {
     service.post(`/v1/${path}/:id/${name}`, (call) => {
       const entry = find(call.params['id']!, call);
       checkState(entry, step.from);
       check(mayTake(step, entry.item, call.member));
-      keep(after(entry, name, call.body, call.member));
+      save(afterStep(entry, name, call.body, call.member));
     });
   }
   if (kind.quick) {
     service.post(`/v1/${path}/quick/create`, ({ member, body }) => {
-      check(holds(member, 'quick'));
-      keep(finished(reported(body, member), body, member));
+      check(may(member, 'quick'));
+      save(afterAllSteps(create(body, member), body, member));
     });
     service.post(`/v1/${path}/:id/deal`, (call) => {
       const entry = find(call.params.id, call);
       checkState(entry, OPEN);
-      check(holds(call.member, 'quick'));
-      keep(finished(entry, call.body, call.member));
+      check(may(call.member, 'quick'));
+      save(afterAllSteps(entry, call.body, call.member));
     });
   }
   service.post(`/v1/${path}/:id/cancel`, (call) => {
@@ -250,12 +255,12 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const entry = find(call.params.id, call);
     const { createBy, readState } = entry.item;
     checkState(entry, ['CREATED']);
-    check(holds(member, 'cancel') && (holds(member, 'dispatch') || (createBy === member.id && !readState)));
-    keep(after(entry, 'cancel', {}, member));
+    check(may(member, 'cancel') && (may(member, 'dispatch') || (createBy === member.id && !readState)));
+    save(afterStep(entry, 'cancel', {}, member));
   });
 
   /** Returns a record as the app reads it, with the names of all persons. */
-  const shown = (item: Item): Item => {
+  const toJson = (item: Item): Item => {
     const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
       ...item,
@@ -266,19 +271,19 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   };
   const page = (rows: Item[], body: Json) => {
     const found = search(rows, body);
-    return { ...found, rows: found.rows.map(shown) };
+    return { ...found, rows: found.rows.map(toJson) };
   };
 
   service.post(`/v1/${path}/:id/read`, (call) => {
     if (!entries.has(call.params.id)) return null;
     const { item } = find(call.params.id, call);
     if (item.readState === false) item.readState = waitsFor(item, call.member);
-    return shown(item);
+    return toJson(item);
   });
   service.post(`/v1/${path}/${kind.history}`, (call) =>
     find(call.params['id']!, call)
-      .history.map(shown)
-      .map(kind.told ?? ((after) => after)),
+      .history.map(toJson)
+      .map(kind.toHistoryEntry ?? ((after) => after)),
   );
   service.post(`/v1/${path}/search`, ({ school, body }) =>
     page(
@@ -298,7 +303,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
     // after a scan, the app asks for all open states, and expects all reports of the school, not only the user's to-dos
-    const scanned = OPEN.every((state) => lists(body.state, state));
+    const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = items().filter((item) =>
       account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
     );
@@ -310,7 +315,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       { sort: 'updateTime DESC' },
     );
     const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];
-    const quick = kind.quick && holds(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
+    const quick = kind.quick && may(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
     return { totalNum: num, totalState: state, totalMessage: message, ...quick };
   });
 
@@ -326,7 +331,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
         { name: 'createTime', op: '>=', value: start },
         { name: 'createTime', op: '<=', value: end },
       ],
-    }).map(shown);
+    }).map(toJson);
     const time = (value: number) => new Date(value).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' });
     const table = rows.map(({ description, area, creator, createTime, state, handlers }) => [
       ...[description, area?.name, creator.name, time(createTime), STATES[state]],
@@ -337,7 +342,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     return download(workbook([titles, ...table]), typeOf(name), name);
   });
 
-  world.reports.set(path, (body, by) => keep(reported(body, by)));
+  world.reportCreators.set(path, (body, by) => save(create(body, by)));
 
   const { comment, like } = discussion(service, path, kind.commentLikes, find);
 
@@ -350,13 +355,13 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   return {
     counts,
     items,
-    shown,
+    toJson,
     steps: Object.keys(steps),
     comment,
     like,
     // for sample records, whose steps are in the past
-    report: (body: Json, by: Member, time: number, number: number) => keep(reported(body, by, time, number)),
-    take: (id: string, step: string, body: Json, by: Member, time: number) =>
-      keep(after(entries.get(id)!, step, body, by, time)),
+    report: (body: Json, by: Member, time: number, number: number) => save(create(body, by, time, number)),
+    takeStep: (id: string, step: string, body: Json, by: Member, time: number) =>
+      save(afterStep(entries.get(id)!, step, body, by, time)),
   };
 }
