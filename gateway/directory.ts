@@ -90,7 +90,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     workUnit: pick(['云溪市第一人民医院', '临江区供电公司', '个体经营', '云溪纺织厂', ''], seedOf(member.id)),
   });
 
-  /** Adds the routes that search for members of one kind and that read a single one. */
+  /** Adds two routes for one kind of members: a search by name, and the details of a single member. */
   const addPeopleRoutes = (
     name: string,
     permission: string,

@@ -69,6 +69,7 @@ export const leave: Feature = ({ attendance }, world) => {
     world.notify(recipients, { message, appBundleId, recordId: info.id, createTime: time });
   };
 
+  /** Creates a request, or replaces an earlier one that hasn't been granted. */
   const submit = (sent: Json, pictures: string[], member: Member, time = Date.now()): Leave => {
     const child = member.family.includes(sent.userId) && world.member(sent.userId);
     if (!child) throw refuse(1004, '');

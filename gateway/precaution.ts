@@ -37,7 +37,7 @@ const byPlace = (units: readonly Unit[]): Unit[][] => [
   ...Map.groupBy(units, ({ deviceId, areaId }) => `${deviceId} ${areaId}`).values(),
 ];
 
-/** Creates the units of a school that only this service has. */
+/** Creates the units in `EQUIPMENT` for a school. */
 function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   const [caretakerName, phone] = caretaker({ id: domain, ...school });
   return EQUIPMENT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {

@@ -110,7 +110,7 @@ type ParamNames<Path> = Path extends `${infer Part}/${infer Rest}`
       ? Name
       : never;
 
-/** Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` decrypts the body. */
+/** Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` names the key of an encrypted body. */
 type AddRoute<C> = <Path extends string>(
   path: Path,
   answer: (call: C & { params: Record<ParamNames<Path>, string> }) => unknown,

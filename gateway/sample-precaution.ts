@@ -19,6 +19,7 @@ type Equipment = Pick<Device, 'name' | 'model' | 'type'> & {
   units: Units[];
 };
 
+/** Equipment that only `precaution.ts` uses, the same in all schools. */
 export const EQUIPMENT: Equipment[] = [
   {
     name: '防暴头盔',

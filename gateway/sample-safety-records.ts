@@ -194,7 +194,7 @@ export const RECORDS: Record<'meeting' | 'work' | 'training' | 'drill', Sample[]
   ],
 };
 
-/** Records that aren't submitted: a returned one, then drafts. `like` is the index of the sample with their fields. */
+/** Returned records (state 2) and drafts (state 0). Their fields are copied from the sample with the index `like`. */
 export const UNFINISHED: readonly { state: 0 | 2; like: number; topics: number[]; files: string[] }[] = [
   { state: 2, like: 0, topics: [4, 1], files: ['现场', '签到', '情况说明.pdf'] },
   { state: 0, like: 1, topics: [2, REMOVED], files: ['现场'] },

@@ -185,7 +185,7 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
 };
 
 interface Person {
-  /** A part of the person's ids: "teacher" is the member "primary-teacher" in the primary school. */
+  /** The end of the person's member ids, such as "teacher" in "primary-teacher". */
   key: string;
   name: string;
   gender: Member['gender'];

@@ -146,6 +146,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     item.domain === member.domain &&
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
+  /** Stores a record after a step, and notifies the members concerned. */
   const save = (entry: Entry) => {
     const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
     const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
@@ -167,6 +168,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
   };
 
+  /** Returns a new record, without storing it. */
   const create = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
@@ -219,7 +221,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
-  /** Takes all remaining steps, but stops if one of them leads to a state that the next step doesn't start from. */
+  /** Returns the record after all remaining steps. Stops early if the result of a step doesn't allow the next one. */
   const afterAllSteps = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
       (last, name) => (steps[name]!.from.includes(last.item.state) ? afterStep(last, name, body, by) : last),
@@ -302,7 +304,8 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states, and expects all reports of the school, not only the user's to-dos
+    // after a scan, the app asks for all open states: then the list contains all open reports, not only the user's
+    // to-dos
     const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = items().filter((item) =>
       account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
