@@ -4,7 +4,7 @@ import { refuse, type Feature, type Json } from './router.ts';
 import { ROLES } from './sample.ts';
 import type { Account } from './school.ts';
 
-/** Signing in and its passwords, and who one is then. */
+/** Sign-in, passwords, and the user's profile and permissions. */
 export const account: Feature = ({ open, profile, platform, platformOpen }, world) => {
   const checkClient = ({ clientId, secret }: Json) => {
     if (clientId !== 'platform-app' || secret !== keys.clientSecret) throw refuse(1001, '客户端未授权');
@@ -27,7 +27,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   );
   open.post('/v2/auth/code/check', ({ body }) => checkCode(body.username, body.code), 'passKey');
 
-  /** A code counts once; a phone that nobody knows yet gets an account without a school. */
+  /** Signs in with a password or a code. Each code works once. With a code, a new phone number gets an account. */
   const signIn = (body: Json) => {
     checkClient(body);
     const { grantType, username, code } = body;
@@ -110,7 +110,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   platform.post('/v1/domain/user/validatePermission', ({ account, body }) => {
     const member = account.members.find(({ id }) => id === body.userId);
     const codes = String(body.permission).split(',');
-    return !!member && codes.some((code) => world.holds(member, code));
+    return !!member && codes.some((code) => world.hasPermission(member, code));
   });
   platform.post('/v1/domainUser/identity', ({ account }) => (account.station ? 'Station' : 'Member'));
   platform.post('/v1/user/device/create', () => true);

@@ -5,10 +5,10 @@ const INSIDE: Role[] = ['dispatcher', 'guard', 'principal'];
 
 const contact = (safetyName: string, safetyNumber: string) => ({ safetyName, safetyNumber });
 
-/** Whom a school calls first when something happens: its own people, and who comes to help. */
+/** The emergency contacts of a school: its own staff, the police and the hospital. */
 export const alarmContacts: Feature = ({ campus }, world) => {
   campus.get('/v1/appapi/alarmgroups/page', ({ member, school }) => {
-    if (!world.holds(member, 'econtact.groups:read')) throw refuse(1004, '');
+    if (!world.hasPermission(member, 'econtact.groups:read')) throw refuse(1004, '');
     const inside = INSIDE.flatMap((role) =>
       world.members.filter((one) => one.domain === school.id && one.role === role).slice(0, 1),
     );

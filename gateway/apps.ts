@@ -1,9 +1,12 @@
 import type { Member, World } from './school.ts';
 
-/** The apps with a to-do counter, in the order of the first tab. */
+/** The ids of the apps with a to-do counter, in the order in which the app shows the counters. */
 export const COUNTED = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
 
-/** One app of the catalogue: a page's name or an address, and the permission codes of which one opens it. */
+/**
+ * An app in the launcher. `frontUrl` is the name of a page of the app, or the path of a page outside the app.
+ * `permissions` are codes joined by ",": users see the app if they have one of them.
+ */
 type App = [bundleId: string, name: string, frontUrl: string, icon: string, permissions?: string];
 
 const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: App[] }[] }[] = [
@@ -108,7 +111,7 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
         apps: [
           ['education', '安全教育库', 'LegalEducationListPage', 'library', 'education:read'],
           ['classroom', '每周一课', 'LegalClassroomListPage', 'play-circle', 'classroom:read'],
-          // a web app, on the gateway's other port
+          // a web app, see `pages.ts`
           ['quiz', '知识竞赛', '/webapp/index.html', 'trophy'],
         ],
       },
@@ -116,7 +119,7 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
   },
 ];
 
-/** Who a notification says it is from. */
+/** Returns the name and icon of an app, which notifications show. */
 export function appOf(world: World, bundleId: string) {
   for (const { colour, groups } of CATALOGUE) {
     const app = groups.flatMap(({ apps }) => apps).find(([id]) => id === bundleId);
@@ -125,10 +128,10 @@ export function appOf(world: World, bundleId: string) {
   return undefined;
 }
 
-/** The catalogue as a member's role sees it; groups and categories without an app are left out. */
+/** Returns the apps that a member has access to, without empty groups and categories. */
 export function appTree(world: World, member: Member) {
   const allowed = (permissions?: string) =>
-    !permissions || permissions.split(',').some((code) => world.holds(member, code));
+    !permissions || permissions.split(',').some((code) => world.hasPermission(member, code));
   return CATALOGUE.map(({ name, colour, groups }, category) => ({
     id: `category-${category + 1}`,
     name,

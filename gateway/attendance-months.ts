@@ -6,7 +6,7 @@ import {
   countsOf,
   dueAt,
   findPunch,
-  hasTime,
+  hasPunched,
   isOnLeave,
   leaveRecord,
   leavesOf,
@@ -18,7 +18,7 @@ import {
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
-/** The rates of the rules, the months of single persons, and single punches. */
+/** The attendance rates for each rule, the attendance of a person in a month, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
@@ -37,13 +37,13 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
       lateNum: beLateCount,
       earlyNum: leaveEarlyCount,
       leaveNum: members.filter((member) => isOnLeave(world, member, dueAt(periodOf(date).start, point))).length,
-      // a truant has made no punch either
+      // truants haven't punched either
       noneNum: leaveCount + truantCount,
     };
   };
   const classesOf = ({ school }: Call, grade: string) =>
     world.classes.filter((one) => one.domain === school.id && (!grade || one.grade === grade));
-  /** The classes or departments that a rule is for, with their members. */
+  /** Returns the classes or departments to which a rule applies, with their members. */
   const groupsOf = (call: Call, { userType }: PunchRule) => {
     const members = world.members.filter((one) => one.domain === call.school.id && one.userType === userType);
     if (userType === 'STUDENT') {
@@ -110,7 +110,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   attendance.get('/v1/appapi/attendancerecord/getOneAttendanceRecord', ({ member, query }) => {
     const person = world.member(query['personId'] ?? '');
     if (!person || person.domain !== member.domain) throw refuse(1001, '人员不存在');
-    check(world.holds(member, 'personAtt:*'));
+    check(world.hasPermission(member, 'personAtt:*'));
     const { counts, days, records, leaves } = monthOf(person, query['monthTimeParameter'], query['state']);
     const organizations = world.departments.filter(({ id }) => id === person.departmentId);
     return {
@@ -156,12 +156,14 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     };
   });
 
-  // parents hear when their child has come to school; here of the last time before today
+  // notifies parents of the last time that their child arrived at school before today
   const lately = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {
       const pupil = world.member(child)!;
-      const punch = punchesOf(world, [pupil], lately).find(({ point, status }) => point.sort === 1 && hasTime(status));
+      const punch = punchesOf(world, [pupil], lately).find(
+        ({ point, status }) => point.sort === 1 && hasPunched(status),
+      );
       if (!punch) continue;
       const message = `${pupil.name}已于${punchRecord(world, punch).attendanceTime}到校`;
       world.notify([parent], { appBundleId: 'childAtt', recordId: punch.id, message, createTime: punch.time });

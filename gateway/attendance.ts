@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Two days of leave in each month since the school began to count, by turns for all who work there. */
+/** Creates leave on two days of each month since September 2026, for each staff member in turn. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
@@ -31,7 +31,7 @@ interface Follow {
   bindType: GroupType;
 }
 
-/** The attendance of classes ("0") and departments ("1"), and which of them somebody follows. */
+/** The attendance of classes (type "0") and departments (type "1"), and which of them a member follows. */
 export const attendance: Feature = ({ attendance }, world) => {
   world.absences.push(...staffLeave(world));
 
@@ -42,10 +42,10 @@ export const attendance: Feature = ({ attendance }, world) => {
       type === '0' ? member.classId === id && member.userType === 'STUDENT' : member.departmentId === id,
     );
   const allow = (member: Member, type: GroupType) => {
-    if (!world.holds(member, RIGHTS[type])) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, RIGHTS[type])) throw refuse(1004, '您没有对应操作权限');
   };
 
-  // a class teacher follows the class from the first day
+  // at first, head teachers follow their own class
   let follows = world.classes.flatMap(({ id, headTeacher }, index): Follow[] =>
     headTeacher ? [{ id: `follow-${index}`, userId: headTeacher, bindId: id, bindType: '0' }] : [],
   );
@@ -68,8 +68,8 @@ export const attendance: Feature = ({ attendance }, world) => {
     allow(member, bindType);
     const group = groupsOf(bindType).find(({ id, domain }) => id === bindId && domain === member.domain);
     if (!group || userId !== member.id) throw refuse(1001, '关注的对象不存在');
-    const held = follows.find((follow) => follow.userId === userId && follow.bindId === bindId);
-    if (held) return held;
+    const existing = follows.find((follow) => follow.userId === userId && follow.bindId === bindId);
+    if (existing) return existing;
     const follow = { id: `follow-new-${++number}`, userId, bindId, bindType };
     follows.push(follow);
     return follow;
@@ -80,8 +80,8 @@ export const attendance: Feature = ({ attendance }, world) => {
     follows = left;
   });
 
-  /** The people, the days and the right of a request about a group. */
-  const asked = ({ member, query }: Call) => {
+  /** Returns the members and the period of a request, as arguments for `punchesOf` and `leavesOf`. */
+  const selectionOf = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
     allow(member, type);
     const group = groupsOf(type).find(({ id, domain }) => id === query['orgId'] && domain === member.domain);
@@ -89,14 +89,14 @@ export const attendance: Feature = ({ attendance }, world) => {
     if (!group || !period.end) throw refuse(1001, '请选择班级或部门，以及日期');
     return [world, membersOf(type, group.id), period] as const;
   };
-  const counts = (call: Call) => countsOf(punchesOf(...asked(call)), leavesOf(...asked(call)));
+  const counts = (call: Call) => countsOf(punchesOf(...selectionOf(call)), leavesOf(...selectionOf(call)));
   const punches = (call: Call) => ({
-    attendanceRecordList: punchesOf(...asked(call))
+    attendanceRecordList: punchesOf(...selectionOf(call))
       .filter(({ status }) => status === Number(call.query['state']))
       .map((punch) => punchRecord(world, punch)),
   });
   const leaves = (call: Call) => ({
-    attendanceRecordList: leavesOf(...asked(call)).map((leave) => leaveRecord(world, leave)),
+    attendanceRecordList: leavesOf(...selectionOf(call)).map((leave) => leaveRecord(world, leave)),
   });
   for (const staff of ['', 'Staff']) {
     attendance.get(`/v1/appapi/attendancerecord/get${staff}AttendanceRecord`, counts);

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { refuse, type Feature, type Json, type OpenCall } from './router.ts';
 import type { School } from './school.ts';
 
-/** The last part of a terminal's address and its volume: the networks of schools look alike. */
+/** The zones of a school with their terminals (loudspeakers), the same in all schools. */
 const ZONES: readonly [zone: string, terminals: readonly [name: string, volume: number, onLine?: boolean][]][] = [
   ['教学楼', [['一楼走廊_101', 40], ['二楼走廊_102', 45], ['三楼走廊_103', 50, false]]], // prettier-ignore
   ['操场', [['主席台_201', 80], ['跑道东侧_202', 70]]], // prettier-ignore
@@ -16,14 +16,14 @@ const MUSIC: readonly [group: string, pieces: readonly [name: string, seconds: n
 interface Playback {
   hashKey: string;
   url: string;
-  /** The names of the terminals. */
+  /** The names of the terminals that play. */
   terminals: string[];
-  /** As it was set from outside; the terminals have their own. */
+  /** The volume that a request has set. Otherwise, each terminal uses its own volume. */
   volume?: string;
   stopped: boolean;
 }
 
-/** One school's own server, with its loudspeakers. */
+/** Creates the broadcast server of a school. */
 function serverOf({ id }: School) {
   const zones = ZONES.map(([name, terminals], zone) => ({
     name,
@@ -34,7 +34,7 @@ function serverOf({ id }: School) {
   return { id, zones, members: new Set<string>(), played: [] as Playback[] };
 }
 
-/** The loudspeakers of the schools, and what the business platform keeps for them. */
+/** The broadcast servers of the schools, and the music, recordings and logs that the platform stores for them. */
 export const broadcast: Feature = ({ broadcast, campus }, world) => {
   const servers = world.schools.map(serverOf);
 
@@ -43,29 +43,29 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     if (!server) throw refuse(404, '没有这个广播服务器');
     return server;
   };
-  /** Only the school's own people. */
-  const known = (call: OpenCall) => {
+  /** Finds the server and the user of a request. Refuses users who aren't members of the school. */
+  const identify = (call: OpenCall) => {
     const server = serverAt(call);
     const { access_token = '', domain, userId } = call.query;
     const member = world.sessions.get(access_token)?.account.members.find(({ id }) => id === userId);
     if (!member || member.domain !== server.id || domain !== server.id) throw refuse(403, '不是本校的用户');
     return { server, member };
   };
-  /** Once they have signed in. */
-  const admitted = (call: OpenCall) => {
-    const { server, member } = known(call);
+  /** Returns the server of a request. Refuses members who haven't signed in to the server. */
+  const signedInServer = (call: OpenCall) => {
+    const { server, member } = identify(call);
     if (!server.members.has(member.id)) throw refuse(401, '请先登录广播服务器');
     return server;
   };
 
   broadcast.post('/:school/v1/broadcast/login', (call) => {
-    const { server, member } = known(call);
+    const { server, member } = identify(call);
     server.members.add(member.id);
   });
-  broadcast.get('/:school/v1/broadcast/getZone', (call) => admitted(call).zones);
+  broadcast.get('/:school/v1/broadcast/getZone', (call) => signedInServer(call).zones);
 
   const play = (call: OpenCall) => {
-    const { zones, played } = admitted(call);
+    const { zones, played } = signedInServer(call);
     const { ipv4, url } = call.body;
     const addresses = String(ipv4).split(',');
     const terminals = zones
@@ -81,13 +81,13 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   broadcast.post('/:school/v1/broadcast/play/record', play);
 
   const playback = (call: OpenCall) => {
-    const found = admitted(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
+    const found = signedInServer(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
     if (!found) throw refuse(404, '没有这个广播');
     return found;
   };
   broadcast.post('/:school/v1/broadcast/play/control', (call) => void (playback(call).stopped = true));
   broadcast.post('/:school/v1/broadcast/play/volume', (call) => void (playback(call).volume = call.body.volume));
-  /** What somebody in the school would have heard. */
+  /** For tests: everything that the server has played. */
   broadcast.get('/:school/played', (call) => serverAt(call).played);
 
   campus.get('/v1/webapi/broadcastconfig/page', ({ school }) => ({

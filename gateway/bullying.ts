@@ -6,8 +6,8 @@ import type { Member } from './school.ts';
 import { typeOf } from './static.ts';
 
 /*
- * Reports of bullying. The platform keeps a report as it is sent: what a request leaves out is lost. Persons are member
- * ids joined by ",", times are in seconds.
+ * Reports of bullying. A request to change a report replaces all its fields, so fields that the request leaves out are
+ * lost. Persons are member ids joined by ",", times are epoch seconds.
  */
 
 const STATES: Record<string, string> = {
@@ -23,18 +23,18 @@ const REPORTS = '/v1/app/bullyReport';
 const COMMENTS = '/v1/app/bullyComment';
 
 const seconds = (time = Date.now()) => Math.floor(time / 1000);
-const lists = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
+const includesId = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
 
 export const bullying: Feature = ({ campus }, world) => {
   const reports = new Map<string, Json>();
   const steps: Json[] = [];
   const comments: Json[] = [];
-  /** The members who like a report or a comment, by its id. */
+  /** The ids of the members who like a report or comment, by the id of that report or comment. */
   const fans = new Map<string, Set<string>>();
 
-  const holds = (member: Member, ...actions: string[]) =>
-    actions.some((action) => world.holds(member, `bullying:${action}`));
-  const manages = (member: Member) => holds(member, 'dispatch', 'dealwith');
+  const may = (member: Member, ...actions: string[]) =>
+    actions.some((action) => world.hasPermission(member, `bullying:${action}`));
+  const manages = (member: Member) => may(member, 'dispatch', 'dealwith');
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您没有对应操作权限');
   };
@@ -51,17 +51,19 @@ export const bullying: Feature = ({ campus }, world) => {
   const waitsFor = ({ domain, state, proccess }: Json, member: Member) =>
     domain === member.domain &&
     (state === 'CREATED'
-      ? holds(member, 'dispatch')
-      : ['ASSIGNED', 'PROCESSING'].includes(state) && lists(proccess?.defuseId, member.id));
+      ? may(member, 'dispatch')
+      : ['ASSIGNED', 'PROCESSING'].includes(state) && includesId(proccess?.defuseId, member.id));
 
-  /** Reports are seen by those of their school who work on them, and by who made them. */
+  /**
+   * Returns a report. Refuses everybody but the reporter and the members who dispatch or handle the school's reports.
+   */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');
     check(report.domain === member.domain && (manages(member) || report.createBy === member.id));
     return report;
   };
-  const shown = (report: Json, member: Member) => ({ ...report, ...likes(report.id, member) });
+  const toJson = (report: Json, member: Member) => ({ ...report, ...likes(report.id, member) });
 
   const tell = (report: Json, by: Member, time: number) => {
     const { id, domain, state, description, createBy, proccess } = report;
@@ -75,7 +77,7 @@ export const bullying: Feature = ({ campus }, world) => {
     if (state !== 'COMPLETED') {
       notify(
         `有一条欺凌上报${STATES[state]}`,
-        (member) => waitsFor(report, member) || (state === 'ASSIGNED' && lists(proccess.helperId, member.id)),
+        (member) => waitsFor(report, member) || (state === 'ASSIGNED' && includesId(proccess.helperId, member.id)),
       );
     }
     if (back || state === 'COMPLETED') {
@@ -83,7 +85,7 @@ export const bullying: Feature = ({ campus }, world) => {
     }
   };
 
-  const file = (body: Json, by: Member, time = seconds(), number = reports.size + 1) => {
+  const create = (body: Json, by: Member, time = seconds(), number = reports.size + 1) => {
     const { description, regionId } = body;
     const area = regionId && world.area(regionId);
     if (!description?.trim()) throw refuse(400, '请填写欺凌描述');
@@ -104,7 +106,7 @@ export const bullying: Feature = ({ campus }, world) => {
       createBy: by.id,
       updateBy: by.name,
       createTime: time,
-      // what the app has no use for comes back with each change all the same
+      // the app doesn't use these fields, but sends them back with each change
       checkView: false,
       proccess: null,
       updateTime: null,
@@ -114,26 +116,26 @@ export const bullying: Feature = ({ campus }, world) => {
     reports.set(id, report);
     tell(report, by, time);
   };
-  /** Keeps what was sent, but for what no request may change. */
-  const keep = (body: Json, by: Member, change: Json = {}, time = seconds()) => {
+  /** Replaces a report by the one sent, except for the fields that no request may change. */
+  const replace = (body: Json, by: Member, change: Json = {}, time = seconds()) => {
     const { id, domain, schoolName, createBy, updateBy, createTime } = reports.get(body.id);
     const regionName = world.area(body.regionId)?.name ?? null;
     const report = { ...body, id, domain, schoolName, createBy, updateBy, createTime, regionName, ...change };
     reports.set(id, report);
     tell(report, by, time);
   };
-  const take = (body: Json, by: Member, recordState: string, time = seconds()) => {
+  const takeStep = (body: Json, by: Member, recordState: string, time = seconds()) => {
     const step = { ...body.proccess, reportId: body.id, recordState, createTime: time };
     steps.push({ ...step, id: `bullying-step-${steps.length + 1}` });
-    keep(body, by, { state: recordState, proccess: step }, time);
+    replace(body, by, { state: recordState, proccess: step }, time);
   };
   const checkState = ({ state }: Json, ...states: string[]) => {
     if (!states.includes(state)) throw refuse(409, `该上报${STATES[state]}，请刷新后重试`);
   };
 
   campus.post(REPORTS, ({ member, body }) => {
-    check(holds(member, 'create'));
-    file(body, member);
+    check(may(member, 'create'));
+    create(body, member);
   });
   campus.put(REPORTS, (call) => {
     const { member, body } = call;
@@ -141,36 +143,34 @@ export const bullying: Feature = ({ campus }, world) => {
     checkState(report, 'CREATED');
     check(report.createBy === member.id);
     if (!body.description?.trim()) throw refuse(400, '请填写欺凌描述');
-    keep(body, member, { state: 'CREATED', proccess: null });
+    replace(body, member, { state: 'CREATED', proccess: null });
   });
   campus.put(`${REPORTS}/reback`, (call) => {
     const { member, body } = call;
     const report = find(body.id, call);
     checkState(report, 'CREATED');
-    check(
-      holds(member, 'reback') && (holds(member, 'dispatch') || (report.createBy === member.id && !report.checkView)),
-    );
-    take(body, member, 'CANCELED');
+    check(may(member, 'reback') && (may(member, 'dispatch') || (report.createBy === member.id && !report.checkView)));
+    takeStep(body, member, 'CANCELED');
   });
   campus.put(`${REPORTS}/dispatch`, (call) => {
     const { member, body } = call;
     checkState(find(body.id, call), 'CREATED');
-    check(holds(member, 'dispatch'));
+    check(may(member, 'dispatch'));
     const { defuseId, helperId, description, defuseEndTime } = body.proccess ?? {};
     if (!defuseId || !description || !(defuseEndTime > 0)) throw refuse(400, '请把信息填写完整');
     const persons = [defuseId, helperId].flatMap((ids) => (ids ? ids.split(',') : []));
     if (persons.some((id) => world.member(id)?.domain !== member.domain)) throw refuse(400, '只能选择本校人员');
-    take(body, member, 'ASSIGNED');
+    takeStep(body, member, 'ASSIGNED');
   });
   campus.put(`${REPORTS}/dealwith`, (call) => {
     const { member, body } = call;
     const report = find(body.id, call);
     checkState(report, 'ASSIGNED', 'PROCESSING');
-    check(lists(report.proccess.defuseId, member.id));
+    check(includesId(report.proccess.defuseId, member.id));
     const outcome = body.proccess?.processState;
     const state = Object.hasOwn(OUTCOMES, outcome) && OUTCOMES[outcome];
     if (!state) throw refuse(400, '请选择处理状态');
-    take({ ...body, proccess: { ...body.proccess, defuseId: report.proccess.defuseId } }, member, state);
+    takeStep({ ...body, proccess: { ...body.proccess, defuseId: report.proccess.defuseId } }, member, state);
   });
 
   const matches = (report: Json, query: Record<string, string>) => {
@@ -189,24 +189,24 @@ export const bullying: Feature = ({ campus }, world) => {
   campus.get(`${REPORTS}/appPage`, ({ account, member, query }) => {
     const { state, defuseId, isUpcoming } = query;
     if (isUpcoming === 'true') {
-      // in all schools; what isn't settled yet still waits
+      // the to-dos from all the user's schools
       const open = state === 'CREATED' ? ['CREATED'] : ['ASSIGNED', 'PROCESSING'];
       const waiting = newestFirst().filter(
         (report) => open.includes(report.state) && account.members.some((one) => waitsFor(report, one)),
       );
       return paged(waiting, query);
     }
-    check(holds(member, 'read'));
+    check(may(member, 'read'));
     const found = newestFirst().filter(
       (report) =>
         report.domain === member.domain &&
         (manages(member) || report.createBy === member.id) &&
         (!state || report.state === state) &&
-        (!defuseId || lists(report.proccess?.defuseId, defuseId)) &&
+        (!defuseId || includesId(report.proccess?.defuseId, defuseId)) &&
         matches(report, query),
     );
     const page = paged(found, query);
-    return { ...page, records: page.records.map((report) => shown(report, member)) };
+    return { ...page, records: page.records.map((report) => toJson(report, member)) };
   });
   campus.get(`${REPORTS}/getCountByUpcoming`, ({ account }) => {
     const waiting = newestFirst().filter((report) => account.members.some((member) => waitsFor(report, member)));
@@ -215,7 +215,7 @@ export const bullying: Feature = ({ campus }, world) => {
     return { dispatchCount, resolveCount: waiting.length - dispatchCount, message, status };
   });
   campus.get(`${REPORTS}/exportExcel`, ({ member, query }) => {
-    check(holds(member, 'export'));
+    check(may(member, 'export'));
     const rows = newestFirst().filter((report) => report.domain === member.domain && matches(report, query));
     const time = (value: number) => new Date(value * 1000).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' });
     const table = rows.map(({ description, regionName, updateBy, mobile, createTime, reportSource, state }) => [
@@ -227,7 +227,7 @@ export const bullying: Feature = ({ campus }, world) => {
   });
   campus.get(`${REPORTS}/updateCheck/:id`, (call) => {
     const report = find(call.params.id, call);
-    check(holds(call.member, 'dispatch'));
+    check(may(call.member, 'dispatch'));
     reports.set(report.id, { ...report, checkView: true });
   });
   campus.post(`${REPORTS}/updateLikeCount`, (call) => {
@@ -235,7 +235,7 @@ export const bullying: Feature = ({ campus }, world) => {
     find(id, call);
     like(id, call.member, likeCount);
   });
-  campus.get(`${REPORTS}/:id`, (call) => shown(find(call.params.id, call), call.member));
+  campus.get(`${REPORTS}/:id`, (call) => toJson(find(call.params.id, call), call.member));
   campus.get('/v1/app/bullyReportProccess/getByReportId/:id', (call) => {
     const { id } = find(call.params.id, call);
     const proccessList = steps.filter(({ reportId }) => reportId === id);
@@ -265,11 +265,11 @@ export const bullying: Feature = ({ campus }, world) => {
   });
   campus.post(`${COMMENTS}/updateLikeCount`, ({ body, member }) => like(body.id, member, body.likeCount));
 
-  // the sample reports and their past, the oldest first
-  BULLYING.toReversed().forEach(([domain, hoursAgo, way, reporter, place, description, more = {}], index) => {
+  // creates the sample reports and takes their steps, beginning with the oldest report
+  BULLYING.toReversed().forEach(([domain, hoursAgo, stepsTaken, reporter, place, description, more = {}], index) => {
     const number = BULLYING.length - index;
     const person = (key: string) => world.member(`${domain}-${key}`)!;
-    const time = (step: number) => seconds(Date.now() - hoursAgo * 3_600_000 * (1 - step / (way.length + 1)));
+    const time = (step: number) => seconds(Date.now() - hoursAgo * 3_600_000 * (1 - step / (stepsTaken.length + 1)));
     const by = person(reporter);
     const body = {
       description,
@@ -278,9 +278,9 @@ export const bullying: Feature = ({ campus }, world) => {
       ...(more.voice && { voidUrl: `${world.url}/storage/voice.wav`, voidTime: '03' }),
       mobile: by.phone,
     };
-    file(body, by, time(0), number);
+    create(body, by, time(0), number);
     const id = `bullying-${number}`;
-    way.forEach((processState, step) => {
+    stepsTaken.forEach((processState, step) => {
       const state = OUTCOMES[processState] ?? (processState === 'ASSIGN' ? 'ASSIGNED' : 'CANCELED');
       const defuseId = person('principal').id;
       const order = { helperId: '', policeId: '', defuseEndTime: time(step + 1) + 3 * 24 * 3600 };
@@ -290,7 +290,7 @@ export const bullying: Feature = ({ campus }, world) => {
       };
       const actor = { CANCEL: by, ASSIGN: person('dispatcher') }[processState as string] ?? person('principal');
       const viewed = { ...reports.get(id), checkView: processState !== 'CANCEL' };
-      take({ ...viewed, proccess }, actor, state, time(step + 1));
+      takeStep({ ...viewed, proccess }, actor, state, time(step + 1));
     });
   });
   const asked = comment(

@@ -7,7 +7,7 @@ import { typeOf } from './static.ts';
 
 type State = 'NEW' | 'REPORTED' | 'FALLBACK';
 
-/** One table of a task. */
+/** A table of a task, which the school fills in. */
 interface Table {
   id: string;
   domain: string;
@@ -17,9 +17,11 @@ interface Table {
   attachmentState: State;
   remark?: string;
   attachmentUrl?: string;
-  /** What is asked, and the answers by the ids of the items and the parts. */
+  /** The parts with their questions. */
   parts: Json[];
+  /** The answers by the id of the question. */
   answers: Map<string, Json>;
+  /** The school's notes by the id of the part. */
   notes: Map<string, string>;
 }
 
@@ -31,18 +33,18 @@ interface Task {
   taskState: string;
   joinState: string;
   ledgers: Table[];
-  /** How often the school has reported it. */
+  /** How many times the school has submitted the task. */
   reports: number;
   [field: string]: Json;
 }
 
 const DAY = 24 * 3_600_000;
 const WAITING = ['WAIT', 'JOIN', 'RETURN'];
-/** How long the bureau looks at a report: long enough to see it reported, too short to go for tea. */
-const REVIEW = 3000;
+/** The time in milliseconds until the bureau answers a submitted task. Until then, the app shows it as submitted. */
+const REVIEW_MS = 3000;
 const REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
 
-/** All questions below some parts, whatever the groups between. */
+/** Returns all questions of some parts, including those in nested groups. */
 const questions = (nodes: Json[]): Json[] =>
   nodes.flatMap(({ items, itemOptions }) => (items ? questions(items) : itemOptions));
 
@@ -73,16 +75,16 @@ function toTable(id: string, domain: string, { name, title, parts }: TableSample
   };
 }
 
-/** The education bureau: schools fill in its tables, and it looks at what they report. */
+/** Inspections by the education bureau. Schools fill in tables and submit them, and the bureau reviews them. */
 export const bureau: Feature = ({ patrol }, world) => {
   const tasks = new Map<string, Task>();
-  const officers = (domain: string) =>
+  const reporters = (domain: string) =>
     world.members.filter((member) => member.domain === domain && mayReport(member) && member.role !== 'police');
-  const mayReport = (member: Member) => member.userType === 'STAFF' && world.holds(member, 'bureau:process');
+  const mayReport = (member: Member) => member.userType === 'STAFF' && world.hasPermission(member, 'bureau:process');
   const tell = ({ id, domain }: Task, message: string, createTime?: number) =>
-    world.notify(officers(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
+    world.notify(reporters(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
 
-  /** Answers as a careful school gives them. */
+  /** Answers all questions of a table without reporting a problem. */
   const fillIn = (table: Table) => {
     for (const { id, type, point, textOptions } of questions(table.parts)) {
       const fields = textOptions && JSON.parse(textOptions).map((field: Json) => ({ id: field.id, value: '见附表' }));
@@ -111,12 +113,12 @@ export const bureau: Feature = ({ patrol }, world) => {
     };
     tasks.set(id, task);
     if (!['WAIT', 'JOIN'].includes(task.joinState)) task.ledgers.forEach(fillIn);
-    if (remark) giveBack(task, remark);
+    if (remark) returnToSchool(task, remark);
     if (WAITING.includes(task.joinState)) {
       tell(task, remark ? `${by}退回了“${task.name}”：${remark}` : `${by}发布了检查任务：${task.name}`, createTime);
     }
   });
-  // somebody has begun with the long one, and found something
+  // the long table is begun: three questions are answered, and the first answer reports a problem
   const [first] = tasks.get('inspection-4')!.ledgers;
   questions(first!.parts)
     .slice(0, 3)
@@ -129,15 +131,15 @@ export const bureau: Feature = ({ patrol }, world) => {
     reportImgs: world.photo('松动的插座'),
   });
 
-  function giveBack(task: Task, remark: string) {
+  function returnToSchool(task: Task, remark: string) {
     task.joinState = 'RETURN';
     Object.assign(task.ledgers[0]!, { reportState: 'FALLBACK', attachmentState: 'FALLBACK', remark });
   }
 
-  /** The bureau finds something the first time, and is content with the second report. */
+  /** Returns a task to the school after the first submission, and accepts it after the second one. */
   const review = (task: Task) => {
     if (task.reports === 1) {
-      giveBack(task, REMARK);
+      returnToSchool(task, REMARK);
       tell(task, `教育局退回了“${task.name}”：${REMARK}`);
     } else {
       task.joinState = 'FINISH';
@@ -157,26 +159,26 @@ export const bureau: Feature = ({ patrol }, world) => {
     const table = [...tasks.values()].flatMap(({ ledgers }) => ledgers).find(({ id }) => id === call.params['id']);
     return inSchool(table, call);
   };
-  const found = <T>(record: T | undefined): T => {
+  const existing = <T>(record: T | undefined): T => {
     if (!record) throw refuse(404, '检查任务不存在或已被删除');
     return record;
   };
-  const demand = (right: unknown, message: string) => {
+  const checkState = (right: unknown, message: string) => {
     if (!right) throw refuse(409, message);
   };
-  const shownTable = ({ parts: _parts, answers: _answers, notes: _notes, ...table }: Table) => table;
+  const tableToJson = ({ parts: _parts, answers: _answers, notes: _notes, ...table }: Table) => table;
 
-  const own = ({ account, member }: Call, forAll: boolean) => {
+  const tasksOf = ({ account, member }: Call, forAll: boolean) => {
     const members = forAll ? account.members : [member];
     const domains = members.filter(({ userType }) => userType === 'STAFF').map(({ domain }) => domain);
     return [...tasks.values()].filter(({ domain }) => domains.includes(domain));
   };
   patrol.post('/v1/checkMainTask/search', (call) => {
-    const page = search(own(call, call.query['forAll'] === 'true'), call.body);
+    const page = search(tasksOf(call, call.query['forAll'] === 'true'), call.body);
     return { ...page, rows: page.rows.map(({ ledgers: _ledgers, ...task }) => task) };
   });
   patrol.post('/v1/checkMainTask/handleCount', (call) => {
-    const waiting = select(own(call, call.query['forAll'] === 'true'), {
+    const waiting = select(tasksOf(call, call.query['forAll'] === 'true'), {
       sort: 'createTime DESC',
       filters: [{ name: 'joinState', op: 'in', value: WAITING }],
     });
@@ -186,34 +188,34 @@ export const bureau: Feature = ({ patrol }, world) => {
 
   patrol.post('/v1/checkMainTask/:id/read', (call) => {
     const task = taskOf(call);
-    return task && { ...task, ledgers: task.ledgers.map(shownTable) };
+    return task && { ...task, ledgers: task.ledgers.map(tableToJson) };
   });
   patrol.post('/v1/checkMainTask/:id/join', (call) => {
-    const task = found(taskOf(call));
+    const task = existing(taskOf(call));
     check(mayReport(call.member));
-    demand(task.taskState === 'START', '检查不在进行中，无法参与');
-    demand(task.joinState === 'WAIT', '本校已参与该检查');
+    checkState(task.taskState === 'START', '检查不在进行中，无法参与');
+    checkState(task.joinState === 'WAIT', '本校已参与该检查');
     task.joinState = 'JOIN';
   });
   patrol.post('/v1/checkMainTask/:id/report', (call) => {
-    const task = found(taskOf(call));
+    const task = existing(taskOf(call));
     check(mayReport(call.member));
-    demand(['JOIN', 'RETURN'].includes(task.joinState), '该任务已提报，请刷新后重试');
+    checkState(['JOIN', 'RETURN'].includes(task.joinState), '该任务已提报，请刷新后重试');
     const ready = task.ledgers.every(
       (table) => table.reportState === 'REPORTED' && table.attachmentState === 'REPORTED',
     );
-    demand(ready, '还有表格未填报或盖章文件未上传');
+    checkState(ready, '还有表格未填报或盖章文件未上传');
     task.joinState = 'REPORTED';
     task.reports++;
-    setTimeout(() => review(task), REVIEW).unref();
+    setTimeout(() => review(task), REVIEW_MS).unref();
   });
 
   patrol.post('/v1/checkTask/:id/read', (call) => {
     const table = tableOf(call);
-    return table && shownTable(table);
+    return table && tableToJson(table);
   });
   patrol.post('/v1/checkTask/:id/ledger/detail', (call) => {
-    const { parts, answers, notes } = found(tableOf(call));
+    const { parts, answers, notes } = existing(tableOf(call));
     const answered = (node: Json): Json => ({
       ...node,
       note: notes.get(node.id),
@@ -223,18 +225,18 @@ export const bureau: Feature = ({ patrol }, world) => {
     return parts.map(answered);
   });
 
-  /** What the school may still change in a table: its answers, or its stamped documents. */
-  const demandOpen = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
+  /** Refuses a change of the answers or the stamped documents if the state of the table doesn't allow it. */
+  const checkEditable = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
     const task = [...tasks.values()].find(({ ledgers }) => ledgers.some((ledger) => ledger.id === id))!;
     const open = {
       JOIN: { answers: reportState !== 'FALLBACK', documents: reportState === 'REPORTED' },
       RETURN: { answers: reportState === 'FALLBACK', documents: attachmentState !== 'REPORTED' },
     }[task.joinState];
-    demand(task.taskState !== 'PUBLISH' && open?.[what], '当前状态不能修改，请刷新后重试');
+    checkState(task.taskState !== 'PUBLISH' && open?.[what], '当前状态不能修改，请刷新后重试');
   };
-  /** Keeps what was sent; nothing of it when something is wrong. */
-  const keep = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
-    demandOpen(table, 'answers');
+  /** Stores all answers of a request, or none if one of them is invalid. */
+  const saveAnswers = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
+    checkEditable(table, 'answers');
     const asked = new Map(questions(table.parts).map((question) => [question.id, question]));
     const results: Json[] = checkItems.flatMap(({ checkResults }: Json) => checkResults);
     const wrong = ({ itemOptionId, result, areaId }: Json) => {
@@ -253,23 +255,23 @@ export const bureau: Feature = ({ patrol }, world) => {
     table.answers = new Map(results.map((result) => [result.itemOptionId, result]));
     table.notes = new Map(checkItems.map(({ checkItemId1, note }: Json) => [checkItemId1, note]));
   };
-  patrol.post('/v1/checkTask/:id/ledger/stage', (call) => keep(found(tableOf(call)), call.body, false));
+  patrol.post('/v1/checkTask/:id/ledger/stage', (call) => saveAnswers(existing(tableOf(call)), call.body, false));
   patrol.post('/v1/checkTask/:id/ledger/submit', (call) => {
-    const table = found(tableOf(call));
-    keep(table, call.body, true);
+    const table = existing(tableOf(call));
+    saveAnswers(table, call.body, true);
     table.reportState = 'REPORTED';
   });
 
   patrol.post('/v1/checkTask/:id/attachment/report', (call) => {
-    const table = found(tableOf(call));
+    const table = existing(tableOf(call));
     check(mayReport(call.member));
-    demandOpen(table, 'documents');
+    checkEditable(table, 'documents');
     if (!call.body.urls?.length) throw refuse(400, '请选择盖章文件');
     Object.assign(table, { attachmentUrl: call.body.urls.join(), attachmentState: 'REPORTED' });
   });
 
   patrol.get('/v1/checkTask/:id/ledger/download', (call) => {
-    const { title, checkLedgerName, parts, answers } = found(tableOf(call));
+    const { title, checkLedgerName, parts, answers } = existing(tableOf(call));
     const rows = questions(parts).map((question) => {
       const { result, passed, reportDetail } = answers.get(question.id) ?? {};
       const choices: Json[] = JSON.parse(question.options ?? '[]');

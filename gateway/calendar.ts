@@ -1,18 +1,18 @@
-/* Days begin at midnight where the gateway runs, which is where the phone is, too. */
+/* Days and months begin at midnight in the local time zone, which must be the same for the gateway and the app. */
 
-/** The midnight that begins a day, or one some days later. */
+/** Returns the midnight at which the day of `time` begins, or the midnight some days later. */
 export function midnight(time: number, days = 0): number {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 export const monday = (time: number) => midnight(time, -((new Date(time).getDay() + 6) % 7));
-/** The first day of a month, or of one some months later. */
+/** Returns the first midnight of the month of `time`, or of the month some months later. */
 export function firstOfMonth(time: number, months = 0): number {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth() + months).getTime();
 }
 
-/** "2026-12-31" */
+/** Formats a date as "2026-12-31". */
 export function dayText(time: number): string {
   const date = new Date(time);
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => `${part}`.padStart(2, '0')).join('-');
@@ -22,7 +22,7 @@ export interface Period {
   start: number;
   end: number;
 }
-/** The day or the month that a text like "2026-12-31" or "2026-12" names. */
+/** Returns the period of a day such as "2026-12-31", or of a month such as "2026-12". */
 export function periodOf(text: string): Period {
   const [year = NaN, month = NaN, day] = text.split('-').map(Number);
   const start = new Date(year, month - 1, day ?? 1).getTime();
@@ -30,7 +30,7 @@ export function periodOf(text: string): Period {
 }
 
 const FIXED_HOLIDAYS = /^(1\/1|4\/[45]|5\/[1-5]|10\/[1-7])$/;
-/** New year, the dragon boat festival and the moon festival. */
+/** New year, the dragon boat festival and the moon festival, in the Chinese calendar. */
 const LUNAR_HOLIDAYS = /^(1\/[1-7]|5\/5|8\/15)$/;
 const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', { month: 'numeric', day: 'numeric' });
 export function isHoliday(day: number): boolean {
@@ -38,7 +38,7 @@ export function isHoliday(day: number): boolean {
   return FIXED_HOLIDAYS.test(`${date.getMonth() + 1}/${date.getDate()}`) || LUNAR_HOLIDAYS.test(lunar.format(date));
 }
 
-/** The days of a period on which there is school, by their midnights. */
+/** Returns the midnights of all school days in a period. */
 export function schoolDays({ start, end }: Period): number[] {
   const days: number[] = [];
   for (let day = midnight(start); day < end; day = midnight(day, 1)) {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
-// des.js has no types, and Node's own crypto leaves single DES out
+// des.js has no types. Node's own crypto module doesn't support single DES.
 const { DES } = createRequire(import.meta.url)('des.js') as {
   DES: {
     create(options: { type: 'encrypt' | 'decrypt'; key: Uint8Array }): {
@@ -18,7 +18,7 @@ interface Keys {
   uploadKey: string;
 }
 
-/** The same deployment file that the app is built with, so that both sides hold the same keys. */
+/** The keys in the deployment file. The app is built with the same file. */
 export const keys: Keys = (() => {
   for (const name of ['deployment.json', 'deployment.sample.json']) {
     try {
@@ -35,9 +35,9 @@ function run(type: 'encrypt' | 'decrypt', data: Uint8Array, key: string): Buffer
   return Buffer.from([...des.update(data), ...des.final()]);
 }
 
-export const encipher = (data: unknown, key: string) =>
+export const encrypt = (data: unknown, key: string) =>
   run('encrypt', Buffer.from(JSON.stringify(data)), key).toString('base64');
 
-/** Throws when the text wasn't enciphered with this key. */
-export const decipher = (text: string, key: string): unknown =>
+/** Decrypts a JSON text. Throws if it was encrypted with another key. */
+export const decrypt = (text: string, key: string): unknown =>
   JSON.parse(run('decrypt', Buffer.from(text, 'base64'), key).toString());

@@ -5,10 +5,10 @@ import type { Role } from './sample.ts';
 interface Plan {
   name: string;
   text: string;
-  /** What each drawn way out is called. */
+  /** The titles of the floor plans with escape routes. */
   routes: string[];
   equipment: [name: string, number: number, position: string][];
-  /** Who is called, in this order. */
+  /** The roles of the people to call, in this order. */
   team: Role[];
 }
 
@@ -93,11 +93,11 @@ const PLANS: Plan[] = [
   },
 ];
 
-/** What to do when something happens; the people to call are those of the school. */
+/** The emergency plans. All schools have the same plans, but their own people to call. */
 export const contingencyPlans: Feature = ({ campus }, world) => {
   const createTime = (index: number) => Math.floor(Date.now() / 1000) - (20 + index * 31) * 24 * 3600;
   campus.get('/v1/app/emergencyPlan/page', ({ member, query }) => {
-    if (!world.holds(member, 'contingen:read')) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, 'contingen:read')) throw refuse(1004, '您没有对应操作权限');
     const rows = PLANS.map(({ name }, index) => ({
       id: index + 1,
       name,
@@ -122,7 +122,7 @@ export const contingencyPlans: Feature = ({ campus }, world) => {
       content: plan.text,
       pictureList: plan.routes.map((title) => ({ title, image: world.plan(title) })),
       equipmentList: plan.equipment.map(([name, number, position]) => ({ name, number, position })),
-      // the nurse has no telephone of her own
+      // one person has no phone number
       personList: [...team, { name: '韩秋月', mobile: '' }],
     };
   });

@@ -1,8 +1,8 @@
 import { refuse, type Feature } from './router.ts';
 import { DANGERS, sampleRecords } from './sample-records.ts';
-import { accepted, accepting, dispatching, handling, workflow } from './workflow.ts';
+import { accepting, dispatching, handling, withAcceptance, workflow } from './workflow.ts';
 
-/** What is checked in an area, by its name. */
+/** The checks in an area. The patterns match the name of the area. */
 const CHECKS: [RegExp, string[]][] = [
   [/食堂|后厨|餐厅/, ['燃气安全', '食品留样', '防滑地面']],
   [/教室|图书馆|活动室|午睡室/, ['用电安全', '门窗护栏', '桌椅书柜']],
@@ -12,17 +12,17 @@ const CHECKS: [RegExp, string[]][] = [
 ];
 export const checksOf = (area: string) => CHECKS.find(([places]) => places.test(area))?.[1] ?? [];
 
-/** Hidden dangers: something on a school's grounds that may hurt somebody. */
+/** Reports of dangers on the grounds of a school. */
 export const danger: Feature = ({ danger }, world) => {
   const records = workflow(danger, world, {
-    ...accepted,
+    ...withAcceptance,
     path: 'danger',
     bundleId: 'danger',
     right: 'danger',
     noun: '隐患',
     exportPath: 'export',
-    report: ({ areaIds = [] }, domain) => {
-      // whoever ticks a building has ticked its rooms as well
+    ownFields: ({ areaIds = [] }, domain) => {
+      // selecting a building also selects its rooms, which aren't named separately
       const areas = (areaIds as string[])
         .flatMap((id) => world.area(id) ?? [])
         .filter((area) => area.domain === domain && !areaIds.includes(area.parentId));
@@ -50,7 +50,7 @@ export const danger: Feature = ({ danger }, world) => {
     return checks.map((check, index) => ({ id: `${params.id}-check-${index + 1}`, category: { name: check } }));
   });
 
-  // the counter on a school's home page
+  // the counters on the home page of a school
   danger.post('/danger-app/v1/danger/record/getTodoNums', ({ school }) =>
     Object.fromEntries(Object.entries(records.counts(school.id)).map(([state, count]) => [state.toLowerCase(), count])),
   );

@@ -3,17 +3,17 @@ import { search } from './query.ts';
 import { pupilNumber } from './relations.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { CLUBS, LINKAGE, OFFICERS, RESIDENTS } from './sample-directory.ts';
-import { SILENT_SCHOOL } from './sample-precaution.ts';
+import { SCHOOL_WITHOUT_DATA } from './sample-precaution.ts';
 import type { Member, School } from './school.ts';
 
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
 
-/** Always the same number for the same person. */
+/** Returns a number that is always the same for an id. */
 const seedOf = (id: string) => [...id].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 99_991, 7);
 const pick = <T>(list: readonly T[], seed: number): T => list[seed % list.length]!;
 
-/** With the check digit that such a number ends in. */
+/** Returns an identity card number with a valid check digit. */
 function identityNumber(birthday: number, seed: number, gender?: string): string {
   const day = new Date(birthday).toLocaleDateString('sv').replaceAll('-', '');
   const digits = `330702${day}${String((seed % 400) * 2 + Number(gender === 'MALE') + 100).padStart(3, '0')}`;
@@ -23,11 +23,11 @@ function identityNumber(birthday: number, seed: number, gender?: string): string
 
 export const isStaff = ({ userType, role }: Member) => userType === 'STAFF' && role !== 'police';
 
-/** Whom and what the schools know: everybody in them, their clubs, their police officers and the facts about them. */
+/** The directory of a school: people, clubs, police contacts and facts about the school. */
 export const directory: Feature = ({ campus, emergency }, world) => {
   const classOf = ({ classId }: Member) => world.classes.find(({ id }) => id === classId);
   const check = ({ member }: Call, permission: string) => {
-    if (!world.holds(member, permission)) throw refuse(1004, '');
+    if (!world.hasPermission(member, permission)) throw refuse(1004, '');
   };
 
   const person = (member: Member, age: number) => {
@@ -56,7 +56,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     const basics = person(member, years + 6);
     return {
       ...basics,
-      // in a large school many children have a phone of their own
+      // only pupils of middle schools have a phone
       mobile: years > 5 ? `137${String(10_000_000 + seed * 887).slice(-8)}` : '',
       gradeName: grade,
       className: name.slice(grade.length),
@@ -90,33 +90,33 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     workUnit: pick(['云溪市第一人民医院', '临江区供电公司', '个体经营', '云溪纺织厂', ''], seedOf(member.id)),
   });
 
-  /** A search by name and the record of one, for the members of a kind. */
-  const people = (
+  /** Adds two routes for one kind of members: a search by name, and the details of a single member. */
+  const addPeopleRoutes = (
     name: string,
     permission: string,
-    isOne: (member: Member) => boolean,
+    isIncluded: (member: Member) => boolean,
     record: (member: Member) => { id: string },
     wrap = (one: Json) => one,
   ) => {
     campus.get(`/v1/app/school/get${name}List`, (call) => {
       check(call, `person.${permission}:read`);
-      const own = world.members.filter((member) => member.domain === call.school.id && isOne(member));
-      const found = named(own, call);
+      const own = world.members.filter((member) => member.domain === call.school.id && isIncluded(member));
+      const found = findByName(own, call);
       return { ...found, rows: found.rows.map(record) };
     });
     campus.get(`/v1/app/school/get${name}ById/:id`, (call) => {
       check(call, `person.${permission}:read`);
       const member = world.member((call.params as { id: string }).id.replace(/-record$/, ''));
-      if (member?.domain !== call.school.id || !isOne(member)) throw refuse(1001, '');
+      if (member?.domain !== call.school.id || !isIncluded(member)) throw refuse(1001, '');
       return wrap(record(member));
     });
   };
-  const named = <T>(rows: readonly T[], { query: { name, page, size } }: Call) =>
+  const findByName = <T>(rows: readonly T[], { query: { name, page, size } }: Call) =>
     search(rows, { page: Number(page ?? 0), size: Number(size), filters: [{ name: 'name', op: '*', value: name }] });
 
-  people('Student', 'student', ({ userType }) => userType === 'STUDENT', student);
-  people('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parent);
-  people('Staff', 'staff', isStaff, staff, (one) => [one]);
+  addPeopleRoutes('Student', 'student', ({ userType }) => userType === 'STUDENT', student);
+  addPeopleRoutes('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parent);
+  addPeopleRoutes('Staff', 'staff', isStaff, staff, (one) => [one]);
 
   const residents = RESIDENTS.map((resident, index) => {
     const birthday = new Date(schoolYear - 30 - index * 3, index, 3 + index).getTime();
@@ -125,7 +125,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   });
   campus.get('/v1/app/school/getTemporaryList', (call) => {
     check(call, 'person.temporary:read');
-    return named(residents, call);
+    return findByName(residents, call);
   });
   campus.get('/v1/app/school/getTemporaryById/:id', (call) => {
     check(call, 'person.temporary:read');
@@ -138,7 +138,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     const pupils = members.filter(({ userType }) => userType === 'STUDENT');
     return CLUBS.map(({ size, content, name, icon }, index) => {
       const leader = members.filter(({ role }) => role === 'teacher')[index];
-      const crew = pupils.filter((_, seat) => seat % CLUBS.length === index).slice(0, size);
+      const participants = pupils.filter((_, seat) => seat % CLUBS.length === index).slice(0, size);
       const facts = leader && staff(leader);
       return {
         id: `${call.school.id}-club-${index + 1}`,
@@ -148,11 +148,11 @@ export const directory: Feature = ({ campus, emergency }, world) => {
         manager: leader?.name ?? '',
         mobile: leader?.phone ?? '',
         cardNum: facts?.cardNum ?? '',
-        personCount: crew.length + Number(!!leader),
+        personCount: participants.length + Number(!!leader),
         createTime: new Date(schoolYear - 2, 2 + index, 5).getTime(),
         members: [
           ...(facts ? [{ name: facts.name, type: 'STAFF', staff: facts }] : []),
-          ...crew.map((pupil) => ({ name: pupil.name, type: 'STUDENT', student: student(pupil) })),
+          ...participants.map((pupil) => ({ name: pupil.name, type: 'STUDENT', student: student(pupil) })),
         ],
       };
     });
@@ -160,14 +160,14 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   campus.get('/v1/app/community/getCommunityCount', (call) => clubs(call).length);
   campus.get('/v1/app/community/getCommunityList', (call) => {
     const rows = clubs(call).map(({ members: _, ...club }) => club);
-    return named(rows, call);
+    return findByName(rows, call);
   });
   campus.get('/v1/app/community/getCommunityPersonList', (call) => {
     const club = clubs(call).find(({ id }) => id === call.query['communityId']);
-    return named(club?.members ?? [], call);
+    return findByName(club?.members ?? [], call);
   });
 
-  // the third tab
+  // the contacts in the tab "校警联动"
   campus.get('/v1/app/addressbook/getAllPolices', ({ school }) => [
     ...world.members
       .filter(({ domain, role }) => domain === school.id && role === 'police')
@@ -201,8 +201,8 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     check(call, 'school:read');
     return facts(call.school);
   });
-  // as the dashboards of a school's safety ask for them
+  // the same facts for the "三防建设" pages
   emergency.get('/v1/school/message/findAll', ({ school }) =>
-    school.id === SILENT_SCHOOL ? { rows: [], total: 0 } : facts(school),
+    school.id === SCHOOL_WITHOUT_DATA ? { rows: [], total: 0 } : facts(school),
   );
 };

@@ -17,8 +17,8 @@ interface CommentNode {
 }
 
 /**
- * Likes of a service's records, their comments, and likes of those. `path` is what its paths have after "/v1/", and
- * `commentLikes` that of the comments' likes; `check` refuses whoever may not see a record.
+ * Adds the routes for likes and comments of records, and for likes of comments. `path` and `commentLikes` are the parts
+ * of the paths after "/v1/". `check` throws if a member may not see a record.
  */
 export function discussion(
   service: Service<Call>,
@@ -27,7 +27,7 @@ export function discussion(
   check: (id: string, call: Call) => unknown,
 ) {
   const comments: Comment[] = [];
-  /** The members who like a record or a comment, by its id. */
+  /** The ids of the members who like a record or comment, by the id of that record or comment. */
   const fans = new Map<string, Set<string>>();
   const fansOf = (id: string) => fans.get(id) ?? fans.set(id, new Set()).get(id)!;
   const likes = (id: string, { member }: Call) => ({ isLike: fansOf(id).has(member.id), likeNum: fansOf(id).size });

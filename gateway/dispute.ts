@@ -2,14 +2,14 @@ import { refuse, type Feature } from './router.ts';
 import { DISPUTES, sampleRecords } from './sample-records.ts';
 import { byOutcome, handling, workflow } from './workflow.ts';
 
-const listed = (path: string, names: string[]) => names.map((name, index) => ({ id: `${path}-${index + 1}`, name }));
-const TYPES = listed('type', ['言语冲突', '肢体冲突', '财物纠纷', '伤害赔偿', '收费争议', '管理争议', '其他纠纷']);
-const RELATIONS = listed('relation', [
+const withIds = (path: string, names: string[]) => names.map((name, index) => ({ id: `${path}-${index + 1}`, name }));
+const TYPES = withIds('type', ['言语冲突', '肢体冲突', '财物纠纷', '伤害赔偿', '收费争议', '管理争议', '其他纠纷']);
+const RELATIONS = withIds('relation', [
   ...['学生之间', '师生之间', '家长之间', '家长与教师', '家长与学校', '教职工之间'],
   '学校与居民',
 ]);
 
-/** Conflicts between people at a school. What its handlers call settled is finished: nobody has to accept it. */
+/** Conflicts between people at a school. Nobody has to accept the handling: a settled dispute is finished. */
 export const dispute: Feature = ({ dispute }, world) => {
   dispute.post('/v1/dispute/type/all', () => TYPES);
   dispute.post('/v1/dispute/relation/all', () => RELATIONS);
@@ -24,7 +24,7 @@ export const dispute: Feature = ({ dispute }, world) => {
     mine: 'search/mine',
     history: 'history/readEx/:id',
     commentLikes: 'dispute/comment/like',
-    told: ({ createTime, updateBy, state, processState, ...after }) => {
+    toHistoryEntry: ({ createTime, updateBy, state, processState, ...after }) => {
       const step = { createTime, createBy: updateBy, recordState: state };
       const { handlers: handlerInfos, assistors, plan, defuseSuggest, solveEndTime } = after;
       if (state === 'ASSIGNED') {
@@ -33,7 +33,7 @@ export const dispute: Feature = ({ dispute }, world) => {
       if (!processState || state === 'CANCELED') return step;
       return { ...step, processState, description: after.processDescription, images: after.processImages };
     },
-    report: ({ areaIds = [], typeId, relationId }, domain) => {
+    ownFields: ({ areaIds = [], typeId, relationId }, domain) => {
       const area = world.area(areaIds[0]);
       const [type, relation] = [TYPES.find(({ id }) => id === typeId), RELATIONS.find(({ id }) => id === relationId)];
       if (area?.domain !== domain) throw refuse(400, '请选择所在区域');
@@ -58,12 +58,12 @@ export const dispute: Feature = ({ dispute }, world) => {
 
   sampleRecords(world, records, 'dispute', DISPUTES, {
     handler: 'police',
-    more: (about) => {
+    extraFields: (about) => {
       const [type, relation] = about.split('/');
       const idOf = (list: typeof TYPES, wanted = '') => list.find(({ name }) => name === wanted)?.id;
       return { typeId: idOf(TYPES, type), relationId: idOf(RELATIONS, relation) };
     },
   });
-  // whoever has taken a step has read what was reported
+  // if somebody has taken a step, the report has been read
   for (const item of records.items()) item.readState = item.updateBy !== item.createBy;
 };

@@ -5,7 +5,7 @@ const OFFICE = 'http://schemas.openxmlformats.org';
 
 export const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** An Excel file with one sheet, as the servers' exports give it; the first row holds the titles. */
+/** Creates an Excel file with one sheet. */
 export function workbook(rows: readonly (readonly (string | number | null | undefined)[])[]): Buffer {
   const cells = rows.map(
     (row) =>
@@ -23,7 +23,7 @@ export function workbook(rows: readonly (readonly (string | number | null | unde
   });
 }
 
-/** A document of one page that holds a line of text, in the Chinese font that every reader brings. */
+/** Creates a PDF file with one line of text. All PDF readers have the Chinese font that it uses. */
 export function pdf(text: string): Buffer {
   const line = Buffer.from(text, 'utf16le').swap16().toString('hex');
   const drawing = `BT /F1 20 Tf 72 740 Td <${line}> Tj ET`;
@@ -47,7 +47,7 @@ export function pdf(text: string): Buffer {
   return Buffer.from(file + table + end);
 }
 
-/** An archive without compression: each file with its header, then the list of all. */
+/** Creates a ZIP archive without compression. */
 function zip(files: Record<string, string>): Buffer {
   const bodies: Buffer[] = [];
   const list: Buffer[] = [];

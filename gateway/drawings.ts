@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { escape } from './documents.ts';
 
-/* Pictures and sound for the sample data, made when they are asked for. */
+/* Pictures and sounds for the sample data, generated on request. */
 
 function ionicon(name: string, size: number, x: number, y: number): string | undefined {
   if (!/^[a-z-]+$/.test(name)) return undefined;
@@ -23,7 +23,7 @@ export function drawIcon(name: string, colour: string): string | undefined {
   );
 }
 
-/** The same text always gets the same colour. */
+/** Returns a hue that is always the same for a text. */
 const hue = (text: string) => [...text].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 360, 7);
 
 const svg = (width: number, height: number, text: string, size: number, content: string) =>
@@ -40,7 +40,7 @@ export const drawPhoto = (caption: string) =>
 <path d="M0 360V250l140-90 130 80 150-140 330 190v70z" fill="hsl(${hue(caption)} 45% 29%)"/>`,
   );
 
-/** A floor with six rooms on a corridor, and the ways out at both of its ends. */
+/** Draws a floor with six rooms, and a corridor with an exit at each end. */
 export const drawPlan = (title: string) => {
   const room = (index: number) => {
     const [x, y] = [90 + (index % 3) * 350, index < 3 ? 110 : 420];
@@ -60,7 +60,7 @@ ${Array.from({ length: 6 }, (_, index) => room(index)).join('')}
 export const drawPortrait = (name: string) =>
   svg(120, 120, name.slice(-2), 40, `<rect width="120" height="120" fill="hsl(${hue(name)} 42% 42%)"/>`);
 
-/** Somebody's card or licence, which nobody could take for a real one. */
+/** Draws a person's card or licence, clearly marked as a sample. */
 export const drawDocument = (title: string, name: string) =>
   svg(
     640,
@@ -73,7 +73,7 @@ export const drawDocument = (title: string, name: string) =>
 <text x="40" y="110" font-size="26">姓名 ${escape(name)}</text><text x="40" y="360" font-size="30">编号 000000（样本，无效）</text></g>`,
   );
 
-/** A soft tone in place of somebody's voice, or several in turn, two a second, in place of music. */
+/** Creates a WAV file that plays the pitches in turn, two a second. It stands for a voice note or for music. */
 export function tones(seconds: number, pitches: readonly number[]): Uint8Array {
   const rate = 8000;
   const sound = Buffer.alloc(44 + rate * seconds, 128);

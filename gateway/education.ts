@@ -6,15 +6,16 @@ import type { Member } from './school.ts';
 
 const WEEK = 7 * 24 * 3600_000;
 
-/** Who has a lesson each week, by the kind of school; the last ones of a primary school are no small children. */
+/** The grades with weekly lessons, by the type of school. */
 const GRADES: Record<string, readonly string[]> = {
   幼儿园: ['小班', '中班', '大班'],
   小学: ['一年级', '二年级', '三年级', '四年级', '五年级', '六年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
+/** The grades that get the lessons for small children. */
 const SMALL = /班|[一二三]年级/;
 
-/** The present week of the term; in the holidays it is the last one. */
+/** Returns the number of the present week in the term. In the holidays, returns the last week. */
 function schoolWeek(now = Date.now()): number {
   const year = new Date(now).getFullYear();
   const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];
@@ -22,7 +23,7 @@ function schoolWeek(now = Date.now()): number {
   return Math.min(Math.round((monday(now) - begun) / WEEK) + 1, TERM.length);
 }
 
-/** The library of lessons on safety, and what each grade learns from week to week. */
+/** The library of resources about safety, and the weekly lessons of each grade. */
 export const education: Feature = ({ campus }, world) => {
   const stages = Object.entries(STAGES).map(([name, children], group) => ({
     id: (group + 1) * 10,
@@ -37,11 +38,11 @@ export const education: Feature = ({ campus }, world) => {
     VIDEO: (title: string) => file('clip', `${title}.mp4`),
     AUDIO: (title: string) => file('music/20', `${title}.wav`),
   };
-  const written = (text: string | readonly string[], introduction: string) =>
+  const contentOf = (text: string | readonly string[], introduction: string) =>
     typeof text === 'string'
       ? text
       : `<p>　　${introduction}</p><ol>${text.map((one) => `<li>${one}</li>`).join('\n')}</ol>`;
-  // one of each topic after the other, so that every page has something of everything
+  // the topics alternate, so that every page shows several of them
   const resources = categories
     .flatMap((category) => library[category.name]!.map((resource, round) => ({ category, resource, round })))
     .sort((a, b) => a.round - b.round)
@@ -57,7 +58,7 @@ export const education: Feature = ({ campus }, world) => {
         ),
         subtitle: sort === 'IMAGETEXT' ? resource.introduction : '',
         contentCategory: sort,
-        content: sort === 'IMAGETEXT' ? written(text, resource.introduction) : addresses[sort](resource.title),
+        content: sort === 'IMAGETEXT' ? contentOf(text, resource.introduction) : addresses[sort](resource.title),
         thumbnail: world.photo(category.name),
         knowledgePointsCategory: category.id,
         knowledgePointsCategoryName: category.name,
@@ -68,7 +69,7 @@ export const education: Feature = ({ campus }, world) => {
     });
 
   const allow = (member: Member, right: string) => {
-    if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
   const list = '/v1/app/legalsecurity';
   campus.get(`${list}/recoureeducationalstage/listByGroup`, ({ member }) => {
@@ -104,7 +105,7 @@ export const education: Feature = ({ campus }, world) => {
   const grades = Object.values(GRADES)
     .flat()
     .map((name, index) => ({ id: index + 1, name }));
-  /** A plan's id tells the grade and the week. */
+  /** Returns the lesson of a grade in a week. Its id contains the grade and the week. */
   const planOf = (gradeId: number, week: number) => {
     const grade = grades.find(({ id }) => id === gradeId);
     const lesson = TERM[week - 1];

@@ -1,20 +1,20 @@
 import { search } from './query.ts';
 import { refuse, type Feature, type Json } from './router.ts';
 import { REPAIRS, sampleRecords } from './sample-records.ts';
-import { accepted, accepting, dispatching, handling, isOpen, workflow } from './workflow.ts';
+import { accepting, dispatching, handling, isOpen, withAcceptance, workflow } from './workflow.ts';
 
 /** A school's devices and their repairs. */
 export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
   const unitOf = (id: string) => world.items.find((item) => item.id === id);
 
   const repairs = workflow(equipment, world, {
-    ...accepted,
+    ...withAcceptance,
     path: 'repair',
     bundleId: 'equipment',
     right: 'equipment.record',
     noun: '设备报修',
     exportPath: 'export/school',
-    report: ({ equipmentId }, domain) => {
+    ownFields: ({ equipmentId }, domain) => {
       const unit = unitOf(equipmentId);
       if (unit?.domain !== domain) throw refuse(400, '请选择报修设备');
       if (unit.state === 'SCRAPPED') throw refuse(409, '当前设备已报废，无法报修');
@@ -27,7 +27,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       process: handling('amount', 'processImages'),
       accept: accepting('acceptResult', 'PASS', 'NOPASS', 'acceptDescription'),
     },
-    kept: (repair) => {
+    onChange: (repair) => {
       const unit = unitOf(repair['equipmentId']);
       if (unit) unit.state = isOpen(repair) ? 'REPAIRING' : 'USING';
     },
@@ -45,7 +45,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     );
   }
 
-  // kinds of devices, and the units of a kind
+  // kinds of devices, and single devices
   equipment.post('/v1/device/search', ({ school, body }) =>
     search(
       world.devices.filter(({ domain }) => domain === school.id),
@@ -68,7 +68,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     ),
   );
 
-  /** How many of each kind every area has; a building's are those of its rooms, too. */
+  /** Counts the devices of each kind in each area. `areaId` limits this to an area and the areas inside it. */
   equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
     const within = world.area(query['areaId'] ?? '')?.fullName;
     const counts = new Map<string, Json>();
@@ -81,7 +81,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     return [...counts.values()];
   });
 
-  // one of them, and all that is known of it
+  // the details of a single device
   equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) => {
     const unit = unitOf(params.id);
     if (unit && unit.domain !== school.id) throw refuse(1005, '没有此设备的权限');
@@ -92,7 +92,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       .items()
       .filter(({ equipmentId }) => equipmentId === params.id)
       .sort((a, b) => b.createTime - a.createTime)
-      .map(repairs.shown),
+      .map(repairs.toJson),
   );
   equipment.post('/v1/device/:id/project', ({ params }) => {
     const first = world.items.find(({ deviceId }) => deviceId === params.id);
@@ -105,6 +105,6 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     );
   });
 
-  // the counter on a school's home page
+  // the counters on the home page of a school
   equipment.post('/equipment-app/v1/equipment/repair/getTodoNums', ({ school }) => repairs.counts(school.id));
 };

@@ -32,9 +32,9 @@ import { storage } from './storage.ts';
 import { visitors } from './visitors.ts';
 import { waterSafety } from './water-safety.ts';
 
-/** One line a feature; the order doesn't matter. */
+/** All features, in any order. */
 export const features: readonly Feature[] = [
-  account, //
+  account,
   alarmContacts,
   alarms,
   attendance,

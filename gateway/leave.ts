@@ -7,25 +7,25 @@ import type { Member } from './school.ts';
 
 type State = 'CREATED' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** One request for leave. Its times are epoch seconds, as the attendance service keeps them. */
+/** A pupil's request for leave. Times are in epoch seconds. */
 interface Leave {
   info: { id: string; domain: string; state: State; [field: string]: Json };
   pictures: string[];
   steps: { state: State; createBy: string; createTime: number; photo: string }[];
 }
 
-const DONE: Record<State, string> = {
+const STATE_TEXTS: Record<State, string> = {
   CREATED: '正在审批',
   PASSED: '已经通过',
   REFUSED: '已经拒绝',
   RETURN: '已经撤销',
 };
-/** All that the lists tell of a request. */
-const ROW = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
+/** The fields of a request in lists. */
+const ROW_FIELDS = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
 const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
 const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
 
-/** Parents ask for a pupil's leave; the head teacher of the class grants it. */
+/** Leave of pupils: parents request it, and the head teacher of the class grants or refuses it. */
 export const leave: Feature = ({ attendance }, world) => {
   const leaves = new Map<string, Leave>();
   const seconds = (time = Date.now()) => Math.floor(time / 1000);
@@ -39,10 +39,10 @@ export const leave: Feature = ({ attendance }, world) => {
     return found;
   };
 
-  /** Attendance counts what is granted, and only that. */
-  const excuse = ({ info }: Leave) => {
-    const held = world.absences.findIndex(({ id }) => id === info.id);
-    if (held >= 0) world.absences.splice(held, 1);
+  /** Updates the absence that belongs to a request: attendance counts only granted leave. */
+  const updateAbsence = ({ info }: Leave) => {
+    const index = world.absences.findIndex(({ id }) => id === info.id);
+    if (index >= 0) world.absences.splice(index, 1);
     if (info.state !== 'PASSED') return;
     const [start, end, createTime] = ['startTime', 'endTime', 'createTime'].map((key) => info[key] * 1000) as [
       number,
@@ -52,52 +52,59 @@ export const leave: Feature = ({ attendance }, world) => {
     world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
   };
 
-  /** Whoever waits for the step, or for the answer, is told of it. */
-  const step = (leave: Leave, state: State, by: Member, time = Date.now()) => {
+  /** Changes the state of a request, and notifies the head teacher or the parent. */
+  const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    // until somebody takes the request back, its steps bear the face of who decides
+    // steps have the photo of the head teacher, except RETURN, which has that of the member who withdrew the request
     const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
     leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
-    excuse(leave);
+    updateAbsence(leave);
     if (state === 'RETURN' && by.id === info['createBy']) return;
     const [appBundleId, to, message] =
       state === 'CREATED'
         ? ['leaveApro', info['ownerId'], `${info['name']}的家长提交了${kindOf(leave)}申请，请审批`]
-        : ['leave', info['createBy'], `${info['name']}的${kindOf(leave)}申请${DONE[state]}`];
-    const told = world.members.filter(({ id }) => id === to);
-    world.notify(told, { message, appBundleId, recordId: info.id, createTime: time });
+        : ['leave', info['createBy'], `${info['name']}的${kindOf(leave)}申请${STATE_TEXTS[state]}`];
+    const recipients = world.members.filter(({ id }) => id === to);
+    world.notify(recipients, { message, appBundleId, recordId: info.id, createTime: time });
   };
 
-  const file = (sent: Json, pictures: string[], member: Member, time = Date.now()): Leave => {
+  /** Creates a request, or replaces an earlier one that hasn't been granted. */
+  const submit = (sent: Json, pictures: string[], member: Member, time = Date.now()): Leave => {
     const child = member.family.includes(sent.userId) && world.member(sent.userId);
     if (!child) throw refuse(1004, '');
     if (!sent.ownerId || sent.ownerId !== childOf(world, child).owner?.userId) throw refuse(400, '审批人不是班主任');
     if (!(sent.startTime <= sent.endTime) || !sent.vacateCause) throw refuse(400, '请假信息不完整');
-    const held = sent.id ? find(sent.id) : undefined;
-    if (held) {
-      check(held.info['createBy'] === member.id);
-      if (held.info.state === 'PASSED') throw refuse(409, '该请假已经通过');
-      if (held.info.state === 'CREATED') step(held, 'RETURN', member);
+    const existing = sent.id ? find(sent.id) : undefined;
+    if (existing) {
+      check(existing.info['createBy'] === member.id);
+      if (existing.info.state === 'PASSED') throw refuse(409, '该请假已经通过');
+      if (existing.info.state === 'CREATED') changeState(existing, 'RETURN', member);
     }
-    const id = held?.info.id ?? `leave-${leaves.size + 1}`;
-    const own = { id, domain: member.domain, createBy: member.id, createTime: seconds(time), photo: child.avatar };
-    const untold = { remark: null, updateTime: null, vacateNumber: null };
-    const leave = { info: { ...untold, ...sent, ...own }, pictures, steps: held?.steps ?? [] };
+    const id = existing?.info.id ?? `leave-${leaves.size + 1}`;
+    const serverFields = {
+      id,
+      domain: member.domain,
+      createBy: member.id,
+      createTime: seconds(time),
+      photo: child.avatar,
+    };
+    const defaults = { remark: null, updateTime: null, vacateNumber: null };
+    const leave = { info: { ...defaults, ...sent, ...serverFields }, pictures, steps: existing?.steps ?? [] };
     leaves.set(id, leave);
-    step(leave, 'CREATED', member, time);
+    changeState(leave, 'CREATED', member, time);
     return leave;
   };
 
-  for (const { school, by, child, asked, from, days = 1, disease, cause, picture, state, remark } of LEAVES) {
+  for (const { school, by, child, requestDay, firstDay, days = 1, disease, cause, picture, state, remark } of LEAVES) {
     const parent = world.member(`${school}-${by}`)!;
     const [group, seat] = child.split('/');
     const pupil = childOf(world, world.member(`${school}-class-${Number(group) + 1}-pupil-${seat}`)!);
     const { id: userId, studentId: studentNo, owner, ...rest } = pupil;
     const hour = 3_600_000;
     const day = (offset: number) => midnight(Date.now(), offset);
-    const time = Math.min(day(asked) + 7.2 * hour, Date.now());
-    const sample = file(
+    const time = Math.min(day(requestDay) + 7.2 * hour, Date.now());
+    const sample = submit(
       {
         userId,
         studentNo,
@@ -110,8 +117,8 @@ export const leave: Feature = ({ attendance }, world) => {
         vacateCategory: disease ? 'sickLeave' : 'absenceLeave',
         disease: diseases.find(({ name }) => name === disease)?.id ?? '',
         vacateCause: cause,
-        startTime: seconds(day(from) + 8 * hour),
-        endTime: seconds(day(from + days - 1) + 16.5 * hour),
+        startTime: seconds(day(firstDay) + 8 * hour),
+        endTime: seconds(day(firstDay + days - 1) + 16.5 * hour),
       },
       picture ? [world.photo(picture)] : [],
       parent,
@@ -120,8 +127,13 @@ export const leave: Feature = ({ attendance }, world) => {
     if (!state) continue;
     const teacher = world.member(owner!.userId)!;
     if (remark) sample.info['remark'] = remark;
-    if (state === 'CANCELED') step(sample, 'PASSED', teacher, time + hour);
-    step(sample, state === 'CANCELED' ? 'RETURN' : state, state === 'RETURN' ? parent : teacher, time + 2 * hour);
+    if (state === 'CANCELED') changeState(sample, 'PASSED', teacher, time + hour);
+    changeState(
+      sample,
+      state === 'CANCELED' ? 'RETURN' : state,
+      state === 'RETURN' ? parent : teacher,
+      time + 2 * hour,
+    );
   }
 
   const newest = (wanted: (info: Leave['info']) => boolean) =>
@@ -129,11 +141,11 @@ export const leave: Feature = ({ attendance }, world) => {
       .map(({ info }) => info)
       .filter(wanted)
       .sort((a, b) => b['createTime'] - a['createTime']);
-  const row = (info: Leave['info']) => Object.fromEntries(ROW.map((field) => [field, info[field]]));
+  const row = (info: Leave['info']) => Object.fromEntries(ROW_FIELDS.map((field) => [field, info[field]]));
 
   attendance.get('/v1/appapi/vacateDisease/getVacateDiseaseList', () => diseases);
   attendance.post('/v1/appapi/studentvacateInfo/save', ({ body, member }) => {
-    file(
+    submit(
       body.studentVacateInfo,
       body.vacatePics.map(({ vacatePic }: Json) => vacatePic),
       member,
@@ -150,7 +162,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
     const waiting = newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // The owner tells in which of the user's roles the request is to be answered.
+    // `ownerId` tells the app as which member the user has to answer the request.
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,
@@ -164,7 +176,7 @@ export const leave: Feature = ({ attendance }, world) => {
 
   attendance.get('/v1/appapi/studentvacateInfo/:id', ({ params, member }) => {
     const { info, pictures, steps } = find(params.id);
-    const concerned = [info['createBy'], info['ownerId']].includes(member.id) || world.holds(member, '*:*');
+    const concerned = [info['createBy'], info['ownerId']].includes(member.id) || world.hasPermission(member, '*:*');
     check(info.domain === member.domain && concerned);
     const owner = world.member(info['ownerId']);
     return {
@@ -180,23 +192,28 @@ export const leave: Feature = ({ attendance }, world) => {
     };
   });
 
-  /** A step that comes too late is refused: somebody else was quicker. */
-  const change = ({ body, member }: Call, from: State, by: 'createBy' | 'ownerId', allowed: readonly State[]) => {
+  /** Changes the state of a request. Refuses the change if the request is no longer in the state `from`. */
+  const update = (
+    { body, member }: Call,
+    from: State,
+    personField: 'createBy' | 'ownerId',
+    allowed: readonly State[],
+  ) => {
     const leave = find(body.id);
-    check(leave.info[by] === member.id);
+    check(leave.info[personField] === member.id);
     if (!allowed.includes(body.state)) throw refuse(400, '审批状态不正确');
-    if (leave.info.state !== from) throw refuse(409, `该请假${DONE[leave.info.state]}`);
-    if (by === 'ownerId') leave.info['remark'] = body.remark;
-    step(leave, body.state, member);
+    if (leave.info.state !== from) throw refuse(409, `该请假${STATE_TEXTS[leave.info.state]}`);
+    if (personField === 'ownerId') leave.info['remark'] = body.remark;
+    changeState(leave, body.state, member);
   };
-  attendance.put('/v1/appapi/studentvacateInfo/updateState', (call) => change(call, 'CREATED', 'createBy', ['RETURN']));
+  attendance.put('/v1/appapi/studentvacateInfo/updateState', (call) => update(call, 'CREATED', 'createBy', ['RETURN']));
   attendance.put('/v1/appapi/studentvacateInfo/leaveProUpdateState', (call) => {
-    check(world.holds(call.member, 'leaveApro:audit'));
-    change(call, 'CREATED', 'ownerId', ['PASSED', 'REFUSED']);
+    check(world.hasPermission(call.member, 'leaveApro:audit'));
+    update(call, 'CREATED', 'ownerId', ['PASSED', 'REFUSED']);
   });
   attendance.put('/v1/appapi/studentvacateInfo/leaveProCancel', (call) => {
-    check(world.holds(call.member, 'leaveApro:cancel'));
+    check(world.hasPermission(call.member, 'leaveApro:cancel'));
     if (!call.body.remark) throw refuse(400, '请填写撤销原因');
-    change(call, 'PASSED', 'ownerId', ['RETURN']);
+    update(call, 'PASSED', 'ownerId', ['RETURN']);
   });
 };

@@ -22,12 +22,12 @@ console.log(`
 
 可用以下账号登录（验证码登录时，验证码显示在这里）：
 `);
-for (const { name, phone, password, active, station, in: places } of PEOPLE) {
+for (const { name, phone, password, active, station, memberships } of PEOPLE) {
   if (!password) continue;
-  const roles = places.map(
+  const roles = memberships.map(
     ({ school, role }) => `${SCHOOLS.find(({ id }) => id === school)?.name}${ROLES[role].label}`,
   );
-  const who = station ? `管辖${places.length}所学校的${ROLES.police.label}` : roles.join('、');
+  const who = station ? `管辖${memberships.length}所学校的${ROLES.police.label}` : roles.join('、');
   console.log(`  ${phone}  ${active === false ? '只能用验证码' : `密码 ${password}`}  ${name}，${who}`);
 }
 console.log('\n按 Ctrl+C 停止\n');

@@ -5,10 +5,11 @@ import { ACCIDENTS, ACCIDENT_TYPES, MONTHS } from './sample-month-reports.ts';
 import type { School } from './school.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
-const NEEDED = ['author', 'mobile', 'securityName', 'comprehensive', 'production'];
-/** This month is open, and one was forgotten. */
-const FORGOTTEN = 3;
-const OLDEST = 13;
+const REQUIRED_FIELDS = ['author', 'mobile', 'securityName', 'comprehensive', 'production'];
+/** How many months ago there was no report. */
+const MONTH_WITHOUT_REPORT = 3;
+/** How many months ago the oldest report was made. */
+const OLDEST_MONTH = 13;
 
 interface Report {
   id: string;
@@ -18,7 +19,7 @@ interface Report {
   [field: string]: Json;
 }
 
-/** Schools report their safety once a month. */
+/** The monthly safety reports of schools. */
 export const monthReport: Feature = ({ campus }, world) => {
   const types = ACCIDENT_TYPES.map((accidentName, index) => ({ id: `accident-type-${index + 1}`, accidentName }));
   const reports: Report[] = [];
@@ -44,8 +45,8 @@ export const monthReport: Feature = ({ campus }, world) => {
     const head = staff.find(({ role }) => role === 'principal');
     const author = staff.find(({ role }) => role === 'dispatcher') ?? head;
     if (!head || !author) continue;
-    for (let ago = OLDEST; ago > 0; ago--) {
-      if (ago === FORGOTTEN) continue;
+    for (let ago = OLDEST_MONTH; ago > 0; ago--) {
+      if (ago === MONTH_WITHOUT_REPORT) continue;
       const month = firstOfMonth(Date.now(), -ago);
       const [reportDate, accident] = [
         `${dayText(month)} 09:00:00`,
@@ -79,7 +80,7 @@ export const monthReport: Feature = ({ campus }, world) => {
               ]
             : [],
         },
-        // on the last afternoon of the month
+        // the afternoon of the last day of the month
         firstOfMonth(month, 1) - 7.6 * 3_600_000,
       );
     }
@@ -91,7 +92,7 @@ export const monthReport: Feature = ({ campus }, world) => {
     return { flag: !!ofMonth(school, month), ...trainings(school, month) };
   });
   campus.get(`${REPORTS}/pageApp`, ({ member, school, query }) => {
-    if (!world.holds(member, 'sreport.report:read')) throw refuse(1004, '');
+    if (!world.hasPermission(member, 'sreport.report:read')) throw refuse(1004, '');
     const own = reports.filter(({ orgId }) => orgId === school.id);
     return paged(
       own.sort((a, b) => b.reportDate.localeCompare(a.reportDate)),
@@ -99,15 +100,15 @@ export const monthReport: Feature = ({ campus }, world) => {
     );
   });
   campus.get(`${REPORTS}/app/:id`, ({ member, school, params }) => {
-    if (!world.holds(member, 'sreport.report:read')) throw refuse(1004, '');
+    if (!world.hasPermission(member, 'sreport.report:read')) throw refuse(1004, '');
     const found = reports.find(({ id, orgId }) => id === params.id && orgId === school.id);
     if (!found) throw refuse(1001, '该月报不存在');
     return found;
   });
   campus.post(`${REPORTS}/app`, ({ member, school, body }) => {
-    if (!world.holds(member, 'sreport.report:create')) throw refuse(1004, '');
+    if (!world.hasPermission(member, 'sreport.report:create')) throw refuse(1004, '');
     const { start } = periodOf(String(body.reportDate).slice(0, 7));
-    if (Number.isNaN(start) || body.orgId !== school.id || NEEDED.some((field) => !body[field])) {
+    if (Number.isNaN(start) || body.orgId !== school.id || REQUIRED_FIELDS.some((field) => !body[field])) {
       throw refuse(400, '月报信息不完整');
     }
     if (ofMonth(school, body.reportDate.slice(0, 7))) throw refuse(409, '该月份的月报已存在');

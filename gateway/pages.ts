@@ -1,19 +1,19 @@
 import { decode, Reply } from './router.ts';
 
-/* Pages that aren't part of the app: it opens them in its browser, from another origin. */
+/* Pages outside the app. They have another origin, and the app shows them on its `BrowserPage`. */
 
 const PAGES: Record<string, [title: string, body: string]> = {
   '/aboutUs/index.html': ['关于我们', '校园Quillon帮助学校发现并消除安全隐患，守护每一个孩子。'],
   '/agreement/index.html': ['用户协议', '使用校园Quillon，即表示您同意如实上报，并对上报内容负责。'],
   '/introduction/index.html': ['Quillon介绍', '巡查、上报、处理、验收：学校安全工作的每一步，都在手机上完成。'],
   '/privacy/index.html': ['隐私政策', '我们只收集处理安全事务所必需的信息，并仅供您所在的学校使用。'],
-  // what a camera's maker shows of it, for the clip that its address names
+  // the web player of a camera vendor, which plays the video named in the address
   '/camera/index.html': [
     '实时画面',
     `<video autoplay loop muted playsinline style="position: fixed; inset: 0; width: 100%; height: 100%; background: #000"></video>
     <script>document.querySelector('video').src = new URLSearchParams(location.search).get('clip')</script>`,
   ],
-  // a web app tells the app around it how its page is called, and whether a step back leaves it
+  // a web app sends the title of its page to the app, and whether the back button closes the web app
   '/webapp/index.html': [
     '安全知识竞赛',
     `<p>今日一题：发现灭火器压力不足，应当怎么做？</p>
@@ -27,14 +27,14 @@ const PAGES: Record<string, [title: string, body: string]> = {
   ],
 };
 
-/** The service that shows documents: here it only names them. */
+/** Replaces the service that previews documents. Shows only the name of the file. */
 function preview(file: string): [title: string, body: string] {
   const name = decode(file.split('/').at(-1) ?? '').replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
   return [name, '这里显示文档的内容。'];
 }
 
 export function outsidePage({ pathname, searchParams }: URL): Reply {
-  // the next version of the app, as its update fetches it
+  // the package with which the app updates itself
   if (pathname === '/campus.apk') {
     const headers = { 'Content-Type': 'application/vnd.android.package-archive', 'Access-Control-Allow-Origin': '*' };
     return new Reply(new Uint8Array(2_000_000), headers);

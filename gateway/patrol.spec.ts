@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { asking } from './asking.ts';
+import { testClient } from './test-client.ts';
 import { midnight, monday } from './calendar.ts';
 import type { Json } from './router.ts';
 
@@ -7,8 +7,8 @@ const today = midnight(Date.now());
 const OPEN = { filters: [{ name: 'state', value: 'NEW' }], size: 100 };
 
 function service() {
-  const { world, ask } = asking('/business/patrol-app/public');
-  return { world, ask: (who: string, path: string, body?: Json) => ask(who, `/v1/${path}`, body) };
+  const { world, send } = testClient('/business/patrol-app/public');
+  return { world, send: (who: string, path: string, body?: Json) => send(who, `/v1/${path}`, body) };
 }
 
 const release = (more: Json) => ({
@@ -27,16 +27,16 @@ const release = (more: Json) => ({
 });
 
 describe('a released plan', () => {
-  it('has a task for each group and day, which is there from that day on', async () => {
-    const { world, ask } = service();
-    const count = async () => (await ask('guard', 'patrol/anytime/count')).data;
+  it('has a task for each group and day, which is hidden until that day', async () => {
+    const { world, send } = service();
+    const count = async () => (await send('guard', 'patrol/anytime/count')).data;
     const before = await count();
-    await ask('dispatcher', 'patrolOverview/createOverview', release({}));
+    await send('dispatcher', 'patrolOverview/createOverview', release({}));
     const after = await count();
     expect([after.my.dayNew, after.school.dayNew]).toEqual([before.my.dayNew + 1, before.school.dayNew + 2]);
 
     const query = { size: 1, sort: 'updateTime DESC', filters: [{ name: 'type', value: 'day' }] };
-    const [task] = (await ask('guard', 'patrol/search/mine', query)).data.rows;
+    const [task] = (await send('guard', 'patrol/search/mine', query)).data.rows;
     expect(task).toMatchObject({ name: '放学前巡查', startDate: today, area: [{ id: 'primary-area-29' }] });
     expect(midnight(task.endDate)).toBe(today);
     expect(world.notifications.filter(({ recordId }) => recordId === task.id).map(({ to }) => to)).toEqual([
@@ -45,13 +45,13 @@ describe('a released plan', () => {
     ]);
   });
 
-  it('of weeks has one for each Monday to Sunday that it touches', async () => {
-    const { ask } = service();
+  it('has weekly tasks from Monday to Sunday, cut off at the start and end of the plan', async () => {
+    const { send } = service();
     const [sunday, tuesday] = [midnight(monday(today), -8), midnight(monday(today), 1)];
     const plan = release({ type: 'WEEK', name: '跨周', startDate: sunday, endDate: tuesday });
-    await ask('dispatcher', 'patrolOverview/createOverview', plan);
+    await send('dispatcher', 'patrolOverview/createOverview', plan);
     const query = { filters: [{ name: 'name', value: '跨周' }], sort: 'startDate' };
-    const { rows } = (await ask('guard', 'patrol/search/mine', query)).data;
+    const { rows } = (await send('guard', 'patrol/search/mine', query)).data;
     expect(rows.map(({ startDate, endDate }: Json) => [startDate, midnight(endDate)])).toEqual([
       [sunday, sunday],
       [midnight(sunday, 1), midnight(sunday, 7)],
@@ -61,41 +61,41 @@ describe('a released plan', () => {
 });
 
 describe('a patrol task', () => {
-  it('keeps what each member has answered, and reports what the check finds', async () => {
-    const { world, ask } = service();
-    const { data: areas } = await ask('guard', 'patrol/patrol-1-2-1/area');
+  it('keeps the answers of all drafts, and creates danger reports when it is finished', async () => {
+    const { world, send } = service();
+    const { data: areas } = await send('guard', 'patrol/patrol-1-2-1/area');
     const [first, second] = areas[0].items;
     const answer = (item: Json, passed: number, description: string) => {
       return { patrolAreaId: areas[0].id, patrolAreaItemId: item.id, areaId: areas[0].areaId, passed, description };
     };
-    const save = (answers: Json) => ask('guard', 'patrol/patrol-1-2-1/temp/save', { areaList: [answers] });
+    const save = (answers: Json) => send('guard', 'patrol/patrol-1-2-1/temp/save', { areaList: [answers] });
     await save(answer(first, 0, '岗亭没有人'));
     await save(answer(second, 1, '刚换过'));
-    const { data: saved } = await ask('guard', 'patrol/patrol-1-2-1/area');
+    const { data: saved } = await send('guard', 'patrol/patrol-1-2-1/area');
     expect(saved[0]).toMatchObject({ passed: false, items: [{ passed: false }, { passed: true }] });
     expect(JSON.parse(saved[0].items[0].dangerText)).toMatchObject({ description: '岗亭没有人' });
 
     const reports = world.notifications.length;
     const danger = { ...answer(first, 0, '岗亭没有人'), passed: undefined, state: 'CREATED', contactPhone: '1' };
     const check = { other: '', suggestion: '加一个人', areaList: [danger], dangerList: [] };
-    expect(await ask('guard', 'patrol/patrol-1-2-1/check', check)).toMatchObject({ status: 0 });
+    expect(await send('guard', 'patrol/patrol-1-2-1/check', check)).toMatchObject({ status: 0 });
     expect(world.notifications.slice(reports).some(({ message }) => message.includes('岗亭没有人'))).toBe(true);
-    expect((await ask('guard', 'patrol/patrol-1-2-1/read')).data).toMatchObject({
+    expect((await send('guard', 'patrol/patrol-1-2-1/read')).data).toMatchObject({
       state: 'CHECKED',
       suggestion: '加一个人',
     });
   });
 
   it.each<[string, string, string, Json, number]>([
-    ['a check by somebody else', 'teacher', 'patrol-1-2-1/check', {}, 1104],
-    ['a draft of a closed task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
-    ['a finding without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
-    ['other members without the right', 'guard', 'patrol-1-2-1/member/update', { memberIds: ['primary-vice'] }, 1104],
-    ['a look at another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
+    ['a check by a member who does not belong to the task', 'teacher', 'patrol-1-2-1/check', {}, 1104],
+    ['a draft for a finished task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
+    ['a danger without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
+    ['new members without the right', 'guard', 'patrol-1-2-1/member/update', { memberIds: ['primary-vice'] }, 1104],
+    ['reading a task of another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
   ])('refuses %s', async (_, who, path, body, status) => {
-    const { ask } = service();
-    const open = await ask('guard', 'patrol/search/school', OPEN);
-    expect(await ask(who, `patrol/${path}`, body)).toMatchObject({ status });
-    expect(await ask('guard', 'patrol/search/school', OPEN)).toEqual(open);
+    const { send } = service();
+    const open = await send('guard', 'patrol/search/school', OPEN);
+    expect(await send(who, `patrol/${path}`, body)).toMatchObject({ status });
+    expect(await send('guard', 'patrol/search/school', OPEN)).toEqual(open);
   });
 });

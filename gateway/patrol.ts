@@ -5,13 +5,13 @@ import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { INDICATORS, samplePlans } from './sample-patrols.ts';
 import type { Member } from './school.ts';
 
-/* Patrols: a released plan gives every group one task for each of its days, weeks or months. */
+/* Patrols. When a plan is released, each group gets one task for each day, week or month of the plan. */
 
 const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
 export type Kind = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** What a group patrols: its plan's kind says which of the three lists it has. */
+/** The members of a group and what they check. The `patrolType` of the plan determines which of the lists is set. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];
@@ -19,7 +19,7 @@ interface Group {
   devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
 }
 
-/** A plan as it is released; its times are midnights, that of a month its first. */
+/** A plan as the app sends it. Dates are midnights, and a month is given by the midnight of its first day. */
 export interface Release {
   type: Cycle;
   name: string;
@@ -48,13 +48,13 @@ interface Task {
   endDate: number;
   updateTime: number;
   members: { userId: string; type: 'LEADER' | 'MEMBER' }[];
-  /** By item: whether it passed, with what was written about it; of a risk item all that it has now. */
+  /** The answers by item: `passed` and a text with details. For items of a risk assessment, the whole item. */
   answers: Map<string, Json>;
   other: string;
   suggestion: string;
 }
 
-/** When the tasks of a plan begin, and the midnights after them. */
+/** Returns the period of each task of a plan. `until` is the midnight after its last day. */
 function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
   if (type === 'MONTH') return (dateList ?? [startDate]).map((month) => [month, firstOfMonth(month, 1)]);
   if (type === 'WEEK') {
@@ -65,21 +65,21 @@ function periods({ type, startDate, endDate, dateList, timeStr }: Release): [fro
     }
     return weeks;
   }
-  const special: string = type === 'SPECIAL' ? (parsed(timeStr).time ?? '') : '';
+  const special: string = type === 'SPECIAL' ? (parse(timeStr).time ?? '') : '';
   const days = special ? special.split(',').map((day) => new Date(day).getTime()) : (dateList ?? [startDate]);
   return days.map((day) => [day, midnight(day, 1)]);
 }
 
 const unique = <T extends { id: string }>(list: T[]) => [...new Map(list.map((each) => [each.id, each])).values()];
-const parsed = (text: string): Json => {
+const parse = (text: string): Json => {
   try {
     return JSON.parse(text);
   } catch {
     throw refuse(400, '巡查内容无法识别');
   }
 };
-/** An answer's finding, or what was remarked about something in order. */
-const written = ({ description = '', images = '', audio = '', audioLength = '' }: Json) =>
+/** Returns the description and the attachments of an answer as JSON text. */
+const detailsOf = ({ description = '', images = '', audio = '', audioLength = '' }: Json) =>
   JSON.stringify({ description, images, audio, audioLength });
 
 export const patrol: Feature = ({ patrol }, world) => {
@@ -130,14 +130,14 @@ export const patrol: Feature = ({ patrol }, world) => {
       { message: `您有新的巡查任务：${plan.name}`, appBundleId: 'patrol', recordId: id, createTime: updateTime },
     );
 
-  /** A task is there from the day on which it begins. */
+  /** Whether a task has begun. Lists don't contain future tasks. */
   const hasBegun = ({ startDate }: Task) => startDate <= Date.now();
   const begun = () => [...tasks.values()].filter(hasBegun);
   const isMember = ({ members }: Task, { id }: Member) => members.some(({ userId }) => userId === id);
   const ofSchool = (domain: string) => begun().filter(({ plan }) => plan.domain === domain);
   const ofMember = (member: Member) => begun().filter((task) => isMember(task, member));
 
-  const shownGroups = (patrolType: Kind, groups: readonly Group[]) => ({
+  const groupsToJson = (patrolType: Kind, groups: readonly Group[]) => ({
     area: unique(
       groups.flatMap(({ areas = [], devices = [] }) => [
         ...areas.map(({ id, name }) => ({ id, name })),
@@ -161,7 +161,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     };
   };
 
-  const shown = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
+  const toJson = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
     const { name, domain, type, patrolType, timeStr, remark } = plan;
     return {
       id,
@@ -180,31 +180,34 @@ export const patrol: Feature = ({ patrol }, world) => {
       patrolOverviewId: plan.id,
       enable: true,
       school: { name: world.school(domain).name },
-      ...shownGroups(patrolType, [group]),
+      ...groupsToJson(patrolType, [group]),
     };
   };
-  /** The app names cycles in small letters, too. */
-  const upper = (query: SearchQuery): SearchQuery => ({
+  /** Converts the cycles in filters to capital letters, as the app also sends small ones. */
+  const withCapitalCycles = (query: SearchQuery): SearchQuery => ({
     ...query,
     filters: query.filters?.map((filter) =>
       filter.name === 'type' ? { ...filter, value: String(filter.value ?? '').toUpperCase() } : filter,
     ),
   });
   const page = (list: Task[], body: SearchQuery & { areaIds?: string[] }) => {
-    const rows = list.map(shown);
+    const rows = list.map(toJson);
     const { areaIds } = body;
-    return search(areaIds ? rows.filter(({ area }) => area.some(({ id }) => areaIds.includes(id))) : rows, upper(body));
+    return search(
+      areaIds ? rows.filter(({ area }) => area.some(({ id }) => areaIds.includes(id))) : rows,
+      withCapitalCycles(body),
+    );
   };
   const countStates = (list: Task[], { type, patrolOverviewId }: Json) => {
     const filters = [
       { name: 'type', value: type },
       { name: 'patrolOverviewId', value: patrolOverviewId },
     ];
-    const rows = select(list.map(shown), upper({ filters }));
+    const rows = select(list.map(toJson), withCapitalCycles({ filters }));
     const count = (state: Task['state']) => rows.filter((row) => row.state === state).length;
     return { NEW: count('NEW'), CHECKED: count('CHECKED') };
   };
-  /** The open and done tasks of each cycle: "dayNew", "dayChecked", … */
+  /** Counts the open and the finished tasks of each cycle as "dayNew", "dayChecked" and so on. */
   const countCycles = (list: Task[]) =>
     Object.fromEntries(
       CYCLES.flatMap((type) => {
@@ -242,10 +245,10 @@ export const patrol: Feature = ({ patrol }, world) => {
           unchecked: NEW,
           updateBy: createBy,
           creator: { name: world.member(createBy)?.name },
-          ...shownGroups(patrolType, groups),
+          ...groupsToJson(patrolType, groups),
         };
       });
-    return search(rows, { sort: 'createTime DESC', ...upper(body) });
+    return search(rows, { sort: 'createTime DESC', ...withCapitalCycles(body) });
   });
   patrol.post('/v1/patrol/security/tree', () =>
     INDICATORS.map(({ children, ...point }) => ({
@@ -284,7 +287,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     ),
   );
 
-  // one task, which its school's people see
+  // single tasks
   const find = (id: string, { school }: Call): Task => {
     const task = tasks.get(id);
     if (!task) throw refuse(404, '该任务已被删除');
@@ -292,13 +295,13 @@ export const patrol: Feature = ({ patrol }, world) => {
     return task;
   };
   const checkRight = (member: Member, right: string) => {
-    if (!world.holds(member, right)) throw refuse(1104, '您没有对应操作权限');
+    if (!world.hasPermission(member, right)) throw refuse(1104, '您没有对应操作权限');
   };
   const checkOpen = ({ state }: Task) => {
     if (state !== 'NEW') throw refuse(409, '该任务已巡查，请刷新后重试');
   };
-  /** The task that a member may answer. */
-  const own = (call: Call): Task => {
+  /** Returns an open task of the user. Refuses finished tasks and tasks of other members. */
+  const ownTask = (call: Call): Task => {
     const task = find(call.params['id']!, call);
     if (!isMember(task, call.member)) throw refuse(1104, '您不是该任务的巡查人员');
     checkOpen(task);
@@ -343,7 +346,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     const task = find(call.params.id, call);
     const device = entriesOf(task);
     const deviceCount = device.reduce((sum, entry) => sum + unitsOf(task, entry).length, 0);
-    return { ...shown(task), ...(device.length && { device, deviceCount }) };
+    return { ...toJson(task), ...(device.length && { device, deviceCount }) };
   });
   patrol.post('/v1/patrol/:id/owner', (call) =>
     find(call.params.id, call).members.map((member) => ({
@@ -362,7 +365,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     return entry && unitsOf(task, entry);
   });
 
-  /** Its leader stays: a task always has somebody who answers for it. */
+  /** Replaces the members of a task, except its leader, who always remains responsible. */
   patrol.post('/v1/patrol/:id/member/update', (call) => {
     const { member, body } = call;
     const task = find(call.params.id, call);
@@ -379,7 +382,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     );
   });
 
-  /** The answers that a draft or a check holds, by item; nothing of another task. */
+  /** Returns the answers in a request, by item. Refuses items of other tasks. */
   const answersIn = (task: Task, { areaList = [], deviceList = [], securityList = [] }: Json): [string, Json][] => {
     const known = new Set([
       ...areasOf(task).flatMap(({ id, items }) => items?.map((item) => item.id) ?? id),
@@ -389,21 +392,21 @@ export const patrol: Feature = ({ patrol }, world) => {
     const answers = [
       ...[...areaList, ...deviceList].map((answer: Json) => [
         answer.patrolAreaItemId || answer.patrolAreaId || answer.patrolDeviceItemId,
-        { passed: Number(answer.passed ?? 0) === 1, text: written(answer) },
+        { passed: Number(answer.passed ?? 0) === 1, text: detailsOf(answer) },
       ]),
-      ...securityList.flatMap(({ id, detail }: Json) => parsed(detail).map((item: Json) => [`${id}-${item.id}`, item])),
+      ...securityList.flatMap(({ id, detail }: Json) => parse(detail).map((item: Json) => [`${id}-${item.id}`, item])),
     ] as [string, Json][];
     if (answers.some(([id]) => !known.has(id))) throw refuse(400, '巡查内容不属于该任务');
     return answers;
   };
 
   patrol.post('/v1/patrol/:id/temp/save', (call) => {
-    const task = own(call);
+    const task = ownTask(call);
     for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
   });
 
-  /** What a check doesn't find failed is in order, whatever a draft said before. */
-  const close = (task: Task, body: Json, updateTime = Date.now()) => {
+  /** Finishes a task. Items that failed only in an earlier draft count as passed. */
+  const finish = (task: Task, body: Json, updateTime = Date.now()) => {
     const answers = new Map(answersIn(task, body));
     for (const [id, { passed }] of task.answers) if (passed === false) task.answers.delete(id);
     for (const [id, answer] of answers) task.answers.set(id, answer);
@@ -411,16 +414,16 @@ export const patrol: Feature = ({ patrol }, world) => {
     Object.assign(task, { state: 'CHECKED', other, suggestion, updateTime });
   };
   patrol.post('/v1/patrol/:id/check', (call) => {
-    const task = own(call);
+    const task = ownTask(call);
     const reports = reportsIn(call.body, call.member.domain);
-    close(task, call.body);
-    for (const [kind, report] of reports) world.reports.get(kind)?.(report, call.member);
+    finish(task, call.body);
+    for (const [kind, report] of reports) world.reportCreators.get(kind)?.(report, call.member);
   });
-  /** The dangers and repairs that a check reports. */
+  /** Returns the dangers and repairs that have to be reported after a check. */
   const reportsIn = (body: Json, domain: string): ['danger' | 'repair', Json][] => {
     const { areaList = [], dangerList = [], deviceList = [], securityList = [] } = body;
     const risks = securityList
-      .flatMap(({ detail }: Json) => parsed(detail))
+      .flatMap(({ detail }: Json) => parse(detail))
       .filter(({ point, score }: Json) => parseFloat(point) < score);
     const dangers = [...areaList, ...risks, ...dangerList].map((danger: Json) => ({
       ...danger,
@@ -430,7 +433,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       throw refuse(400, '请填写隐患描述和隐患区域');
     }
     if (deviceList.some(({ description }: Json) => !description)) throw refuse(400, '请填写故障描述');
-    // a device that is being repaired isn't reported again
+    // devices that are being repaired aren't reported again
     const broken = deviceList.filter(({ equipmentId }: Json) =>
       world.items.some(({ id, state }) => id === equipmentId && state !== 'REPAIRING'),
     );
@@ -444,10 +447,10 @@ export const patrol: Feature = ({ patrol }, world) => {
     const released = release(plan, world.member(by)!, plan.startDate - 16 * 3_600_000);
     const past = [...tasks.values()].filter((task) => task.plan === released && task.endDate < Date.now());
     past.forEach((task, index) => {
-      if (!missed?.includes(index)) close(task, sampleCheck(task, index), task.startDate + 9 * 3_600_000);
+      if (!missed?.includes(index)) finish(task, sampleCheck(task, index), task.startDate + 9 * 3_600_000);
     });
   }
-  /** Now and then something isn't in order. */
+  /** Returns the answers of a finished sample task. Some items fail. */
   function sampleCheck(task: Task, index: number): Json {
     const found = (description: string) => ({ description, images: world.photo(description) });
     const [area] = areasOf(task);

@@ -7,7 +7,7 @@ interface AreaNode {
   children: AreaNode[];
 }
 
-/** A school's areas, as every feature picks and scans them. */
+/** The areas of a school, which many features use. */
 export const places: Feature = ({ danger }, world) => {
   danger.post('/v1/area/tree', ({ school }): AreaNode => {
     const below = (parent: string | null): AreaNode[] =>

@@ -2,7 +2,7 @@ import { COUNTED, appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Call, type Feature } from './router.ts';
 
-/** What the app's shell asks the platform for: help pages, versions, banner, apps, QR codes, notices. */
+/** General data of the platform: help pages, versions, banner, apps, QR codes, notifications and notices. */
 export const platform: Feature = ({ open, platform }, world) => {
   const help = (bundleId: string, title: string) => ({
     [bundleId]: { bundleId, title, link: `${world.pagesUrl}/${bundleId}/index.html` },
@@ -47,7 +47,7 @@ export const platform: Feature = ({ open, platform }, world) => {
   });
 
   /*
-   * Sample QR codes, for any id of the sample data:
+   * Sample QR codes. They work with any id of the sample data:
    *   quillon:area:primary-area-3               the first classroom, where nothing is open
    *   quillon:area:primary-area-27              the kitchen, with an open danger
    *   quillon:equipment:primary-device-1-1      a fire extinguisher
@@ -71,10 +71,10 @@ export const platform: Feature = ({ open, platform }, world) => {
   platform.post('/v1/profile/qrscan', scan);
   platform.post('/profile-app/v1/profile/qrscan', scan);
 
-  /** Whom a picker offers: the staff of a school who hold a right. */
+  /** The staff of a school who have a permission, for the app's pickers. */
   platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
-    const able = staff.filter((member) => !body.permission || world.holds(member, body.permission));
+    const able = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));
     return search(
       able.map(({ id, name, title, departmentId }) => ({
         id,

@@ -10,14 +10,14 @@ interface WorkReport {
   createTime: number;
 }
 
-/** School police report their work once a month, since the beginning of the year before last. */
+/** The monthly work reports of school police, since January of the year before last. */
 export const policeReports: Feature = ({ emergency, inspection }, world) => {
   const months = 24 + new Date().getMonth();
   const reports = world.members
     .filter(({ role }) => role === 'police')
     .flatMap(({ id, domain, name }) =>
       Array.from({ length: months }, (_, index): WorkReport => {
-        // on the evening of the month's last day
+        // the evening of the last day of a month
         const time = firstOfMonth(Date.now(), -index) - 5 * 3_600_000;
         const number = months - index;
         return { id: `${id}-report-${number}`, domain, policeName: name, reportDate: time, createTime: time };

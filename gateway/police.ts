@@ -28,13 +28,14 @@ interface Sign {
   files: SignFile[];
 }
 
+/** How many months ago the sample patrols begin. */
 const MONTHS = 3;
-/** An officer doesn't come every day. */
-const EVERY = 2;
+/** The number of school days from one sample patrol to the next. */
+const DAYS_BETWEEN = 2;
 
 const timeText = (time: number) => `${dayText(time)} ${new Date(time).toTimeString().slice(0, 8)}`;
 
-/** School police sign in where they patrol, and keep a log of it until they sign off. */
+/** Patrols of school police. An officer signs in at a place, keeps a log of the patrol, and signs off. */
 export const police: Feature = ({ signin }, world) => {
   const signs: Sign[] = [];
   let last = 0;
@@ -61,7 +62,7 @@ export const police: Feature = ({ signin }, world) => {
   const now = Date.now();
   const days = schoolDays({ start: firstOfMonth(now, -MONTHS), end: midnight(now) }).reverse();
   days.forEach((day, ago) => {
-    const patrol = PATROLS[(ago / EVERY) % PATROLS.length];
+    const patrol = PATROLS[(ago / DAYS_BETWEEN) % PATROLS.length];
     if (!patrol) return;
     const { position, from, to, text, photos = [], clip, voice } = patrol;
     const at = new Date(`${dayText(day)}T${from}`).getTime();
@@ -76,7 +77,7 @@ export const police: Feature = ({ signin }, world) => {
       file('2', '录音', `${world.url}/storage/voice.wav`);
       Object.assign(record.files.at(-1)!, { fileLength: '02', fileSize: '15.67 KB' });
     }
-    // only the last patrol was left without signing off
+    // only the latest patrol can still be open
     if (to || ago) Object.assign(record, { signoutDate: `${dayText(day)} ${to ?? '17:30:00'}`, signoutStatus: true });
   });
 
@@ -105,7 +106,10 @@ export const police: Feature = ({ signin }, world) => {
     return { ...sign(call.member, signPositionId, signPositionName), firstRecord: true };
   });
 
-  /** It takes what it is sent: who sends something twice has it twice. */
+  /**
+   * Saves the log of a patrol. The service doesn't recognise repeated requests: files that arrive twice are stored
+   * twice.
+   */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);
     if (record.signoutStatus) throw refuse(409, '');

@@ -1,12 +1,12 @@
 import { isStaff } from './directory.ts';
 import { refuse, type Feature, type Json } from './router.ts';
 import {
+  COMPANY_GUARDS,
+  EQUIPMENT,
   GRADES,
-  KEPT,
-  NEEDED,
   OWN_GUARDS,
-  SENT_GUARDS,
-  SILENT_SCHOOL,
+  REQUIRED_UNITS,
+  SCHOOL_WITHOUT_DATA,
   SYSTEMS,
   TEAMS,
   UNKNOWN_GRADE,
@@ -32,15 +32,15 @@ function fits(value: number, [logic, bound, least = 0]: Bound): boolean {
   return logic === 'RANGE' ? value >= least && value <= bound : holds[logic];
 }
 
-/** The units of each device in each place, in the order in which they were bought. */
+/** Groups units by device and area. */
 const byPlace = (units: readonly Unit[]): Unit[][] => [
   ...Map.groupBy(units, ({ deviceId, areaId }) => `${deviceId} ${areaId}`).values(),
 ];
 
-/** What a school keeps that no other service knows. */
-function kept(world: World, { id: domain, ...school }: School): Unit[] {
+/** Creates the units in `EQUIPMENT` for a school. */
+function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   const [caretakerName, phone] = caretaker({ id: domain, ...school });
-  return KEPT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {
+  return EQUIPMENT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {
     const id = `${domain}-kept-${index + 1}`;
     const mobile = manager === caretakerName ? phone : '';
     const device = { id, domain, system: null, manager, mobile, ...kind };
@@ -71,7 +71,7 @@ function kept(world: World, { id: domain, ...school }: School): Unit[] {
   });
 }
 
-/** The fields of a comparison, as the district's tables name them. */
+/** Returns a comparison with the field names of the service. */
 const bound = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
   [`${name}Select`]: !!logic,
   [`${name}Logic`]: logic,
@@ -96,21 +96,21 @@ const underscored = (record: Json) =>
     Object.entries(record).map(([name, value]) => [name.replace(/[A-Z]/g, (sign) => `_${sign.toLowerCase()}`), value]),
   );
 
-/** The guards, equipment and technical systems of a school, all counted from the same guards and units. */
+/** The guards, security equipment and technical systems of a school, compared with the standards of the district. */
 export const precaution: Feature = ({ emergency }, world) => {
-  const own = new Map(world.schools.map((school) => [school.id, kept(world, school)]));
-  const takesPart = ({ id }: School) => id !== SILENT_SCHOOL;
+  const ownUnits = new Map(world.schools.map((school) => [school.id, createUnits(world, school)]));
+  const hasData = ({ id }: School) => id !== SCHOOL_WITHOUT_DATA;
 
   const unitsOf = (school: School): Unit[] => {
-    if (!takesPart(school)) return [];
+    if (!hasData(school)) return [];
     const shared = world.items
       .filter(({ domain, state }) => domain === school.id && state !== 'SCRAPPED')
-      // every building has a first floor
+      // areas need their full name, as several buildings have a "一楼"
       .map((unit) => ({
         ...unit,
         area: { id: unit.areaId, name: world.area(unit.areaId)?.fullName ?? unit.area.name },
       }));
-    return [...shared, ...own.get(school.id)!];
+    return [...shared, ...ownUnits.get(school.id)!];
   };
   const equipmentOf = (school: School, type?: string) =>
     unitsOf(school).filter((unit) => (type ? unit.type === type : ['FIRE', 'SECURITY'].includes(unit.type)));
@@ -123,7 +123,7 @@ export const precaution: Feature = ({ emergency }, world) => {
 
   const staffOf = ({ id }: School) => world.members.filter((member) => member.domain === id && isStaff(member));
   const guardsOf = (school: School): Guard[] => {
-    if (!takesPart(school)) return [];
+    if (!hasData(school)) return [];
     const employed = staffOf(school).filter(({ role }) => role === 'guard');
     return [
       ...employed.map(({ id, name, phone, title }) => ({
@@ -133,7 +133,7 @@ export const precaution: Feature = ({ emergency }, world) => {
         fullTime: true,
         ...(OWN_GUARDS[id] ?? { age: 40 }),
       })),
-      ...(SENT_GUARDS[school.id] ?? []),
+      ...(COMPANY_GUARDS[school.id] ?? []),
     ];
   };
   const summaryOf = (guards: Guard[]) => ({
@@ -145,9 +145,11 @@ export const precaution: Feature = ({ emergency }, world) => {
 
   const gradeOf = (people: number) =>
     GRADES.findIndex((grade) => grade.people && fits(people, grade.people)) + 1 || UNKNOWN_GRADE;
-  /** What the school needs of each kind, and has. A larger school than the standards know needs what the largest do. */
+  /**
+   * Returns the required and the actual number of units of each kind. Schools too large for any grade count as grade 1.
+   */
   const compare = (school: School, grade: number) =>
-    Object.entries(NEEDED).map(([name, numbers]) => ({
+    Object.entries(REQUIRED_UNITS).map(([name, numbers]) => ({
       name,
       standardNum: numbers[grade === UNKNOWN_GRADE ? 0 : grade - 1] ?? null,
       realNum: count(equipmentOf(school), ({ device }) => device.name === name),
@@ -214,13 +216,13 @@ export const precaution: Feature = ({ emergency }, world) => {
       if (!team) throw refuse(1001, '');
       const list = membersOf(team.members).map(({ name, phone, role }, index) => {
         const [duty, responsibility] = team.duties[role] ?? [];
-        // some were entered by hand, some taken over from the directory
+        // the service uses other field names for people who were entered by hand than for people from the directory
         const person = index % 2 ? { Aname: name, mobile: phone } : { name, phone };
         return { ...person, duty, responsibility };
       });
       return { list };
     }
-    if (!takesPart(school)) return { list: [], otherList: [] };
+    if (!hasData(school)) return { list: [], otherList: [] };
     const teams = (other?: true) =>
       TEAMS.filter((team) => team.other === other).map(({ key, name, members }) => ({
         groupkey: key,
@@ -253,7 +255,7 @@ export const precaution: Feature = ({ emergency }, world) => {
   );
 
   emergency.post('/v2/material/standards', ({ school }) => {
-    if (!takesPart(school)) return null;
+    if (!hasData(school)) return null;
     const list = compare(school, gradeNow(school));
     const needed = list.filter(({ standardNum }) => standardNum);
     const met = count(needed, ({ standardNum, realNum }) => realNum >= standardNum!);
@@ -272,19 +274,19 @@ export const precaution: Feature = ({ emergency }, world) => {
     const units = equipmentOf(school, query['type']);
     return units.length ? { totalNumber: units.length, ...states(units) } : null;
   });
-  const found = (units: readonly Unit[], words = '') =>
+  const searchUnits = (units: readonly Unit[], words = '') =>
     units.filter(({ device, area }) => device.name.includes(words) || area?.name.includes(words));
   emergency.post('/v2/material/staticsDeviceAreaStateNum', ({ school, query }) =>
-    byPlace(found(equipmentOf(school, query['type']), query['search'])).map((units) => {
+    byPlace(searchUnits(equipmentOf(school, query['type']), query['search'])).map((units) => {
       const { deviceId: id, device, area, areaId } = units[0]!;
       return { id, name: device.name, area, areaId, ...states(units) };
     }),
   );
-  /** An empty area asks for what stands in none. */
-  const standing = (units: readonly Unit[], device: string, areaId = '') =>
+  /** Returns the units of a device in an area. Without an `areaId`, returns those that aren't in any area. */
+  const unitsIn = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>
-    standing(equipmentOf(school), params.device, query['areaId']).filter(({ state }) =>
+    unitsIn(equipmentOf(school), params.device, query['areaId']).filter(({ state }) =>
       query['state']?.split(',').includes(state),
     ),
   );
@@ -307,7 +309,7 @@ export const precaution: Feature = ({ emergency }, world) => {
     return { sumNumber: units.length, faultNumber, failureRate };
   });
   emergency.post('/v2/technical/getSingleSystemList/:system', ({ school, params, query }) =>
-    byPlace(found(technicalOf(school, params.system), query['search'])).map((units) => {
+    byPlace(searchUnits(technicalOf(school, params.system), query['search'])).map((units) => {
       const { deviceId, device, area, areaId } = units[0]!;
       return {
         deviceId,
@@ -335,11 +337,11 @@ export const precaution: Feature = ({ emergency }, world) => {
     createTime: configTime,
   });
   emergency.post('/v2/technical/getNormalInfo/:device', ({ school, params, query }) =>
-    standing(technicalOf(school), params.device, query['areaId'])
+    unitsIn(technicalOf(school), params.device, query['areaId'])
       .filter((unit) => !isFaulty(unit))
       .map(item),
   );
   emergency.post('/v2/technical/findFaultInfoById/:device', ({ school, params, query }) =>
-    standing(technicalOf(school), params.device, query['areaId']).filter(isFaulty).map(item),
+    unitsIn(technicalOf(school), params.device, query['areaId']).filter(isFaulty).map(item),
   );
 };

@@ -2,16 +2,16 @@ import { dayText, midnight, periodOf, schoolDays, type Period } from './calendar
 import type { Absence, Member, World } from './school.ts';
 
 /*
- * Who came to school and left it when. Nothing of it is stored: a person's punches of a day are worked out from their
- * ids, always the same ones, so that every count and every list is taken from the same punches.
+ * Punches: the times at which people arrive at school and leave. They aren't stored, but generated from the member id
+ * and the day. The result is always the same, so that all counts and lists agree.
  */
 
-/** When people come, or leave. */
+/** A time of the day at which people have to arrive or leave. */
 export interface PunchPoint {
   id: string;
   name: string;
   time: string;
-  /** Counts the points of a day from 1: one comes at the odd ones, and leaves at the others. */
+  /** The position of the point in the day, from 1. People arrive at odd points and leave at even ones. */
   sort: number;
 }
 
@@ -44,27 +44,27 @@ export const STAFF_RULE: PunchRule = {
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
 export interface Punch {
-  /** Person, day and point: enough to work it out again. */
+  /** The member id, the day and the point, from which `findPunch` generates the punch again. */
   id: string;
   member: Member;
   day: string;
   point: PunchPoint;
   status: number;
-  /** When it was made, or when nobody waited for it any longer. */
+  /** The time of the punch. For a missing punch, 30 minutes after the time of the point. */
   time: number;
 }
 
 const MINUTE = 60_000;
 
-/** A number that looks drawn by lot, but is always the same for a text. */
-function lot(text: string): number {
+/** Returns a pseudo-random number that is always the same for a text. */
+function hashOf(text: string): number {
   let number = 2166136261;
   for (const sign of text) number = Math.imul(number ^ sign.charCodeAt(0), 16777619);
   number = Math.imul(number ^ (number >>> 15), 2246822507);
   return (number ^ (number >>> 13)) >>> 0;
 }
 
-/** When a point of a day is due. */
+/** Returns the time at which a point is due on a day. */
 export const dueAt = (day: number, { time }: PunchPoint) => {
   const [hours = 0, minutes = 0] = time.split(':').map(Number);
   return midnight(day) + (hours * 60 + minutes) * MINUTE;
@@ -75,13 +75,13 @@ export function isOnLeave(world: World, { id }: Member, time: number): boolean {
 }
 
 function statusOf(id: string, personAndDay: string, comes: boolean): number {
-  if (lot(personAndDay) % 80 === 0) return STATUS.truant;
-  const chance = lot(id) % 100;
+  if (hashOf(personAndDay) % 80 === 0) return STATUS.truant;
+  const chance = hashOf(id) % 100;
   if (chance < 5) return comes ? STATUS.late : STATUS.early;
   return chance < 8 ? STATUS.missing : STATUS.normal;
 }
 
-/** The punches of some people in a period, up to now, newest first. Leave takes the place of a punch. */
+/** Returns the punches of some members in a period up to now, the newest first. Members on leave have no punches. */
 export function punchesOf(world: World, members: readonly Member[], period: Period): Punch[] {
   const punches = schoolDays(period).flatMap((date) =>
     members.flatMap((member) =>
@@ -93,7 +93,7 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
         const comes = point.sort % 2 === 1;
         const status = statusOf(id, `${member.id}.${day}`, comes);
         const before = comes === (status === STATUS.normal);
-        const minutes = hasTime(status) ? (1 + (lot(`${id}.`) % 28)) * (before ? -1 : 1) : 30;
+        const minutes = hasPunched(status) ? (1 + (hashOf(`${id}.`) % 28)) * (before ? -1 : 1) : 30;
         return [{ id, member, day, point, status, time: due + minutes * MINUTE }];
       }),
     ),
@@ -101,8 +101,8 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
   return punches.filter(({ time }) => time <= Date.now()).sort((a, b) => b.time - a.time);
 }
 
-/** Somebody stood there and punched. */
-export const hasTime = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
+/** Whether the member has punched: the other statuses stand for missing punches. */
+export const hasPunched = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
 
 export function findPunch(world: World, id: string): Punch | undefined {
   const [memberId = '', day = ''] = id.split('.');
@@ -110,7 +110,7 @@ export function findPunch(world: World, id: string): Punch | undefined {
   return member && punchesOf(world, [member], periodOf(day)).find((punch) => punch.id === id);
 }
 
-/** The leave of some people that touches a period, newest first. */
+/** Returns the leave of some members that overlaps a period, the newest first. */
 export function leavesOf(world: World, members: readonly Member[], { start, end }: Period): Absence[] {
   const ids = new Set(members.map(({ id }) => id));
   return world.absences
@@ -118,7 +118,7 @@ export function leavesOf(world: World, members: readonly Member[], { start, end 
     .sort((a, b) => b.start - a.start);
 }
 
-/** How often each thing happened, as the summaries and a person's month tell it. */
+/** Counts the punches of each status, and the leave. */
 export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
   const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
   return {
@@ -135,9 +135,9 @@ const personOf = ({ id, name, avatar, userType }: Member) => ({
   [userType === 'STUDENT' ? 'students' : 'staffs']: { userId: id, name, photo: avatar },
 });
 
-/** A punch as the service gives it. */
+/** Converts a punch into the format of the service. */
 export function punchRecord(world: World, { id, member, day, point, status, time }: Punch) {
-  const clock = hasTime(status) ? new Date(time).toTimeString().slice(0, 5) : '';
+  const clock = hasPunched(status) ? new Date(time).toTimeString().slice(0, 5) : '';
   return {
     id,
     attendanceDate: day,
@@ -151,7 +151,7 @@ export function punchRecord(world: World, { id, member, day, point, status, time
   };
 }
 
-/** A leave as the service gives it. */
+/** Converts leave into the format of the service. */
 export function leaveRecord(world: World, { id, memberId, start, end, createTime }: Absence) {
   const member = world.member(memberId);
   return { id, startTime: start / 1000, endTime: end / 1000, createTime, ...(member && personOf(member)) };

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { decipher, encipher } from './cipher.ts';
+import { decrypt, encrypt } from './cipher.ts';
 import { paged, search, type SearchQuery } from './query.ts';
 
 const ROWS = [
@@ -12,13 +12,13 @@ describe('search', () => {
   it.each<[string, SearchQuery, number[]]>([
     ['sorts numbers as numbers', { sort: 'updateTime DESC' }, [2, 1, 3]],
     ['sorts by a second field', { sort: 'state ASC, updateTime ASC' }, [2, 3, 1]],
-    ['= on a nested name', { filters: [{ name: 'creator.id', op: '=', value: 'a' }] }, [1]],
-    ['in, as a list', { filters: [{ name: 'state', op: 'in', value: ['CREATED', 'RESOLVED'] }] }, [1, 3]],
-    ['in, as a text', { filters: [{ name: 'state', op: 'in', value: 'ASSIGNED,RESOLVED' }] }, [2]],
-    ['* contains; empty finds all', { filters: [{ name: 'name', op: '*', value: '' }] }, [1, 2, 3]],
-    ['<>', { filters: [{ name: 'state', op: '<>', value: 'CREATED' }] }, [2]],
+    ['= compares a nested field', { filters: [{ name: 'creator.id', op: '=', value: 'a' }] }, [1]],
+    ['in accepts a list', { filters: [{ name: 'state', op: 'in', value: ['CREATED', 'RESOLVED'] }] }, [1, 3]],
+    ['in accepts a text with commas', { filters: [{ name: 'state', op: 'in', value: 'ASSIGNED,RESOLVED' }] }, [2]],
+    ['* with an empty text matches all rows', { filters: [{ name: 'name', op: '*', value: '' }] }, [1, 2, 3]],
+    ['<> excludes a value', { filters: [{ name: 'state', op: '<>', value: 'CREATED' }] }, [2]],
     [
-      'a span of time',
+      '>= and <= limit a period',
       {
         filters: [
           { name: 'updateTime', op: '>=', value: 30 },
@@ -28,7 +28,7 @@ describe('search', () => {
       [1],
     ],
     [
-      'no value, no condition',
+      'ignores filters without a value',
       {
         filters: [
           { name: 'state', value: null },
@@ -41,15 +41,15 @@ describe('search', () => {
     expect(search(ROWS, query).rows.map(({ id }) => id)).toEqual(ids);
   });
 
-  it('counts all rows and gives one page', () => {
+  it('returns one page and the number of all rows', () => {
     expect(search(ROWS, { page: 1, size: 2 })).toMatchObject({ total: 3, rows: [{ id: 3 }] });
     expect(paged(ROWS, { page: '2', size: '2' })).toMatchObject({ current: 2, pages: 2, records: [{ id: 3 }] });
     expect(paged(ROWS, { page: 0 }).records).toHaveLength(3);
   });
 });
 
-it('deciphers with the first eight characters of the key alone', () => {
+it('uses only the first eight characters of the key', () => {
   const key = '0123456789abcdef0123456789abcdef';
-  expect(decipher(encipher({ 姓名: '林晓燕' }, key), '01234567ffffffffffffffffffffffff')).toEqual({ 姓名: '林晓燕' });
-  expect(() => decipher(encipher({}, key), 'ffffffffffffffffffffffffffffffff')).toThrow();
+  expect(decrypt(encrypt({ 姓名: '林晓燕' }, key), '01234567ffffffffffffffffffffffff')).toEqual({ 姓名: '林晓燕' });
+  expect(() => decrypt(encrypt({}, key), 'ffffffffffffffffffffffffffffffff')).toThrow();
 });

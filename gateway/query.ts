@@ -1,6 +1,6 @@
 import type { Json } from './router.ts';
 
-/** What the app's list pages send: a page counted from 0, an order, and conditions that must all hold. */
+/** A query for a list. Pages count from 0, and rows must meet all filters. */
 export interface SearchQuery {
   page?: number;
   size?: number;
@@ -8,7 +8,7 @@ export interface SearchQuery {
   filters?: { name: string; op?: string; value?: unknown }[];
 }
 
-/** "creator.id" reads the id of the record's creator. */
+/** Reads a field, or a nested one such as "creator.id". */
 const field = (row: Json, name: string): unknown => name.split('.').reduce((value, key) => value?.[key], row);
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
@@ -31,7 +31,7 @@ const OPERATORS: Record<string, (value: unknown, wanted: Json) => boolean> = {
   '<=': (value, wanted) => !isEmpty(value) && compare(value, wanted) <= 0,
 };
 
-/** The rows that meet the query's conditions, in its order; a condition without a value is none. */
+/** Returns the rows that meet all filters, sorted. Ignores filters without a value. */
 export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuery): T[] {
   const found = rows.filter((row) =>
     filters.every(({ name, op = '=', value }) => isEmpty(value) || OPERATORS[op]?.(field(row, name), value)),
@@ -46,14 +46,14 @@ export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuer
   });
 }
 
-/** One page of a list as the platform's services give it; their pages count from 0. */
+/** Filters and sorts a list, and returns one page of the result. Pages count from 0. */
 export function search<T>(rows: readonly T[], query: SearchQuery) {
   const found = select(rows, query);
   const [page, size] = [Number(query.page ?? 0), Number(query.size ?? 10)];
   return { rows: found.slice(page * size, (page + 1) * size), total: found.length, page, size };
 }
 
-/** One page of a list as the business services give it; their pages count from 1, and 0 is the first too. */
+/** Returns one page of a list in the format of most services with the "code" envelope. Pages count from 1. */
 export function paged<T>(rows: readonly T[], query: { page?: number | string; size?: number | string }) {
   const [current, size] = [Math.max(Number(query.page ?? 1), 1), Number(query.size ?? 10)];
   const records = rows.slice((current - 1) * size, current * size);

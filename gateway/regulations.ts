@@ -4,9 +4,9 @@ import type { World } from './school.ts';
 
 interface Regulation {
   title: string;
-  /** Who has issued it; the school itself names nobody. */
+  /** The publisher, unless it is the school itself. */
   unit?: string;
-  /** How long it has been in force. */
+  /** How many days ago the regulation was published. */
   days: number;
   text: string;
   files?: string[];
@@ -85,7 +85,7 @@ const sample = (world: World): Regulation[] => [
   })),
 ];
 
-/** What the schools are bound to, newest first; all have the same. */
+/** The safety regulations, the newest first. All schools have the same ones. */
 export const regulations: Feature = ({ campus }, world) => {
   const all = sample(world).map(({ days, text, files = [], ...regulation }, index) => ({
     ...regulation,
@@ -95,7 +95,7 @@ export const regulations: Feature = ({ campus }, world) => {
     fileUrl: files.map((name) => `${world.url}/storage/document/${encodeURIComponent(name)}`).join(),
   }));
   campus.get('/v1/appapi/safetyDocument/page', ({ member, query }) => {
-    if (!world.holds(member, 'sdocument:read')) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, 'sdocument:read')) throw refuse(1004, '您没有对应操作权限');
     return paged(
       all.map(({ id, title, unit, createTime }) => ({ id, title, unit, createTime, updateBy: 'admin' })),
       query,

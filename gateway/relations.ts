@@ -3,20 +3,20 @@ import { search } from './query.ts';
 import { refuse, type Feature } from './router.ts';
 import { nameInGrade, type Account, type Member, type World } from './school.ts';
 
-/** One person in one school, as the app makes it current. */
+/** Converts a member into the app's `Relation`. */
 export function relationOf(world: World, { id, relationId, domain, name, userType }: Member, account: Account) {
   const { name: school, type, icon } = world.school(domain);
   const domainInfo = { id: domain, name: school, type, icon };
   return { id: relationId, domainUserId: id, domain, name, userType, profileId: account.id, domainInfo };
 }
 
-/** The school's own number of a pupil, by class and seat. */
+/** Returns the student number of a pupil, which contains the class and the seat. */
 export function pupilNumber(id: string): string {
   const [group = '', seat = ''] = (id.match(/\d+/g) ?? []).slice(-2);
   return `2025${group.padStart(2, '0')}${seat.padStart(2, '0')}`;
 }
 
-/** A pupil as the business platform tells of them, with the head teacher of the class. */
+/** Returns a pupil with the class and its head teacher, in the format of the business services. */
 export function childOf(world: World, { id, domain, name, gender, classId }: Member) {
   const { grade = '', name: className, headTeacher = '' } = world.classes.find((each) => each.id === classId) ?? {};
   const owner = world.member(headTeacher);
@@ -33,9 +33,9 @@ export function childOf(world: World, { id, domain, name, gender, classId }: Mem
   };
 }
 
-/** Who a user is in which school, and whom else the schools know. */
+/** The schools and children of a user, how accounts are bound to members, and the home page of a school. */
 export const relations: Feature = ({ platform, campus }, world) => {
-  // a station user finds the other schools by a search of its own
+  // station users get only some of their schools here, and search for the others, see `station.ts`
   const own = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
   platform.post('/v1/relation/find', ({ account }) => own(account).map((member) => relationOf(world, member, account)));
   platform.post('/profile-app/v1/relation/school', ({ account, body }) =>
@@ -92,7 +92,7 @@ export const relations: Feature = ({ platform, campus }, world) => {
     return parent.family.flatMap((id) => world.member(id) ?? []).map((pupil) => childOf(world, pupil));
   });
 
-  // binding an account to a pupil, or to a parent that the school knows
+  // binding an account to a member of a school
   platform.post('/profile-app/v1/domain/readEx/:id', ({ params }) => world.schools.find(({ id }) => id === params.id));
   platform.post('/profile-app/v1/domainUser/getStudent/:id', ({ params }) => {
     const pupil = world.member(params.id);

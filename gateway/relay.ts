@@ -2,22 +2,22 @@ import type { Server } from 'node:http';
 import { Server as Relay } from 'socket.io';
 
 interface Alarm {
-  /** 1 to 4 say by themselves what has happened. */
+  /** 1 to 4 are fixed kinds of alarms without a text. 5 is an alarm with a title and a message. */
   type: number;
   title: string;
   message: string;
 }
 
-/** The alarm relay: tells the sender that an alarm went out. */
+/** Receives alarms and confirms them to the sender. Returns a function that stops the relay. */
 export function relayAlarms(server: Server): () => Promise<void> {
   const relay = new Relay(server, { cors: { origin: '*' } });
   relay.on('connection', (socket) => {
     let member = '';
     socket.on('join', (id: string) => (member = id));
     socket.on('sentToServer', ({ type, title, message }: Alarm) => {
-      const isPlain = type >= 1 && type <= 4 && !title && !message;
-      const isTold = type === 5 && !!title && !!message;
-      socket.emit('sendToClient', { success: member !== '' && (isPlain || isTold) });
+      const isFixed = type >= 1 && type <= 4 && !title && !message;
+      const isCustom = type === 5 && !!title && !!message;
+      socket.emit('sendToClient', { success: member !== '' && (isFixed || isCustom) });
     });
   });
   return () => relay.close();

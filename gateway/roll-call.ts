@@ -3,11 +3,11 @@ import { paged } from './query.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { nameInGrade, type Member, type SchoolClass } from './school.ts';
 
-/** 1 is the morning, 2 the afternoon. */
+/** 1 is the morning, 2 is the afternoon. */
 type HalfDay = 1 | 2;
 const HALF_DAYS = { 1: 'Am', 2: 'Pm' } as const;
 
-/** Why a child is missing. */
+/** The reasons why a pupil is missing. */
 const STATES = { sick: 2, personal: 3, truant: 4 } as const;
 type State = (typeof STATES)[keyof typeof STATES];
 
@@ -18,7 +18,7 @@ interface Missing {
   remark: string;
 }
 
-/** One class on one day; a half-day is there once its roll was called. */
+/** The roll calls of a class on one day. `missing` has an entry for each half-day whose roll was called. */
 interface RollCall {
   id: string;
   domain: string;
@@ -28,7 +28,10 @@ interface RollCall {
   missing: Partial<Record<HalfDay, Missing[]>>;
 }
 
-/** Who was missing in every sample school: class, seat, the first and the last of so many school days ago, and why. */
+/**
+ * The missing pupils, the same in every school. `place` is the class index and the seat, `first` and `last` are counted
+ * in school days before today.
+ */
 const SAMPLES: [place: string, first: number, last: number, state: State, remark: string, half?: HalfDay][] = [
   ['0/3', 3, 1, STATES.sick, '发烧'],
   ['0/8', 5, 5, STATES.personal, '外婆过寿', 2],
@@ -43,14 +46,14 @@ const SAMPLES: [place: string, first: number, last: number, state: State, remark
   ['5/5', 2, 2, STATES.sick, '扭伤脚踝'],
 ];
 const SCHOOL_DAYS = 8;
-/** The classes that have called the roll this morning already. */
-const EARLY = [1, 2, 4];
+/** The indexes of the classes whose roll was already called this morning. */
+const CALLED_TODAY = [1, 2, 4];
 
 const textOf = (day: number) => new Date(day).toLocaleDateString('sv');
 
 /**
- * The week in its semester. Semesters begin in February and in September and are known for two years; the holidays
- * count along, so that the app can be tried at any time of the year.
+ * Returns the number of the week in its semester, or null before February of last year. Holidays belong to the semester
+ * before them, so that the app can be tried at any time of the year.
  */
 function weekOf(day: number): number | null {
   const year = new Date().getFullYear();
@@ -59,14 +62,14 @@ function weekOf(day: number): number | null {
   return start === undefined ? null : Math.round((monday(day) - start) / (7 * 24 * 3_600_000)) + 1;
 }
 
-/** The roll of each class, called in the morning and in the afternoon. */
+/** The roll calls of all classes, in the morning and in the afternoon. */
 export const rollCalls: Feature = ({ attendance }, world) => {
   const records: RollCall[] = [];
 
   const pupils = (classId: string) =>
     world.members.filter((member) => member.userType === 'STUDENT' && member.classId === classId);
   const today = () => midnight(Date.now());
-  const keep = (record: Omit<RollCall, 'id'>) => {
+  const add = (record: Omit<RollCall, 'id'>) => {
     const kept = { ...record, id: `roll-call-${records.length + 1}` };
     records.push(kept);
     return kept;
@@ -87,17 +90,19 @@ export const rollCalls: Feature = ({ attendance }, world) => {
           return { studentId: id, studentName: name, state, remark };
         });
       schoolDays.forEach((day, ago) => {
-        if (!ago && !EARLY.includes(index)) return;
+        if (!ago && !CALLED_TODAY.includes(index)) return;
         const creator = world.member(room.headTeacher)?.name ?? '教务处';
         const both = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
-        keep({ domain, day, room, creator, missing: both });
+        add({ domain, day, room, creator, missing: both });
       });
     }
   }
 
-  /** A head teacher calls the roll of the own class; who has none stands in front of any. */
+  /**
+   * Returns the classes whose roll a member may call: head teachers only have their own class, other staff all classes.
+   */
   const roomsOf = (member: Member) => {
-    if (member.userType !== 'STAFF' || !world.holds(member, 'studentAtt:*')) return [];
+    if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
     const rooms = world.classes.filter(({ domain }) => domain === member.domain);
     const own = rooms.filter(({ headTeacher }) => headTeacher === member.id);
     return own.length ? own : rooms;
@@ -154,7 +159,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     };
   };
 
-  /** What was called: only pupils of the class are missing from it. */
+  /** Returns the missing pupils in a request. Refuses pupils of other classes and invalid remarks. */
   const missingOf = ({ body }: Call, { id }: SchoolClass): Missing[] => {
     const names = new Map(pupils(id).map((pupil) => [pupil.id, pupil.name]));
     return (body.studentCheckItemList as Json[]).map(({ studentId, state, remark = '' }) => {
@@ -196,9 +201,10 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     return { day: new Date(day).getDay(), weekNum: week && { week } };
   });
 
-  /** The half-days of a day that are asked for: 0 means both. */
-  const called = ({ school, query, member }: Call) => {
-    if (member.userType !== 'STAFF' || !world.holds(member, 'studentAtt:*')) throw refuse(1104, '您没有对应操作权限');
+  /** Returns a function that sums up the requested half-days of some classes. The `timeType` 0 means both half-days. */
+  const sumsFor = ({ school, query, member }: Call) => {
+    if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*'))
+      throw refuse(1104, '您没有对应操作权限');
     const halves = ([1, 2] as const).filter((half) => ['0', String(half)].includes(query['timeType']!));
     const ofDay = records.filter(({ domain, day }) => domain === school.id && textOf(day) === query['date']);
     return (rooms: SchoolClass[]) => {
@@ -213,11 +219,11 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   const roomsIn = ({ school }: Call) => world.classes.filter(({ domain }) => domain === school.id);
   attendance.get('/v1/appapi/studentcheck/statistics/school', (call) => {
     const rooms = roomsIn(call);
-    const sums = called(call)(rooms);
+    const sums = sumsFor(call)(rooms);
     return { count: rooms.flatMap(({ id }) => pupils(id)).length, result: sums ? [sums] : [] };
   });
   attendance.get('/v1/appapi/studentcheck/statistics/class', (call) => {
-    const sumsOf = called(call);
+    const sumsOf = sumsFor(call);
     return roomsIn(call).map((room) => {
       const sums = sumsOf([room]);
       return {
@@ -243,7 +249,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     const missing = missingOf(call, room);
     const record =
       records.find((each) => each.room === room && each.day === day) ??
-      keep({ domain: room.domain, day, room, creator: call.member.name, missing: {} });
+      add({ domain: room.domain, day, room, creator: call.member.name, missing: {} });
     if (record.missing[half]) throw refuse(409, '该时段已点名');
     record.missing[half] = missing;
     return toJson(record);

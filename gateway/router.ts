@@ -1,34 +1,34 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import { decipher, keys } from './cipher.ts';
+import { decrypt, keys } from './cipher.ts';
 import type { Account, Member, School, World } from './school.ts';
 
-/** What the app sends or a sample record holds: each route knows its own fields. */
+/** Data without a static type, such as request bodies and sample records. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Json = any;
 
-/** A request to an open service, which knows nobody. */
+/** A request to a service with "open" access, which doesn't identify the user. */
 export interface OpenCall {
   method: string;
-  /** The part after the service's base. */
+  /** The path after the base of the service. */
   path: string;
-  /** The path's own parts: ":id" arrives as `params.id`. */
+  /** The values of the placeholders in the path: `params.id` for ":id". */
   params: Record<string, string>;
   query: Record<string, string>;
   search: URLSearchParams;
   headers: IncomingHttpHeaders;
-  /** The record sent, deciphered where it was enciphered. */
+  /** The JSON body, decrypted if necessary. {} if the body isn't JSON. */
   body: Json;
   raw: Buffer;
 }
 
-/** A request of a signed-in user; `member` and `school` are those that the user acts as and in. */
+/** A request of a signed-in user, who acts as `member` in `school`. */
 export interface Call extends OpenCall {
   account: Account;
   member: Member;
   school: School;
 }
 
-/** The server understands the request and says no, in its own envelope. */
+/** An error that the service reports in its envelope, with HTTP status 200. */
 export class Refusal extends Error {
   status: number;
   constructor(status: number, message: string) {
@@ -38,7 +38,7 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
-/** An answer outside the service's envelope: a file, another format, an HTTP error. */
+/** A reply without the service's envelope: a file, another format or an HTTP error. Routes return or throw it. */
 export class Reply {
   body: string | Uint8Array;
   headers: Record<string, string>;
@@ -51,7 +51,7 @@ export class Reply {
 }
 export const json = (data: unknown, status = 200) =>
   new Reply(JSON.stringify(data), { 'Content-Type': 'application/json' }, status);
-/** A file to save; its name may be Chinese. */
+/** Returns a file to be saved. `filename*` allows Chinese names. */
 export const download = (body: string | Uint8Array, type: string, name: string) =>
   new Reply(body, {
     'Content-Type': type,
@@ -65,12 +65,15 @@ const ENVELOPES = {
 };
 
 /**
- * Where each server lies, how it wraps its answers, and whom it lets in: "open" anybody, "token" a platform token
- * (a bad one answers 1004), "business" the business token as well (a bad one answers HTTP 401). Two services may
- * share a base when only some of its routes are open.
+ * All services, with the base of their paths, the envelope of their replies, and the access that they need:
+ * - "open": none
+ * - "token": the platform token; status 1004 if it is invalid
+ * - "business": the platform token and the business token; HTTP 401 if one of them is invalid
  *
- * Behind each stands the call of `ApiService` that reaches it; `business…` is `businessGet`, `businessPost` or another
- * of their kind.
+ * Two services can share a base if only some of its paths are open.
+ *
+ * The comment after each service names the method of `ApiService` that calls it. `business…` stands for `businessGet`,
+ * `businessPost` and so on.
  */
 const SERVICES = {
   open: ['/gateway/platform-app/public/open', 'status', 'open'], // open(…)
@@ -89,39 +92,42 @@ const SERVICES = {
   attendance: ['/business/attendance-api', 'code', 'business'], // business…(…, 'attendance_url')
   visitor: ['/business/visitor-api', 'code', 'business'], // business…(…, 'visitor_url')
   upload: ['/business/tps-api', 'code', 'business'], // business…(…, 'tps_url')
-  uploadOpen: ['/business/tps-api', 'code', 'open'], // none: `UploadService` sends files by itself
+  uploadOpen: ['/business/tps-api', 'code', 'open'], // none: `UploadService` sends the files
   profile: ['/business/profile-api', 'code', 'open'], // signIn(…)
   broadcast: ['/broadcast-server', 'broadcast', 'open'], // broadcastGet(…), broadcastPost(…)
-  storage: ['/storage', 'code', 'open'], // none: files have addresses of their own
+  storage: ['/storage', 'code', 'open'], // none: the app opens the full address of a file
 } as const satisfies Record<string, readonly [string, keyof typeof ENVELOPES, 'open' | 'token' | 'business']>;
 
 type ServiceName = keyof typeof SERVICES;
 type CallOf<N extends ServiceName> = (typeof SERVICES)[N][2] extends 'open' ? OpenCall : Call;
 type BodyKey = 'authKey' | 'passKey';
 
-type Names<Path> = Path extends `${infer Part}/${infer Rest}`
-  ? Names<Part> | Names<Rest>
+type ParamNames<Path> = Path extends `${infer Part}/${infer Rest}`
+  ? ParamNames<Part> | ParamNames<Rest>
   : Path extends `:${infer Name}.${string}`
     ? Name
     : Path extends `:${infer Name}`
       ? Name
       : never;
 
-/** Adds a route; ":name" in its path takes one part, "*" the rest. A key says that the body arrives enciphered. */
-type Add<C> = <Path extends string>(
+/** Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` names the key of an encrypted body. */
+type AddRoute<C> = <Path extends string>(
   path: Path,
-  answer: (call: C & { params: Record<Names<Path>, string> }) => unknown,
+  answer: (call: C & { params: Record<ParamNames<Path>, string> }) => unknown,
   bodyKey?: BodyKey,
 ) => void;
 export interface Service<C> {
-  get: Add<C>;
-  post: Add<C>;
-  put: Add<C>;
-  del: Add<C>;
+  get: AddRoute<C>;
+  post: AddRoute<C>;
+  put: AddRoute<C>;
+  del: AddRoute<C>;
 }
 export type Services = { [N in ServiceName]: Service<CallOf<N>> };
 
-/** A feature's part of the servers. Its local variables are its state: a reset calls it again. */
+/**
+ * Adds the routes of one feature to the services. The feature keeps its data in local variables: to restore the sample
+ * data, the gateway calls the function again.
+ */
 export type Feature = (services: Services, world: World) => void;
 
 interface Route {
@@ -132,14 +138,14 @@ interface Route {
   bodyKey?: BodyKey;
 }
 
-/** The server that an address belongs to, and the rest; the longest base wins, as one may lie within another. */
+/** Splits a path into the base of its service and the rest. The longest base wins, as some bases begin with others. */
 export function locate(pathname: string): { base: string; path: string } | undefined {
   const bases = Object.values(SERVICES).map(([base]) => base);
   const base = bases.filter((each) => pathname.startsWith(`${each}/`)).sort((a, b) => b.length - a.length)[0];
   return base && { base, path: decode(pathname.slice(base.length)) };
 }
 
-/** A path as people write it; one that is no valid encoding stays as it is. */
+/** Decodes a path. Returns it unchanged if its encoding is invalid. */
 export function decode(path: string): string {
   try {
     return decodeURIComponent(path);
@@ -157,7 +163,7 @@ export class Router {
     const services = Object.fromEntries(
       (Object.keys(SERVICES) as ServiceName[]).map((service) => {
         const add =
-          (method: string): Add<Call> =>
+          (method: string): AddRoute<Call> =>
           (path, answer, bodyKey) =>
             void this.routes.push({ service, method, pattern: pattern(path), answer, bodyKey });
         return [service, { get: add('GET'), post: add('POST'), put: add('PUT'), del: add('DELETE') }];
@@ -166,7 +172,7 @@ export class Router {
     for (const feature of features) feature(services, world);
   }
 
-  /** Answers a request as its server would; undefined when no feature has a route for it. */
+  /** Handles a request. Returns undefined if no feature has a route for it. */
   async answer(base: string, call: OpenCall): Promise<Reply | undefined> {
     const route = this.routes.find(
       ({ service, method, pattern }) =>
@@ -177,7 +183,7 @@ export class Router {
     const envelope = ENVELOPES[envelopeName];
     try {
       call.params = { ...route.pattern.exec(call.path)?.groups };
-      if (route.bodyKey) call.body = open(call.body, keys[route.bodyKey]);
+      if (route.bodyKey) call.body = decryptBody(call.body, keys[route.bodyKey]);
       const data = await route.answer(access === 'open' ? (call as Call) : this.identify(call, access));
       return data instanceof Reply ? data : json(envelope(0, '操作成功', data ?? null));
     } catch (error) {
@@ -187,7 +193,7 @@ export class Router {
     }
   }
 
-  /** Finds out who calls, and as which member of which school. */
+  /** Checks the tokens, and finds the user, the member and the school of a request. */
   private identify(call: OpenCall, access: 'token' | 'business'): Call {
     const { headers, search } = call;
     const session = this.world.sessions.get(search.get('access_token') ?? '');
@@ -196,7 +202,7 @@ export class Router {
     }
     if (!session) throw refuse(1004, '');
     const { account } = session;
-    // a request about somebody else carries that person's `userId` beside the caller's own
+    // a request about another person has two `userId`s: that person's and the user's own
     const userIds = search.getAll('userId').filter(Boolean);
     const member = account.members.find(({ id }) => userIds.includes(id));
     if (userIds.length && (!member || !search.getAll('domain').includes(member.domain))) {
@@ -208,7 +214,7 @@ export class Router {
       ...call,
       query: { ...call.query, userId },
       account,
-      // a user without a relation sends none: whoever needs one refuses at its first use
+      // users without a school send no `userId`, so only routes that read `member` or `school` refuse them
       get member() {
         if (!member) throw refuse(1104, '请先选择学校');
         return member;
@@ -220,9 +226,9 @@ export class Router {
   }
 }
 
-function open(body: Json, key: string): Json {
+function decryptBody(body: Json, key: string): Json {
   try {
-    return decipher(body.body, key);
+    return decrypt(body.body, key);
   } catch {
     throw refuse(400, '请求内容无法解密');
   }

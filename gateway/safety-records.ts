@@ -2,16 +2,17 @@ import { midnight } from './calendar.ts';
 import { workbook } from './documents.ts';
 import { paged, select } from './query.ts';
 import { download, refuse, type Call, type Feature, type Json } from './router.ts';
-import { OPEN, RECORDS, TOPICS, WORK_TYPES, type Sample } from './sample-safety-records.ts';
+import { RECORDS, TOPICS, UNFINISHED, WORK_TYPES, type Sample } from './sample-safety-records.ts';
 import type { Member } from './school.ts';
 import { typeOf } from './static.ts';
 
-/** One kind of record: its own fields with their titles, and the one that a search looks into. */
 interface Kind {
   resource: string;
-  /** Of its rights. */
+  /** The part before the ":" in the permissions of the kind. */
   prefix: string;
+  /** The field in which the search text must occur. */
   search: string;
+  /** The titles of the fields that only this kind has. */
   fields: Record<string, string>;
 }
 
@@ -79,7 +80,7 @@ const topicNames = (topicId: string) =>
     .join('、');
 const typeName = (id: unknown) => WORK_TYPES.find((type) => `${type.id}` === `${id}`)?.type;
 
-/** Meetings, work, trainings and drills, as a school keeps them for the bureau's inspectors. */
+/** A school's records of safety meetings, safety work, trainings and drills. */
 export const safetyRecords: Feature = ({ campus }, world) => {
   campus.get('/v1/appapi/safetyRecordTopic/domainTopicList', () =>
     TOPICS.filter(({ removed }) => !removed).map(({ id, name }) => ({ id, name })),
@@ -92,7 +93,10 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /** A morning of this year or of one before, the later the nearer `part` is to 1; even on 1 January it is past. */
+  /**
+   * Returns a time in this year or an earlier one, usually 9:30. `part` is the position in the year, from 0 to 1. The
+   * result is always in the past: in this year, 1 means today.
+   */
   const dayIn = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
@@ -100,19 +104,19 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     return Math.min(day + 9.5 * HOUR, now - (now - day) / 2);
   };
 
-  for (const [name, kind] of Object.entries(KINDS)) keep(name as keyof typeof RECORDS, kind);
+  for (const [name, kind] of Object.entries(KINDS)) addKind(name as keyof typeof RECORDS, kind);
 
-  function keep(name: keyof typeof RECORDS, { resource, prefix, search, fields }: Kind) {
+  function addKind(name: keyof typeof RECORDS, { resource, prefix, search, fields }: Kind) {
     const records = new Map<string, Json>();
     let [lastId, lastFile] = [0, 0];
 
-    const demand = ({ member }: Call, ...actions: string[]) => {
-      if (!actions.some((action) => world.holds(member, `${prefix}:${action}`))) {
+    const checkPermission = ({ member }: Call, ...actions: string[]) => {
+      if (!actions.some((action) => world.hasPermission(member, `${prefix}:${action}`))) {
         throw refuse(1004, '您没有对应操作权限');
       }
     };
 
-    /** Files that the record holds already keep their ids. */
+    /** Checks the files of a record, and gives ids to new files. */
     const attach = (files: Json[], held: Json[], domain: string) =>
       files.map(({ id, fileName, fileUrl }) => {
         if (!fileName || !fileUrl || (id && !held.some((file) => `${file.id}` === `${id}`))) {
@@ -121,7 +125,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
         return { id: id || ++lastFile, fileName, fileUrl, domain };
       });
 
-    const write = (sent: Json, { id: createBy, domain }: Member, held?: Json): Json => {
+    const save = (sent: Json, { id: createBy, domain }: Member, held?: Json): Json => {
       const topics: string[] = sent.topicId?.split(',') ?? [];
       const known = topics.every((id) => TOPICS.some((topic) => `${topic.id}` === id));
       if (!known || !topics.length || topics.length > 3) throw refuse(400, '请选择一至三个主题');
@@ -144,7 +148,9 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       return record;
     };
 
-    /** The school sees what was submitted; a draft is its writer's alone. */
+    /**
+     * Returns a record. Refuses members of other schools, and everybody but the author if the record isn't submitted.
+     */
     const find = (id: unknown, { member }: Call): Json => {
       const record = records.get(`${id}`);
       if (!record || record.domain !== member.domain) throw refuse(404, '该记录不存在或已被删除');
@@ -160,7 +166,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       const { state, keywords, sort = 'createTime DESC' } = call.query;
       const { id, domain } = call.member;
       const mine = by === id;
-      if (!mine) demand(call, 'read');
+      if (!mine) checkPermission(call, 'read');
       const filters = [
         { name: 'domain', value: domain },
         { name: 'createBy', value: by },
@@ -184,34 +190,34 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const titles = ['主题', '开始时间', '结束时间', ...Object.values(fields)];
     const excel = (rows: Json[][]) => download(workbook(rows), typeOf('.xls'), `${name}.xls`);
     campus.get(`${url}/exportToList`, (call) => {
-      demand(call, 'export');
+      checkPermission(call, 'export');
       const { year, typeId: type } = call.query;
       return excel([titles, ...list(call, { year, type }).map(cells)]);
     });
     campus.get(`${url}/exportTodetail/:id`, (call) => {
-      demand(call, 'export');
+      checkPermission(call, 'export');
       const values = cells(find(call.params.id, call));
       return excel(titles.map((title, index) => [title, values[index]]));
     });
 
     campus.get(`${url}/:id`, (call) => {
       const record = find(call.params.id, call);
-      if (record.createBy !== call.member.id) demand(call, 'read');
+      if (record.createBy !== call.member.id) checkPermission(call, 'read');
       return record;
     });
     campus.post(url, (call) => {
-      demand(call, 'create');
-      return { id: write(call.body, call.member).id };
+      checkPermission(call, 'create');
+      return { id: save(call.body, call.member).id };
     });
-    // whoever may write a record goes on with its draft
+    // members who may only create records can still change their own drafts
     campus.put(url, (call) => {
-      demand(call, 'create', 'update');
+      checkPermission(call, 'create', 'update');
       const record = own(call.body.id, call);
       if (record.state === 1) throw refuse(409, '该记录已提交，不能修改');
-      write(call.body, call.member, record);
+      save(call.body, call.member, record);
     });
     campus.put(`${url}/removeByIds`, (call) => {
-      demand(call, 'delete');
+      checkPermission(call, 'delete');
       const ids = call.body.map((id: unknown) => own(id, call).id);
       for (const id of ids) records.delete(`${id}`);
     });
@@ -223,10 +229,10 @@ export const safetyRecords: Feature = ({ campus }, world) => {
         seconds(time + later * MINUTE),
       );
       const sent = { topicId: topics.join(), startTime, endTime, ...own, share: 0, state: 1, fileList };
-      Object.assign(write(sent, member), { state, createTime: Math.min(createTime!, seconds()) });
+      Object.assign(save(sent, member), { state, createTime: Math.min(createTime!, seconds()) });
     };
     for (const by of ['principal', 'dispatcher', 'supervisor']) {
-      OPEN.forEach(({ state, like, topics, files }, index) => {
+      UNFINISHED.forEach(({ state, like, topics, files }, index) => {
         const [, minutes, own] = RECORDS[name][like]!;
         sample(by, [topics, minutes, own, files], dayIn(0, 1 - index / 50), state);
       });

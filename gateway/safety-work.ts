@@ -1,17 +1,17 @@
 import { midnight, periodOf, schoolDays } from './calendar.ts';
 import { refuse, type Feature } from './router.ts';
 
-/** Of a hundred school days, on how many there was such work. */
+/** The percentage of school days with safety work of each kind. */
 const SHARES: Record<string, number> = { patrol: 100, trouble: 40, bull: 4, dispute: 8, drill: 5, meeting: 20 };
 
-/** Counts the safety work of a school from one day to another. */
+/** Counts the safety work of a school in a period. */
 export const safetyWork: Feature = ({ campus }, world) => {
   campus.post('/v1/app/appSafeWorkCount/getCount', ({ member, body }) => {
-    if (!world.holds(member, 'workstate:*') || body.domain !== member.domain) throw refuse(1004, '');
+    if (!world.hasPermission(member, 'workstate:*') || body.domain !== member.domain) throw refuse(1004, '');
     const [from, to] = [periodOf(body.startDate), periodOf(body.endDate)];
     if (!(from.start < to.end)) throw refuse(400, '查询时间不正确');
     const days = schoolDays({ start: from.start, end: Math.min(to.end, midnight(Date.now(), 1)) });
-    // the days of a year are spread evenly, so that two ranges add up
+    // whether a day counts depends only on its date, so the counts of two periods add up
     const before = (day: number, share: number) => Math.floor((Math.round(day / 86_400_000) * share) / 100);
     const count = (share: number) => days.filter((day) => before(day, share) > before(day - 86_400_000, share)).length;
     return Object.fromEntries(

@@ -1,23 +1,23 @@
-type Way = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
+type Steps = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
 
 interface More {
   photos?: string[];
   voice?: true;
-  /** What was written at each step of the way. */
+  /** The text written at each step. */
   notes?: string[];
 }
 
 type Row = [
   school: string,
   hoursAgo: number,
-  way: Way,
+  steps: Steps,
   reporter: string,
   place: string,
   description: string,
   more?: More,
 ];
 
-/** Reports of bullying as schools have them. The row's place is the number in its id: new rows go to the end. */
+/** Sample reports. The number in the id of a report is its position here, so new reports belong at the end. */
 export const BULLYING: Row[] = [
   [
     'primary',

@@ -1,4 +1,4 @@
-/** Who stays at a school without being one of its people. */
+/** People who live or work at a school temporarily. */
 export const RESIDENTS = [
   {
     name: '金桂香',
@@ -59,7 +59,7 @@ export const CLUBS = [
   { name: '书画社', content: '每周五兴趣课', icon: 'brush', size: 9 },
 ];
 
-/** The first duties belong to the officer who looks after the school. */
+/** The police officers of a school. The first entry gets the name and phone number of the school police officer. */
 export const OFFICERS = [
   { name: '', phone: '', dutyPolice: '社区民警；校园安全联络', dutySchool: '法治副校长' },
   {
@@ -86,7 +86,7 @@ const person = (name: string, duty: string, mainDuty: string, phone: string, mob
   mobile,
 });
 
-/** Whom schools and police call when they need each other. */
+/** The contacts through which schools and police work together. */
 export const LINKAGE = [
   {
     type: 'EDUCATION_BUREAU',

@@ -1,16 +1,16 @@
-/* What schools teach about safety: a library by topics, and a term of weekly lessons. */
+/* The library of resources about safety, and the weekly lessons of a term. */
 
 export type Sort = 'IMAGETEXT' | 'VIDEO' | 'AUDIO';
 
 export interface Resource {
   title: string;
   sort: Sort;
-  /** A stage of STAGES. */
+  /** A key of `STAGES`, or one of the names in its lists. */
   stage: string;
   introduction: string;
-  /** An article's text, point by point, or as it was set. */
+  /** The text of an article: a list of points, or HTML. */
   text?: readonly string[] | string;
-  /** Its publisher; the school itself names nobody. */
+  /** The publisher, unless it is the school itself. */
   by?: string;
   files?: readonly string[];
 }
@@ -69,7 +69,7 @@ const FIRE = (
 <h3>三、回家一起做</h3>
 <p>和家长画一张家里的逃生路线图，并找出两条出路。更多知识见<a href="https://www.example.com/119">消防科普网</a>。</p>`;
 
-/** By topic; what each has first is the newest. */
+/** The resources by topic, the newest first. */
 export const LIBRARY = (photo: (caption: string) => string, plan: string): Record<string, readonly Resource[]> => ({
   消防安全: [
     {
@@ -239,7 +239,7 @@ export const LIBRARY = (photo: (caption: string) => string, plan: string): Recor
 
 type Lesson = readonly [subject: string, content: string, work: string];
 
-/** Week by week: a topic of the library, and the lesson on it for small children and for larger ones. */
+/** For each week a topic of the library, with a lesson for small children and one for larger children. */
 export const TERM: readonly (readonly [topic: string, small: Lesson, large: Lesson])[] = [
   [
     '交通安全',

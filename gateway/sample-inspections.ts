@@ -1,9 +1,9 @@
 /*
- * What an education bureau inspects. A table has parts; a part holds items, or groups of them, which may be grouped
- * once more.
+ * The inspections of an education bureau. A task has tables, and a table has parts. A part contains questions, or
+ * groups of questions, which can be nested.
  */
 
-/** A question of a table, without the ids that it gets there. */
+/** A question of a table. Its id is added in `bureau.ts`. */
 export interface Question {
   title: string;
   type: 'RADIO' | 'POINT' | 'TEXT';
@@ -16,11 +16,11 @@ export type Group = [name: string, content: (Question | Group)[]];
 export interface TableSample {
   name: string;
   title: string;
-  /** The parts; a name with "*" asks for no account of the school's own check. */
+  /** The parts of the table. Schools write a note for each part, unless its name ends with "*". */
   parts: Group[];
 }
 
-/** The lists of a question travel as text. */
+/** Creates a question with choices. Lists such as `options` are sent as JSON text. */
 const choice = (title: string, good = ['符合'], bad = ['不符合']): Question => ({
   title,
   type: 'RADIO',
@@ -113,7 +113,7 @@ ROOM.push(
   ...[text('责任人'), text('其他情况')],
 );
 
-/** Every room of a school: five hundred items. */
+/** A table with 500 questions, to test long forms. */
 const EVERY_ROOM: TableSample = {
   name: '校舍逐室排查表',
   title: '校舍安全逐室排查登记表',
@@ -124,14 +124,14 @@ export interface TaskSample {
   school: string;
   name: string;
   note: string;
-  /** How many days ago it was published; it lasts three weeks from the next day on. */
+  /** How many days ago the task was published. It starts on the next day and lasts three weeks. */
   daysAgo: number;
-  /** Without one the platform itself has published it. */
+  /** The bureau that published the task. Without it, the publisher is the platform. */
   by?: string;
   taskState: 'PUBLISH' | 'START' | 'END';
   joinState: 'WAIT' | 'JOIN' | 'REPORTED' | 'RETURN' | 'FINISH';
   tables: TableSample[];
-  /** Why the bureau has returned the first table. */
+  /** Why the bureau returned the first table. */
   remark?: string;
 }
 
@@ -148,7 +148,7 @@ const past = (name: string, daysAgo: number, table: TableSample): TaskSample => 
   joinState: 'FINISH',
 });
 
-/** A task's place in this list is the number in its id. */
+/** The sample tasks. The number in the id of a task is its position here. */
 export const INSPECTIONS: TaskSample[] = [
   {
     school: 'primary',

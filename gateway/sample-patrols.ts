@@ -3,9 +3,9 @@ import type { Release } from './patrol.ts';
 import type { World } from './school.ts';
 
 /*
- * What a school's safety is judged by, and the patrols that the sample schools have planned. A plan's number is that
- * of its place below, and each begins one day, week or month before the present one, which is done already:
- * "patrol-1-2-1" is the open task of the first plan's first group, "patrol-1-1-1" the one before.
+ * The indicators for risk assessments, and the sample plans. The id of a task consists of the numbers of the plan, the
+ * period and the group. Most plans began one day, week or month ago, so their first period is finished: in the first
+ * plan, "patrol-1-1-1" is a finished task and "patrol-1-2-1" an open one.
  */
 
 const POINTS: Record<string, string[]> = {
@@ -28,7 +28,7 @@ const ITEMS: [name: string, accident: string, level: string, measure: string, sc
   ['发现的问题已按期整改', '同类事故再次发生', '重大风险', '挂牌督办，整改后复查', 3],
 ];
 
-/** Sixty indicators in ten groups, with five items each. */
+/** 60 indicators in 10 groups. Each indicator has 5 items. */
 export const INDICATORS = Object.entries(POINTS).map(([label, names], index) => ({
   id: `point-${index + 1}`,
   label,
@@ -53,9 +53,9 @@ export const INDICATORS = Object.entries(POINTS).map(([label, names], index) => 
 }));
 
 interface SamplePlan extends Release {
-  /** Who released it. */
+  /** The member who released the plan. */
   by: string;
-  /** Tasks of the past that nobody has done. */
+  /** The indexes of past tasks that nobody has finished. */
   missed?: number[];
 }
 
@@ -77,7 +77,7 @@ export function samplePlans(world: World): SamplePlan[] {
     memberIds: people('primary', keys),
     areas: places('primary', names),
   });
-  /** All units of some kinds, area by area. */
+  /** Returns a group that checks all devices of some kinds, area by area. */
   const devices = (school: string, keys: string, kinds: RegExp) => {
     const units = world.items.filter(({ domain, device }) => domain === school && kinds.test(device.name));
     const entries = new Map(units.map((unit) => [`${unit.deviceId} ${unit.areaId}`, unit]));
@@ -157,7 +157,7 @@ export function samplePlans(world: World): SamplePlan[] {
       timeStr: '{"weekday":"","pushWeek":5}',
       groups: [devices('primary', 'guard', /盾牌|报警/)],
     },
-    // tasks as large as they get
+    // very large tasks
     {
       by: 'middle-dispatcher',
       name: '全校设备设施普查',

@@ -1,7 +1,8 @@
 interface Patrol {
   position: string;
-  /** When the officer came and went; who forgot to sign off is still there. */
+  /** The time at which the officer signed in. */
   from: string;
+  /** The time at which the officer signed off. */
   to?: string;
   text?: string;
   photos?: string[];
@@ -9,7 +10,7 @@ interface Patrol {
   voice?: true;
 }
 
-/** What an officer does at a school, day by day from the last school day back; then it begins anew. */
+/** The patrols of an officer, the latest first. Earlier patrols repeat the list. */
 export const PATROLS: Patrol[] = [
   {
     position: '北门',

@@ -1,25 +1,26 @@
 import type { Device, Member } from './school.ts';
 
 /*
- * What schools have against an attack, a fire or a break-in, beside the devices that repairs and patrols know, and
- * what the district asks of them.
+ * Security equipment and guards of the schools, and the standards of the district. The devices for repairs and patrols
+ * are in `sample.ts`.
  */
 
-/** It has handed in nothing yet. */
-export const SILENT_SCHOOL = 'nursery';
+/** The school that hasn't submitted any data. */
+export const SCHOOL_WITHOUT_DATA = 'nursery';
 
-/** How many stand in a place: in use, faulty, expired. An empty place is none that the school has named. */
+/** The number of units in an area: in use, faulty and expired. `area` is empty for units without an area. */
 type Units = [area: string, using: number, faulty?: number, expired?: number];
-type Kept = Pick<Device, 'name' | 'model' | 'type'> & {
+type Equipment = Pick<Device, 'name' | 'model' | 'type'> & {
   system?: string;
   code: string;
   years?: number;
-  /** Who looks after it, where it isn't the caretaker. */
+  /** The person who maintains the units, by default the caretaker. */
   manager?: string;
   units: Units[];
 };
 
-export const KEPT: Kept[] = [
+/** Equipment that only `precaution.ts` uses, the same in all schools. */
+export const EQUIPMENT: Equipment[] = [
   {
     name: '防暴头盔',
     model: 'FBK-15',
@@ -97,7 +98,7 @@ export const KEPT: Kept[] = [
   },
 ];
 
-/** By the code that devices name; the last one was entered without a name. */
+/** The names of the technical systems by their code. The service allows systems without a name. */
 export const SYSTEMS: Record<string, string> = {
   MONITOR: '视频监控系统',
   ALARM: '一键报警系统',
@@ -105,23 +106,24 @@ export const SYSTEMS: Record<string, string> = {
   ENTRANCE: '',
 };
 
-/** A comparison with its bound, the upper one of a range, and the lower one. */
+/** A comparison with a number. For a range, the upper bound comes first. */
 export type Bound = ['GTE' | 'GT' | 'EQ' | 'LT', number] | ['RANGE', number, number];
 export interface Staffing {
   fullTime?: Bound;
   partTime?: Bound;
-  /** For every so many more people so many more guards. */
+  /** How many more guards a number of additional people requires. */
   step?: [people: number, guards: number, kind: 'FULL_TIME' | 'PART_TIME'];
 }
 interface Grade {
-  /** Pupils and staff, and those who sleep at the school. */
+  /** The number of pupils and staff. */
   people?: Bound;
+  /** The number of pupils who live at the school. */
   boarders?: Bound;
   guards?: Staffing;
   guardsForBoarders?: Staffing;
 }
 
-/** The district's grades, from the first. A school larger than all of them has a grade that no standard knows. */
+/** The grades into which the district divides schools by size, from grade 1. Larger schools get `UNKNOWN_GRADE`. */
 export const GRADES: Grade[] = [
   {
     people: ['RANGE', 2000, 1000],
@@ -136,13 +138,13 @@ export const GRADES: Grade[] = [
   },
   { people: ['RANGE', 499, 100], guards: { fullTime: ['GTE', 4], partTime: ['GTE', 1] } },
   { people: ['LT', 100], guards: { fullTime: ['GTE', 4], partTime: ['GTE', 1] } },
-  // schools that are being founded
+  // for new schools
   {},
 ];
 export const UNKNOWN_GRADE = 10;
 
-/** How many of each a school of the first to the fourth grade needs; where there is no number, as many as it likes. */
-export const NEEDED: Record<string, number[]> = {
+/** The required number of units in the grades 1 to 4. The list is empty if there is no requirement. */
+export const REQUIRED_UNITS: Record<string, number[]> = {
   防暴头盔: [10, 8, 6, 4],
   防暴盾牌: [6, 4, 3, 2],
   橡胶警棍: [10, 8, 6, 4],
@@ -154,20 +156,21 @@ export const NEEDED: Record<string, number[]> = {
 export interface Guard {
   name?: string;
   age: number | string;
-  /** 1 and 3 say that a background check has found something. */
+  /** The result of the background check. 1 and 3 mean that there was a finding. */
   state?: number | string;
   post: string;
   phone?: string;
   fullTime: boolean;
 }
 
-/** The school's own guards, and those whom a security company sends. */
+/** Details about the schools' own guards, by member id. */
 export const OWN_GUARDS: Record<string, Pick<Guard, 'age' | 'state'>> = {
   'primary-guard': { age: 46, state: 0 },
   'primary-guard2': { age: 57, state: 2 },
   'middle-guard': { age: 41 },
 };
-export const SENT_GUARDS: Record<string, Guard[]> = {
+/** Guards from a security company, by school. */
+export const COMPANY_GUARDS: Record<string, Guard[]> = {
   primary: [
     { name: '冯保国', age: '61', state: '3', post: '夜班保安', phone: '13700000301', fullTime: false },
     { name: '贺长林', age: 39, state: 1, post: '保安', fullTime: true },
@@ -182,7 +185,7 @@ export const SENT_GUARDS: Record<string, Guard[]> = {
 interface Team {
   key: string;
   name: string;
-  /** Beside the groups that schools must have. */
+  /** Set if the team isn't one of those that every school must have. */
   other?: true;
   members: Member['role'][];
   duties: Partial<Record<Member['role'], [duty: string, responsibility: string]>>;

@@ -3,11 +3,12 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Reports as schools have them. The row's place in its table is the number in its id: new rows go to the end, and the
- * older of two reports about one device stands below the newer.
+ * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in the list, so new
+ * reports belong at the end. Reports are created from the last to the first, so of two reports about the same device,
+ * the older one must come later in the list.
  */
 
-/** How far a report has come: to a state, or there by way of a handler or an acceptor who sent it back. */
+/** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */
 type Stage = State | 'RETURNED' | 'REFUSED';
 
 type Row = [
@@ -15,10 +16,10 @@ type Row = [
   hoursAgo: number,
   stage: Stage,
   reporter: string,
-  /** An area; of a repair also the device in it, of a dispute its type and who the parties are. */
+  /** The area, followed by the device for repairs, or by type and relation for disputes. */
   place: string,
   description: string,
-  /** What the handler wrote. */
+  /** The text of the handler. */
   note?: string,
 ];
 
@@ -149,13 +150,13 @@ const STEPS: Record<Stage, string[]> = {
   COMPLETED: ['dispatch', 'process', 'accept'],
 };
 
-/** Tells the story of every row, the oldest first; each kind of record takes of the requests what it knows. */
+/** Creates sample reports and takes their steps. The requests contain the fields of all kinds of reports. */
 export function sampleRecords(
   world: World,
   records: ReturnType<typeof workflow>,
   path: string,
   rows: Row[],
-  { handler = 'repairer', more = (_about: string): Json => ({}) } = {},
+  { handler = 'repairer', extraFields = (_about: string): Json => ({}) } = {},
 ) {
   rows.forEach((_, index) => {
     const number = rows.length - index;
@@ -177,7 +178,7 @@ export function sampleRecords(
         contactPhone: person(reporter).phone,
         areaIds: [area.id],
         equipmentId: world.items.find((item) => item.areaId === area.id && item.device.name === device)?.id,
-        ...more(device ?? ''),
+        ...extraFields(device ?? ''),
       },
       person(reporter),
       time(0),
@@ -211,7 +212,7 @@ export function sampleRecords(
         ...(!passed && { suggestion: '柜门没有上锁，标签也不全', acceptDescription: '试用后仍有问题' }),
         acceptanceTime: now,
       };
-      records.take(`${path}-${number}`, step, body, person(by), Date.parse(now));
+      records.takeStep(`${path}-${number}`, step, body, person(by), Date.parse(now));
     });
   });
 }

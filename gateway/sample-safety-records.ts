@@ -1,4 +1,4 @@
-/** What a school's safety records are about; a record keeps the name of a topic that the school has removed. */
+/** The topics of safety records. Records keep the name of a topic after the school has removed the topic. */
 export const TOPICS: readonly { id: number; name: string; removed?: true }[] = [
   { id: 1, name: '消防安全' },
   { id: 2, name: '交通安全' },
@@ -25,7 +25,7 @@ export const WORK_TYPES = [
 ].map((type, index) => ({ id: index + 1, type }));
 
 type Fields = Record<string, string | number>;
-/** What a record tells, its topics, how long it took in minutes, and its files: captions of photos, or whole names. */
+/** A sample record. `files` are captions of photos, or file names with an extension. */
 export type Sample = [topics: number[], minutes: number, fields: Fields, files?: string[]];
 
 const ATTEND = '全体班主任、年级组长、校医、保安队长、食堂负责人';
@@ -194,8 +194,8 @@ export const RECORDS: Record<'meeting' | 'work' | 'training' | 'drill', Sample[]
   ],
 };
 
-/** What its writer still has to finish: a returned record, then drafts. They read like one of the samples above. */
-export const OPEN: readonly { state: 0 | 2; like: number; topics: number[]; files: string[] }[] = [
+/** Returned records (state 2) and drafts (state 0). Their fields are copied from the sample with the index `like`. */
+export const UNFINISHED: readonly { state: 0 | 2; like: number; topics: number[]; files: string[] }[] = [
   { state: 2, like: 0, topics: [4, 1], files: ['现场', '签到', '情况说明.pdf'] },
   { state: 0, like: 1, topics: [2, REMOVED], files: ['现场'] },
   { state: 0, like: 3, topics: [3], files: [] },

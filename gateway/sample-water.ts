@@ -1,9 +1,9 @@
-/** The records of water safety; a row's place in the table is the number in its id. */
+/** The sample ledgers. The number in the id of a ledger is its position here. `semester` is 0 for the present one. */
 export const RECORDS = [
   { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
   { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },
   { semester: 2, by: 'primary-supervisor', count: 5, reported: true },
-  // begun and put aside
+  // a draft
   { semester: 1, by: 'primary-dispatcher', count: 2, reported: false },
   { semester: 1, by: 'middle-supervisor', count: 3, reported: true },
 ];
@@ -13,7 +13,9 @@ const disinfection = { cleanType: '循环浸泡消毒', cleanInfo: '二氧化氯
 const nothing = { cleanType: '', cleanInfo: '', clean: '' };
 const kept = { maintainDeviceName: '', maintainDeviceCode: '', maintainDeviceNum: null, certificate: '' };
 
-/** What is done in a semester: on which of its days, and to which drinking fountain of the school. */
+/**
+ * The entries of a ledger. `day` counts from the first day of the semester, `unit` is the index of the water dispenser.
+ */
 export const MAINTENANCE = [
   { ...people, ...disinfection, ...kept, day: 2, unit: 0 },
   {

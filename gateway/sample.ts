@@ -1,8 +1,8 @@
 import type { Area, Device, DeviceItem, Member, School } from './school.ts';
 
 /*
- * The sample district: three schools with people, and more that a station user looks after. Who signs in as whom is
- * PEOPLE; the rest grows from the rules below, always the same.
+ * The sample schools. The first three have their own users; in the others, only the school police officer can sign in.
+ * `PEOPLE` lists the users and other staff. Pupils, parents and devices are generated, always the same ones.
  */
 
 type Kind = '幼儿园' | '小学' | '初中';
@@ -185,22 +185,22 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
 };
 
 interface Person {
-  /** Names the person's ids: member "primary-teacher" is this person in the primary school. */
+  /** The end of the person's member ids, such as "teacher" in "primary-teacher". */
   key: string;
   name: string;
   gender: Member['gender'];
   phone: string;
-  /** Whoever has one can sign in. */
+  /** People without a password have no account. */
   password?: string;
   active?: boolean;
   station?: boolean;
-  in: {
+  memberships: {
     school: string;
     role: Role;
     title?: string;
-    /** Of a class teacher. */
+    /** The class of a head teacher. */
     classIndex?: number;
-    /** Of a parent: "0/1" sits in the first class, on its first seat. */
+    /** The children of a parent, as class index and seat: "0/1" is the first pupil of the first class. */
     children?: string[];
   }[];
 }
@@ -211,13 +211,13 @@ const staff = (
   name: string,
   gender: Member['gender'],
   phone: string,
-  ...places: Person['in']
+  ...memberships: Person['memberships']
 ): Person => ({
   key,
   name,
   gender,
   phone,
-  in: places,
+  memberships,
 });
 const user = (...person: Parameters<typeof staff>): Person => ({ ...staff(...person), password: PASSWORD });
 
@@ -341,7 +341,7 @@ const GRADES: Record<string, string[]> = {
   小学: ['一年级', '三年级', '五年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-/** The middle school is a large one: 2,016 pupils. */
+/** Whether a school is large. The middle school has 2,016 pupils. */
 const isLarge = ({ id }: School) => id === 'middle';
 export const classNames = (school: School): { grade: string; name: string }[] =>
   (GRADES[school.type] ?? []).flatMap((grade) =>
@@ -354,13 +354,13 @@ const GIRLS = ['雨桐', '诗涵', '欣怡', '梓萱', '思琪', '语嫣'];
 const FATHERS = ['建国', '志强', '海涛', '永康', '国平', '立新', '晓东'];
 const MOTHERS = ['丽娟', '海燕', '秀芳', '红梅', '晓琴', '玉兰', '春华'];
 
-/** A name of two signs for whoever sits in a class of many. */
-function madeUp(girl: boolean, number: number): string {
+/** Returns a given name of two characters. Large classes need more names than `BOYS` and `GIRLS` hold. */
+function combineName(girl: boolean, number: number): string {
   const [first, second] = girl ? ['雅佳若晨静慧悦婉', '琳雯妍颖彤晴薇'] : ['嘉俊文泽昊铭志逸', '豪博睿峰阳霖翔'];
   return `${first![number % 8]}${second![Math.floor(number / 2) % 7]}`;
 }
 
-/** Of the middle school's classes; the second has its own among PEOPLE. */
+/** Returns the head teachers of the middle school, except that of the second class, who is in `PEOPLE`. */
 export const headTeachers = (): Person[] =>
   Array.from({ length: 42 }, (_, classIndex) => {
     const woman = classIndex % 3 > 0;
@@ -370,15 +370,15 @@ export const headTeachers = (): Person[] =>
     return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, place);
   }).toSpliced(1, 1);
 
-/** The pupils of a class, each with a parent, always the same ones. */
+/** Returns the pupils of a class, each with the name of a parent. The result is always the same. */
 export function pupils(
   school: School,
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; father: boolean }[] {
   const { id, name } = school;
-  // the children of a sample parent share one name
-  const siblings = PEOPLE.flatMap(({ in: places }) =>
-    places.flatMap(({ school, children = [] }) => (school === id ? children : [])),
+  // the children of parents in `PEOPLE` all have the same surname
+  const siblings = PEOPLE.flatMap(({ memberships }) =>
+    memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
   return Array.from({ length: isLarge(school) ? 48 : 10 }, (_, seat) => {
     const given = seat % 2 ? BOYS : GIRLS;
@@ -386,7 +386,8 @@ export function pupils(
     const surname = siblings.includes(`${classIndex}/${seat + 1}`)
       ? '顾'
       : SURNAMES[(seat * 7 + classIndex * 5 + name.length) % SURNAMES.length];
-    const own = seat < 10 ? given[(seat + classIndex * 2) % given.length] : madeUp(!(seat % 2), seat + classIndex * 5);
+    const own =
+      seat < 10 ? given[(seat + classIndex * 2) % given.length] : combineName(!(seat % 2), seat + classIndex * 5);
     return {
       name: `${surname}${own}`,
       gender: seat % 2 ? 'MALE' : 'FEMALE',
@@ -398,22 +399,24 @@ export function pupils(
   });
 }
 
-/** Who looks after a school's devices. */
+/** Returns the person who maintains the devices of a school. */
 export function caretaker({ id }: School): [name: string, phone: string] {
-  const person = PEOPLE.find((each) => each.in.some(({ school, role }) => school === id && role === 'repairer'));
+  const person = PEOPLE.find((each) =>
+    each.memberships.some(({ school, role }) => school === id && role === 'repairer'),
+  );
   return [person?.name ?? '', person?.phone ?? ''];
 }
 
 interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   system?: string;
   code: string;
-  /** It stands in the areas whose names match. */
+  /** Matches the names of the areas that have such devices. */
   areas: RegExp;
-  /** How many there are in each; else one. */
+  /** The number of devices in each area, 1 by default. */
   each?: number;
-  /** How long it may be used. */
+  /** The service life. */
   years?: number;
-  /** The units that aren't simply in use, by their numbers. */
+  /** The states of devices that aren't in use, by the number of the device. */
   states?: Record<number, DeviceItem['state']>;
 }
 
@@ -443,7 +446,7 @@ export function deviceKinds({ id, type }: School): DeviceKind[] {
     ...(type === '幼儿园'
       ? []
       : [{ name: '电梯', model: 'TK-1000', type: 'OTHER' as const, code: 'DT', areas: /^综合楼$/ }]),
-    // what a school has by the thousand
+    // more than 2,000 devices, to test long lists
     ...(id === 'middle'
       ? [{ name: '消防喷淋头', model: 'ZSTX-15', type: 'FIRE' as const, code: 'PL', areas: /^.楼$|教室$/, each: 110 }]
       : []),

@@ -14,8 +14,8 @@ import {
 } from './sample.ts';
 
 /*
- * The sample schools in memory: who and what there is, and who is signed in. Records that a feature alone knows
- * (reports, patrols, …) live in that feature. Ids are stable, so that tests can name them.
+ * The data that several features share: schools, areas, people, devices, sessions and notifications. Data of a single
+ * feature, such as reports or patrols, is in the file of the feature. Ids are always the same, so tests can use them.
  */
 
 export interface School {
@@ -26,7 +26,7 @@ export interface School {
   /** "1" nursery, "2" primary, "3" middle school, … */
   stage: string;
   nature: 'PUB' | 'PRI';
-  /** The administrative areas that it lies in, from the province down, joined by ",". */
+  /** The province, city, district and street, joined by ",". */
   location: string;
   address: string;
   phone: string;
@@ -37,12 +37,12 @@ export interface Area {
   domain: string;
   parentId: string | null;
   name: string;
-  /** The names from the top, joined by "/". */
+  /** The names of all enclosing areas and of the area itself, joined by "/". */
   fullName: string;
   enabled: boolean;
-  /** Report kinds that its QR code accepts. */
+  /** The kinds of reports that users can make by scanning the area's QR code. */
   codeSupport: string;
-  /** Of a place that needs special care. */
+  /** Set if the area needs special care, such as "FIRE" or "FOOD". */
   keyAreaType?: string;
 }
 
@@ -54,17 +54,16 @@ export interface SchoolClass {
   headTeacher: string;
 }
 
-/** What a class is called beside the name of its grade. */
+/** Returns the name of a class without its grade, such as "1班" for "一年级1班". */
 export const nameInGrade = ({ name, grade }: Pick<SchoolClass, 'name' | 'grade'>) => name.slice(grade.length);
 
-/** Where a school's staff belong. */
 export interface Department {
   id: string;
   domain: string;
   name: string;
 }
 
-/** One person in one school; `id` is what the app calls `domainUserId`. */
+/** A person in one school. The app calls the id of a member `domainUserId`. */
 export interface Member {
   id: string;
   relationId: string;
@@ -76,14 +75,15 @@ export interface Member {
   gender: 'MALE' | 'FEMALE';
   phone: string;
   avatar: string;
-  /** Of a pupil, and of the class's head teacher. */
+  /** The class of a pupil or of a head teacher. */
   classId: string | null;
-  /** Of the staff. */
+  /** Only staff have a department. */
   departmentId: string | null;
-  /** Of a parent: the pupils; of a pupil: the parents. */
+  /** The children of a parent, or the parents of a pupil. */
   family: string[];
 }
 
+/** A kind of device in a school. */
 export interface Device {
   id: string;
   domain: string;
@@ -91,11 +91,12 @@ export interface Device {
   model: string;
   type: 'FIRE' | 'SECURITY' | 'MONITOR' | 'OFFICE' | 'TECHNICAL' | 'OTHER';
   system: string | null;
-  /** Who looks after it. */
+  /** The person who maintains the devices. */
   manager: string;
   mobile: string;
 }
 
+/** A single device. */
 export interface DeviceItem {
   id: string;
   domain: string;
@@ -108,14 +109,14 @@ export interface DeviceItem {
   state: 'USING' | 'REPAIRING' | 'SCRAPPED' | 'EXPIRED' | 'OVERDUE';
   gainType: 'SELF' | 'TRANSFER' | 'BIDDING' | 'OTHER';
   images: string;
-  /** When it was put there, and until when it may be used. */
+  /** The time of the installation. */
   configTime: number;
+  /** The end of the service life. */
   expiredTime: number | null;
 }
 
-/** A time for which a member is excused: attendance counts it as leave. */
+/** Granted leave of a member. */
 export interface Absence {
-  /** The request that was granted. */
   id: string;
   memberId: string;
   start: number;
@@ -123,20 +124,20 @@ export interface Absence {
   createTime: number;
 }
 
-/** Someone who can sign in, with a member in each school that they belong to. */
+/** A user who can sign in, with one member for each of the user's schools. */
 export interface Account {
   id: string;
   phone: string;
   password: string;
-  /** False until a first password is set. */
+  /** Whether the user has set a password. */
   active: boolean;
-  /** A school police officer or the like, who may act in any school. */
+  /** Whether this is a station user, such as a school police officer, who works in many schools. */
   station: boolean;
   profile: Record<string, string | null>;
   members: Member[];
 }
 
-/** A message to one member; `recordId` -1 speaks of no record. */
+/** A message to one member. `recordId` is -1 if the message isn't about a record. */
 export interface Notification {
   id: string;
   to: string;
@@ -167,20 +168,19 @@ export class World {
   readonly devices: Device[] = [];
   readonly items: DeviceItem[] = [];
   readonly accounts: Account[] = [];
-  /** By platform token. */
+  /** The sessions by platform token. */
   readonly sessions = new Map<string, Session>();
-  /** The last SMS code of each phone that isn't used yet. */
+  /** The latest SMS code of each phone number, until it is used. */
   readonly codes = new Map<string, string>();
-  /** How a patrol's findings become reports: "danger", "repair". */
-  readonly reports = new Map<string, (body: Json, by: Member) => void>();
-  /** Granted leave, of pupils and staff. */
+  /** Functions that create a report, by its kind. Patrols call "danger" and "repair". */
+  readonly reportCreators = new Map<string, (body: Json, by: Member) => void>();
+  /** The granted leave of pupils and staff, which attendance takes into account. */
   readonly absences: Absence[] = [];
-  /** The platform's message centre shows them. */
   readonly notifications: Notification[] = [];
   readonly log: (line: string) => void;
-  /** The gateway's own address, for pictures and files. */
+  /** The address of the gateway, for links to pictures and files. */
   readonly url: string;
-  /** Where the outside pages are: help, agreement, web apps. */
+  /** The address of the pages outside the app: help, agreement, web apps. */
   readonly pagesUrl: string;
 
   constructor({ log, url, pagesUrl }: { log: (line: string) => void; url: string; pagesUrl: string }) {
@@ -188,8 +188,8 @@ export class World {
     this.url = url;
     this.pagesUrl = pagesUrl;
     this.schools = SCHOOLS.map((school) => ({ ...school, icon: this.icon('school', '2b6cb0') }));
-    for (const school of this.schools) this.furnish(school);
-    for (const person of [...PEOPLE, ...headTeachers()]) this.enrol(person);
+    for (const school of this.schools) this.createSchoolData(school);
+    for (const person of [...PEOPLE, ...headTeachers()]) this.addPerson(person);
   }
 
   school(id: string): School {
@@ -201,14 +201,14 @@ export class World {
   member(id: string): Member | undefined {
     return this.byId.get(id);
   }
-  private admit(member: Member) {
+  private addMember(member: Member) {
     this.everybody.push(member);
     this.byId.set(member.id, member);
   }
   account(phone: string): Account | undefined {
     return this.accounts.find((account) => account.phone === phone);
   }
-  /** A new account belongs to no school yet, and has no password. */
+  /** Creates an account without a school and without a password. */
   register(phone: string): Account {
     const id = `profile-${phone}`;
     const profile = { ...EMPTY_PROFILE, id, name: phone, phone };
@@ -217,7 +217,7 @@ export class World {
     return account;
   }
 
-  /** Signs in; whoever was signed in with this account is out from now on. */
+  /** Starts a session for an account and ends the account's other session. */
   signIn(account: Account): { token: string; jwtToken: string } {
     for (const [token, session] of this.sessions) if (session.account === account) this.sessions.delete(token);
     const [token, busToken] = [randomBytes(16).toString('hex'), randomBytes(24).toString('base64url')];
@@ -225,7 +225,7 @@ export class World {
     return { token, jwtToken: busToken };
   }
 
-  /** Tells people about a record of a feature, or sends them a notice. */
+  /** Sends a message to each of the members. */
   notify(to: readonly Member[], notice: Partial<Notification> & Pick<Notification, 'message'>) {
     const createTime = notice.createTime ?? Date.now();
     for (const { id, domain } of to) {
@@ -244,16 +244,16 @@ export class World {
     }
   }
 
-  /** An ionicon in white on a coloured tile. */
+  /** Returns the address of a white ionicon on a coloured tile. */
   icon(name: string, colour: string): string {
     return `${this.url}/storage/icon/${colour}/${name}.svg`;
   }
-  /** A picture that stands for a photo of what the caption says. */
+  /** Returns the address of a picture with the caption, which stands for a photo. */
   photo(caption: string): string {
     return `${this.url}/storage/photo/${encodeURIComponent(caption)}.jpg`;
   }
 
-  /** A plan of a floor with the ways out of it. */
+  /** Returns the address of a floor plan with escape routes. */
   plan(title: string): string {
     return `${this.url}/storage/plan/${encodeURIComponent(title)}.jpg`;
   }
@@ -261,17 +261,17 @@ export class World {
   portrait(name: string): string {
     return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
   }
-  /** A picture that stands for a card or a licence of that person. */
+  /** Returns the address of a picture that stands for a person's card or licence. */
   document(title: string, name: string): string {
     return `${this.url}/storage/document/${encodeURIComponent(title)}/${encodeURIComponent(name)}.jpg`;
   }
 
-  holds(member: Member, permission: string): boolean {
+  hasPermission(member: Member, permission: string): boolean {
     const held = ROLES[member.role].permissions;
     return held.includes('*:*') || held.includes(permission);
   }
 
-  /** The id of a school's department, which is founded with its first member. */
+  /** Returns the id of a department. Creates the department if necessary. */
   private department(domain: string, name?: string): string | null {
     if (!name) return null;
     const own = this.departments.filter((each) => each.domain === domain);
@@ -280,8 +280,8 @@ export class World {
     return id;
   }
 
-  /** Areas, classes with their pupils, and devices of a school. */
-  private furnish(school: School) {
+  /** Creates the areas, classes, pupils, parents and devices of a school. */
+  private createSchoolData(school: School) {
     const domain = school.id;
     const add = (parent: Area | null, [name, children, more]: ReturnType<typeof places>[number]) => {
       const number = this.areas.filter((each) => each.domain === domain).length + 1;
@@ -307,7 +307,7 @@ export class World {
         const id = `${classId}-pupil-${seat + 1}`;
         const guardian = `${id}-parent`;
         const common = { domain, avatar: '', departmentId: null };
-        this.admit({
+        this.addMember({
           ...common,
           id,
           relationId: `${id}-relation`,
@@ -321,7 +321,7 @@ export class World {
           title: '学生',
           avatar: this.portrait(name),
         });
-        this.admit({
+        this.addMember({
           ...common,
           id: guardian,
           relationId: `${guardian}-relation`,
@@ -368,18 +368,18 @@ export class World {
     });
   }
 
-  /** Makes a person a member of their schools, and gives an account to whoever has a phone to sign in with. */
-  private enrol({
+  /** Creates a member for each school of a person, and an account if the person has a password. */
+  private addPerson({
     key,
     name,
     gender,
     phone,
-    in: places,
+    memberships,
     password,
     active = true,
     station = false,
   }: (typeof PEOPLE)[number]) {
-    const members = places.map(({ school, role, title, classIndex, children = [] }): Member => {
+    const members = memberships.map(({ school, role, title, classIndex, children = [] }): Member => {
       const id = `${school}-${key}`;
       const classId = classIndex === undefined ? null : `${school}-class-${classIndex + 1}`;
       const family = children.map((place) => {
@@ -404,7 +404,7 @@ export class World {
         family,
       };
     });
-    for (const member of members) this.admit(member);
+    for (const member of members) this.addMember(member);
     if (!password) return;
     this.accounts.push({
       id: `profile-${key}`,

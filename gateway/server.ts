@@ -9,11 +9,11 @@ import { World } from './school.ts';
 import { builtApp } from './static.ts';
 
 export interface Gateway {
-  /** The app and every server behind it. */
+  /** The address of the app and of all services. */
   url: string;
-  /** The outside pages: another origin, as in life. */
+  /** The address of the pages outside the app. They have another origin, as in production. */
   pagesUrl: string;
-  /** Starts anew from the sample data; nobody is signed in then. */
+  /** Restores the sample data and signs all users out. */
   reset(): void;
   close(): Promise<void>;
 }
@@ -26,15 +26,15 @@ export interface GatewayOptions {
   log?: (line: string) => void;
 }
 
-/** What a test wants the next call of a path to meet. */
-interface Arranged {
+/** How to treat the next request to a path. Tests set this with `/_test/next`. */
+interface Override {
   path: string;
   status?: number;
   body?: Json;
   delay?: number;
-  /** The request doesn't arrive. */
+  /** Closes the connection without handling the request. */
   drop?: boolean;
-  /** It arrives, but its answer doesn't. */
+  /** Handles the request, then closes the connection without a reply. */
   lose?: boolean;
 }
 
@@ -44,7 +44,7 @@ interface Received {
   url: string;
   headers: IncomingMessage['headers'];
   body: Json;
-  /** The deciphered body, where one arrived enciphered. */
+  /** The decrypted body, if the request was encrypted. */
   plain?: Json;
 }
 
@@ -60,17 +60,17 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
   const app = options.app ? builtApp(options.app) : undefined;
   let world: World;
   let router: Router;
-  let arranged: Arranged[];
+  let overrides: Override[];
   let received: Received[];
 
   const reset = () => {
     world = new World({ log, url, pagesUrl });
     router = new Router(world, features);
-    arranged = [];
+    overrides = [];
     received = [];
   };
 
-  /** The tokens of a sample user, without the way through the sign-in pages. */
+  /** Signs in a sample user without the sign-in pages, and returns the tokens. */
   const signIn = (phone: string) => {
     const account = world.account(phone);
     if (!account) throw new Error(`no sample user has the phone ${phone}`);
@@ -78,7 +78,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
   };
 
   const testHook = (path: string, body: Json): Reply => {
-    if (path === '/_test/next') arranged.push(body);
+    if (path === '/_test/next') overrides.push(body);
     else if (path === '/_test/reset') reset();
     else if (path === '/_test/requests') return json(received);
     else if (path === '/_test/session') return json(signIn(body.phone));
@@ -99,8 +99,8 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     const { base, path } = place;
     const entry: Received = { method, path, url: url.pathname + url.search, headers: request.headers, body };
     received.push(entry);
-    const index = arranged.findIndex((next) => next.path === path || next.path === url.pathname);
-    const next = index < 0 ? undefined : arranged.splice(index, 1)[0];
+    const index = overrides.findIndex((next) => next.path === path || next.path === url.pathname);
+    const next = index < 0 ? undefined : overrides.splice(index, 1)[0];
     if (next?.delay) await sleep(next.delay);
     if (next?.drop) return undefined;
     if (next && ('body' in next || next.status)) {
@@ -125,13 +125,13 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     return reply ?? json({ error: 'not_found', error_description: '没有这个接口' }, 404);
   };
 
-  // A slow line may bring a part of a clip for many minutes.
+  // On a slow connection, the upload of a video can take many minutes.
   const server = createServer({ requestTimeout: 0 }, async (request, response) => {
     try {
       if (request.method === 'OPTIONS') return void response.writeHead(204, CORS).end();
       const url = new URL(request.url ?? '/', `http://${request.headers.host ?? '127.0.0.1'}`);
       const reply = await answer(request, url);
-      // Not just closed: a browser would send the request again by itself.
+      // Browsers repeat a request if the connection closes without any data, so some text is sent first.
       if (!reply) return void request.socket.end('no answer');
       send(request, response, reply, CORS);
     } catch (error) {
@@ -165,7 +165,7 @@ function send(request: IncomingMessage, response: ServerResponse, reply: Reply, 
   response.end(request.method === 'HEAD' ? undefined : body);
 }
 
-/** A port in use is no obstacle: the next free one serves as well. */
+/** Listens on the port, or on the next free one. Resolves with the address. */
 function listen(server: Server, port: number): Promise<string> {
   return new Promise((resolve, reject) => {
     server.on('error', (error: NodeJS.ErrnoException) => {
@@ -190,7 +190,7 @@ async function read(request: IncomingMessage): Promise<Buffer> {
   return Buffer.concat(chunks);
 }
 
-/** The record sent, or an empty one: anything else is the route's own business, as raw bytes. */
+/** Parses a JSON body. Returns {} for other bodies, which routes read from `raw`. */
 function parse(raw: Buffer): Json {
   if (raw[0] !== '{'.charCodeAt(0) && raw[0] !== '['.charCodeAt(0)) return {};
   try {

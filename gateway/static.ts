@@ -37,14 +37,14 @@ const TYPES: Record<string, string> = {
 };
 export const typeOf = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
 
-const PACKABLE = /text|json|javascript|svg|wasm/;
-/** The build puts a hash into these names, so that their content never changes. */
+const COMPRESSIBLE = /text|json|javascript|svg|wasm/;
+/** File names with a hash of the content. Such files never change. */
 const HASHED = /-[\w-]{8}\.(js|css)$/;
 
-/** Serves the folder of the built app; undefined for what it doesn't hold. */
+/** Returns a function that serves the files of the built app. It returns undefined for unknown files. */
 export function builtApp(folder: string) {
   const root = resolve(folder);
-  const packed = new Map<string, { body: Buffer; gzip: Buffer }>();
+  const compressed = new Map<string, { body: Buffer; gzip: Buffer }>();
 
   return async (pathname: string, headers: IncomingHttpHeaders): Promise<Reply | undefined> => {
     const path = join(root, decode(pathname === '/' ? '/index.html' : pathname));
@@ -56,10 +56,11 @@ export function builtApp(folder: string) {
       'Content-Type': type,
       'Cache-Control': HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
     };
-    if (!PACKABLE.test(type) || !String(headers['accept-encoding']).includes('gzip')) return new Reply(body, answer);
-    // a rebuild may change a file while the gateway runs
-    let entry = packed.get(path);
-    if (!entry?.body.equals(body)) packed.set(path, (entry = { body, gzip: gzipSync(body) }));
+    if (!COMPRESSIBLE.test(type) || !String(headers['accept-encoding']).includes('gzip'))
+      return new Reply(body, answer);
+    // a new build can change files while the gateway runs
+    let entry = compressed.get(path);
+    if (!entry?.body.equals(body)) compressed.set(path, (entry = { body, gzip: gzipSync(body) }));
     return new Reply(entry.gzip, { ...answer, 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' });
   };
 }

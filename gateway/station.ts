@@ -3,9 +3,9 @@ import { refuse, type Feature } from './router.ts';
 import { relationOf } from './relations.ts';
 import type { Account } from './school.ts';
 
-/** How a station user finds the schools in their care. */
+/** The schools of a station user, who can search for them and follow them. */
 export const station: Feature = ({ platform }, world) => {
-  /** "云江省,云溪市" and the like, for every area that a school lies in. */
+  /** All administrative areas that contain a school, such as "云江省,云溪市". */
   const places = new Set(
     world.schools.flatMap(({ location }) =>
       location.split(',').map((_, index, names) => names.slice(0, index + 1).join(',')),
@@ -38,7 +38,7 @@ export const station: Feature = ({ platform }, world) => {
         (!stages.length || stages.includes(school.stage)) &&
         (!natureOfRunning || school.nature === natureOfRunning),
     );
-    // the rows bear the user's own name: what is searched for is the school's
+    // the app sends the name of a school as filter for `name`, which is the user's own name in these rows
     return search(found, { ...page, filters: [{ ...filters?.[0], name: 'school.name' }] });
   });
 

@@ -1,23 +1,23 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
-import { encipher, keys } from './cipher.ts';
+import { encrypt, keys } from './cipher.ts';
 import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, tones } from './drawings.ts';
 import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { typeOf } from './static.ts';
 
-/** The bucket's name is this service's path, as clients put it between the address and the key. */
+/** The name of the bucket. Clients put it between the address and the key, so it is the base path of this service. */
 const BUCKET = 'storage';
 
 const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));
 
-/** Where photos, videos and voice notes go, and the ways to get there. */
+/** Stores uploaded files, and serves them and the generated files of the sample data. */
 export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   const files = new Map<string, Uint8Array>();
-  const parts = new Map<string, Map<number, Uint8Array>>();
+  const pendingUploads = new Map<string, Map<number, Uint8Array>>();
 
   upload.get('/v1/oss/encrypt/config', () =>
-    encipher(
+    encrypt(
       {
         type: 4,
         huaweiAccessKey: 'sample',
@@ -29,7 +29,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       keys.uploadKey,
     ),
   );
-  // the other provider lies in the vendor's cloud: these credentials open nothing there
+  // invalid credentials for the other storage provider, which the gateway doesn't replace
   upload.get('/v1/oss/sts', () => ({
     AccessKeyID: 'sample',
     AccessKeySecret: 'sample',
@@ -39,7 +39,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     Expiration: Date.now() + 3_600_000,
   }));
 
-  // a phone's file transfer sends no token
+  // the file transfer of phones sends no token
   uploadOpen.post('/v1/oss/upload', async ({ raw, headers }) => {
     const form = await new Response(new Uint8Array(raw), {
       headers: { 'Content-Type': headers['content-type'] ?? '' },
@@ -62,12 +62,12 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   storage.get('/plan/:title.jpg', ({ params }) => drawing(drawPlan(params.title)));
   storage.get('/portrait/:name.jpg', ({ params }) => drawing(drawPortrait(params.name)));
   storage.get('/document/:title/:name.jpg', ({ params }) => drawing(drawDocument(params.title, params.name)));
-  storage.get('/voice.wav', (call) => part(call, tones(2, [440])));
+  storage.get('/voice.wav', (call) => rangeOf(call, tones(2, [440])));
   storage.get('/music/:seconds/:title.wav', (call) =>
-    part(call, tones(Math.min(Number(call.params.seconds), 600), [262, 330, 392, 330])),
+    rangeOf(call, tones(Math.min(Number(call.params.seconds), 600), [262, 330, 392, 330])),
   );
   storage.get('/clip/:caption.mp4', (call) =>
-    call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : part(call, CLIP),
+    call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : rangeOf(call, CLIP),
   );
   storage.get('/document/:title.xlsx', ({ path, params: { title } }) =>
     download(workbook([[title], ['检查项目', '结果']]), typeOf(path), `${title}.xlsx`),
@@ -77,8 +77,8 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': typeOf(path) }),
   );
 
-  /** Players ask for a part of a file, and begin sooner or jump with it. */
-  const part = ({ headers, path }: OpenCall, file: Uint8Array) => {
+  /** Returns the requested range of a file. Players request ranges to start early and to seek. */
+  const rangeOf = ({ headers, path }: OpenCall, file: Uint8Array) => {
     const type = { 'Content-Type': typeOf(path), 'Accept-Ranges': 'bytes' };
     const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];
     if (from === undefined) return new Reply(file, type);
@@ -89,11 +89,11 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   storage.get('/*', (call) => {
     const file = files.get(call.path);
     if (!file) throw new Reply('<Error><Code>NoSuchKey</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
-    // the storage can take a picture out of a video
-    return call.query['x-oss-process']?.startsWith('video/snapshot') ? drawing(drawPhoto('视频')) : part(call, file);
+    // the storage service can return a frame of a video as a picture
+    return call.query['x-oss-process']?.startsWith('video/snapshot') ? drawing(drawPhoto('视频')) : rangeOf(call, file);
   });
 
-  const stored = (file: Uint8Array) =>
+  const confirmation = (file: Uint8Array) =>
     new Reply('', { ETag: `"${createHash('md5').update(file).digest('hex')}"`, 'x-amz-request-id': randomUUID() });
   const xml = (name: string, fields: Record<string, string>) =>
     new Reply(
@@ -103,27 +103,27 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       { 'Content-Type': 'application/xml' },
     );
 
-  const begun = (id: string | undefined) => {
-    const pending = parts.get(id ?? '');
+  const partsOf = (id: string | undefined) => {
+    const pending = pendingUploads.get(id ?? '');
     if (pending) return pending;
     throw new Reply('<Error><Code>NoSuchUpload</Code></Error>', { 'Content-Type': 'application/xml' }, 404);
   };
   storage.put('/*', ({ path, query: { uploadId, partNumber }, raw }) => {
-    if (partNumber) begun(uploadId).set(Number(partNumber), raw);
+    if (partNumber) partsOf(uploadId).set(Number(partNumber), raw);
     else files.set(path, raw);
-    return stored(raw);
+    return confirmation(raw);
   });
   storage.post('/*', ({ path, query }) => {
     const key = path.slice(1);
     if ('uploads' in query) {
       const id = randomUUID();
-      parts.set(id, new Map());
+      pendingUploads.set(id, new Map());
       return xml('InitiateMultipartUploadResult', { Bucket: BUCKET, Key: key, UploadId: id });
     }
-    const file = Buffer.concat([...begun(query['uploadId'])].sort(([a], [b]) => a - b).map(([, bytes]) => bytes));
+    const file = Buffer.concat([...partsOf(query['uploadId'])].sort(([a], [b]) => a - b).map(([, bytes]) => bytes));
     files.set(path, file);
-    parts.delete(query['uploadId'] ?? '');
-    const ETag = stored(file).headers['ETag'] ?? '';
+    pendingUploads.delete(query['uploadId'] ?? '');
+    const ETag = confirmation(file).headers['ETag'] ?? '';
     return xml('CompleteMultipartUploadResult', {
       Location: `${world.url}/${BUCKET}${path}`,
       Bucket: BUCKET,
@@ -132,7 +132,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     });
   });
   storage.del('/*', ({ path, query: { uploadId } }) => {
-    if (uploadId) parts.delete(uploadId);
+    if (uploadId) pendingUploads.delete(uploadId);
     else files.delete(path);
     return new Reply('', {}, 204);
   });

@@ -6,14 +6,14 @@ import type { Member } from './school.ts';
 
 const [BOOKED, GRANTED, ON_SITE, OVER, REFUSED, EXPIRED, CANCELLED] = [0, 1, 2, 3, 4, 5, 6];
 
-/** One visit, booked by the visitor or offered by the host. Its times are epoch seconds. */
+/** A visit, either booked by the visitor or an invitation by the host. Times are in epoch seconds. */
 interface Order {
   id: string;
   domain: string;
   visitType: 'selfOrder' | 'invitation';
   visitorStatus: number;
   name: string;
-  /** The visitor's member; a guest has none. */
+  /** The member id of the visitor, empty for invited guests. */
   userId: string;
   interviewee: string;
   intervieweeId: string;
@@ -30,16 +30,18 @@ type Side = 'userId' | 'intervieweeId';
 const HOUR = 3_600_000;
 const seconds = (time = Date.now()) => Math.floor(time / 1000);
 
-/** Visits to a school: booked, answered, offered, and made at the gate. */
+/** Visits to a school: bookings by parents, and invitations by staff. */
 export const visitors: Feature = ({ visitor }, world) => {
   const orders = new Map<string, Order>();
-  let made = 0;
+  let lastNumber = 0;
 
   const check = ({ member }: Call, right: string) => {
-    if (!world.holds(member, right)) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
 
-  /** The newest first. Whoever hasn't come half an hour after the time can't come any more. */
+  /**
+   * Returns the visits of a visitor or host, the newest first. Visits that didn't take place expire after 30 minutes.
+   */
   const ordersOf = (side: Side, { member }: Call, query: Record<string, string> = {}): Order[] => {
     const own = [...orders.values()]
       .filter((order) => order[side] === member.id)
@@ -72,13 +74,13 @@ export const visitors: Feature = ({ visitor }, world) => {
   const add = (sent: Json, host: Member, createTime = Date.now()): Order => {
     if (!sent.name || !sent.mobile || !sent.idCard || !sent.reason) throw refuse(400, '请填写完整的来访信息');
     if (!(sent.orderTime > seconds(createTime))) throw refuse(400, '到访时间不正确');
-    const id = `visit-${++made}`;
+    const id = `visit-${++lastNumber}`;
     const order: Order = {
       auditTime: null,
       visitTime: null,
       leaveTime: null,
       ...sent,
-      // Nobody comes along: the service keeps no number.
+      // the service stores null, not 0, if the visitor comes alone
       followNumber: sent.followNumber || null,
       id,
       domain: host.domain,
@@ -102,8 +104,8 @@ export const visitors: Feature = ({ visitor }, world) => {
 
   const answer = (order: Order, status: number, time = Date.now()) => {
     Object.assign(order, { visitorStatus: status, auditTime: seconds(time) });
-    const said = status === GRANTED ? '已同意您的来访预约' : '拒绝了您的来访预约';
-    tell(order.userId, 'accessPar', order, `${order.interviewee}${said}`, time);
+    const text = status === GRANTED ? '已同意您的来访预约' : '拒绝了您的来访预约';
+    tell(order.userId, 'accessPar', order, `${order.interviewee}${text}`, time);
   };
 
   const hostOf = (phone: string, { domain }: Member): Member => {
@@ -114,14 +116,14 @@ export const visitors: Feature = ({ visitor }, world) => {
     return host;
   };
 
-  VISITS.forEach(({ host: key, by, guest, day, hour, now, ...more }, index) => {
+  VISITS.forEach(({ host: key, by, guest, day, hour, state, ...more }, index) => {
     const host = world.member(`primary-${key}`)!;
     const member = by && world.member(`primary-${by}`)!;
     const visitor = member
       ? { name: member.name, sex: member.gender === 'MALE' ? '男' : '女', mobile: member.phone }
       : guest;
     const time =
-      now === 'on site'
+      state === 'on site'
         ? Math.floor(Date.now() / 600_000) * 600_000 - HOUR / 2
         : midnight(Date.now(), day) + hour * HOUR;
     const created = midnight(Date.now(), Math.min(day, 0) - 1) + (9 + index / 2) * HOUR;
@@ -136,12 +138,12 @@ export const visitors: Feature = ({ visitor }, world) => {
     const order = member
       ? book(sent, member, created)
       : add({ ...sent, visitType: 'invitation', visitorStatus: GRANTED, userId: '' }, host, created);
-    if (now === 'cancelled') order.visitorStatus = CANCELLED;
-    else if (member && now) answer(order, now === 'refused' ? REFUSED : GRANTED, created + HOUR);
-    if (now === 'on site' || now === 'over') {
+    if (state === 'cancelled') order.visitorStatus = CANCELLED;
+    else if (member && state) answer(order, state === 'refused' ? REFUSED : GRANTED, created + HOUR);
+    if (state === 'on site' || state === 'over') {
       Object.assign(order, { visitorStatus: ON_SITE, visitTime: seconds(time + HOUR / 12) });
     }
-    if (now === 'over') Object.assign(order, { visitorStatus: OVER, leaveTime: seconds(time + HOUR) });
+    if (state === 'over') Object.assign(order, { visitorStatus: OVER, leaveTime: seconds(time + HOUR) });
   });
 
   const page = (found: Order[], { page, limit }: Record<string, string>) => paged(found, { page, size: limit });

@@ -10,7 +10,7 @@ interface Semester {
   start: number;
 }
 
-/** The last semesters, the present one first. One begins in September, the other in February. */
+/** Returns the last semesters, the present one first. Semesters begin in September and in February. */
 function semesters(count: number, now = new Date()): Semester[] {
   const [year, month] = [now.getFullYear(), now.getMonth()];
   const present = year * 2 + (month >= 8 ? 1 : month ? 0 : -1);
@@ -39,15 +39,15 @@ interface Ledger {
   updateTime: number;
 }
 
-/** What a school does to its drinking-water equipment, semester by semester. */
+/** The maintenance of drinking-water equipment. Each school has one ledger for each semester. */
 export const waterSafety: Feature = ({ water }, world) => {
   const known = semesters(5);
   const ledgers: Ledger[] = [];
-  /** By the id of their record. */
+  /** The entries by the id of their ledger. */
   const entries = new Map<string, Json[]>();
 
   const check = ({ member }: Call, right: 'read' | 'report') => {
-    if (!world.holds(member, `waterSecurityReport:${right}`)) throw refuse(1004, '您没有对应操作权限');
+    if (!world.hasPermission(member, `waterSecurityReport:${right}`)) throw refuse(1004, '您没有对应操作权限');
   };
   const find = (id: string, { member }: Call): Ledger => {
     const found = ledgers.find((ledger) => ledger.id === id && ledger.domain === member.domain);
@@ -55,7 +55,7 @@ export const waterSafety: Feature = ({ water }, world) => {
     return found;
   };
 
-  const keep = (ledger: Ledger, insertList: Json[], by: Member, time = Date.now()) => {
+  const saveEntries = (ledger: Ledger, insertList: Json[], by: Member, time = Date.now()) => {
     const kept = insertList.map(({ fileUrls, maintainDate, ...entry }, index) => {
       const unit = world.items.find(({ id }) => id === entry.deviceId);
       if (unit?.domain !== ledger.domain) throw refuse(400, '请选择本校设备');
@@ -84,7 +84,7 @@ export const waterSafety: Feature = ({ water }, world) => {
       updateTime: time,
       author: { id: by.id, name: by.name },
     };
-    keep(ledger, insertList, by, time);
+    saveEntries(ledger, insertList, by, time);
     ledgers.push(ledger);
     return ledger;
   };
@@ -93,7 +93,8 @@ export const waterSafety: Feature = ({ water }, world) => {
     ledger.reportState = 'REPORTED';
     world.notify(
       world.members.filter(
-        (member) => member.domain === by.domain && member !== by && world.holds(member, 'waterSecurityReport:read'),
+        (member) =>
+          member.domain === by.domain && member !== by && world.hasPermission(member, 'waterSecurityReport:read'),
       ),
       { message: `${by.name}上报了${ledger.name}`, appBundleId: 'security-ledger', recordId: ledger.id, createTime },
     );
@@ -145,7 +146,7 @@ export const waterSafety: Feature = ({ water }, world) => {
     check(call, 'report');
     const ledger = find(call.params['id']!, call);
     if (ledger.reportState === 'REPORTED') throw refuse(409, '');
-    keep(ledger, call.body.insertList, call.member);
+    saveEntries(ledger, call.body.insertList, call.member);
     return ledger;
   };
   water.post('/v1/waterledger/:id/tempsave', (call) => void change(call));

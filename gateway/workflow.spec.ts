@@ -1,11 +1,10 @@
 import { describe, expect, it } from 'vitest';
-import { asking } from './asking.ts';
+import { testClient } from './test-client.ts';
 import type { Json } from './router.ts';
 
-/** The hidden-danger service. */
 function service() {
-  const { world, ask } = asking('/business/trouble-app/public');
-  return { world, ask: (who: string, path: string, body?: Json) => ask(who, `/v1/danger/${path}`, body) };
+  const { world, send } = testClient('/business/trouble-app/public');
+  return { world, send: (who: string, path: string, body?: Json) => send(who, `/v1/danger/${path}`, body) };
 }
 
 const DISPATCH = {
@@ -17,28 +16,28 @@ const DISPATCH = {
   acceptor: 'primary-dispatcher',
 };
 
-describe('a record on its way', () => {
-  it('goes back to its handlers when it is refused, and its history tells every step', async () => {
-    const { world, ask } = service();
-    const todos = async (who: string) => (await ask(who, 'search/allTodo')).data.totalNum;
-    expect(await todos('supervisor')).toBe((await ask('supervisor', 'search/todo')).data.total);
+describe('a danger report', () => {
+  it('goes back to its handlers if it is not accepted, and has every step in its history', async () => {
+    const { world, send } = service();
+    const todos = async (who: string) => (await send(who, 'search/allTodo')).data.totalNum;
+    expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
     const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
-    await ask('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
+    await send('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
     expect(await todos('dispatcher')).toBe(dispatcher + 1);
-    const { id } = (await ask('teacher', 'search', { sort: 'createTime DESC', size: 1 })).data.rows[0];
+    const { id } = (await send('teacher', 'search', { sort: 'createTime DESC', size: 1 })).data.rows[0];
 
     const steps: [string, string, Json][] = [
       ['dispatcher', 'dispatch', DISPATCH],
       ['repairer', 'process', { processState: 'PROCESSED', processDescription: '换了灯泡' }],
       ['dispatcher', 'accept', { verifyState: 'UNPASSED', suggestion: '还是不亮' }],
     ];
-    for (const [who, step, body] of steps) expect(await ask(who, `${id}/${step}`, body)).toMatchObject({ status: 0 });
-    expect((await ask('teacher', `${id}/read`)).data).toMatchObject({ state: 'ASSIGNED', suggestion: '还是不亮' });
+    for (const [who, step, body] of steps) expect(await send(who, `${id}/${step}`, body)).toMatchObject({ status: 0 });
+    expect((await send('teacher', `${id}/read`)).data).toMatchObject({ state: 'ASSIGNED', suggestion: '还是不亮' });
     expect(await todos('repairer')).toBe(repairer + 1);
 
-    await ask('guard', `${id}/process`, { processState: 'PROCESSED' });
-    await ask('dispatcher', `${id}/accept`, { verifyState: 'PASSED' });
-    const { data: history } = await ask('teacher', `${id}/history`);
+    await send('guard', `${id}/process`, { processState: 'PROCESSED' });
+    await send('dispatcher', `${id}/accept`, { verifyState: 'PASSED' });
+    const { data: history } = await send('teacher', `${id}/history`);
     expect(history.map(({ state, verifyState }: Json) => [state, verifyState])).toEqual([
       ['CREATED', undefined],
       ['ASSIGNED', undefined],
@@ -56,35 +55,35 @@ describe('a record on its way', () => {
     ['a dispatch without the right', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
     ['a dispatch to another school', 'dispatcher', 'danger-1/dispatch', { ...DISPATCH, handler: 'middle-guard' }, 400],
     ['a second dispatch', 'dispatcher', 'danger-2/dispatch', DISPATCH, 409],
-    ['handling by somebody else', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
+    ['handling by a member who is not the handler', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
     ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
     ['acceptance by the handler', 'repairer', 'danger-4/accept', { verifyState: 'PASSED' }, 1104],
-    ["a cancel of somebody else's report", 'teacher', 'danger-10/cancel', {}, 1104],
-    ['a quick finish without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
-    ['a look at another school', 'dispatcher', 'danger-12/read', {}, 1104],
+    ["withdrawing another member's report", 'teacher', 'danger-10/cancel', {}, 1104],
+    ['taking all steps at once without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
+    ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
   ])('refuses %s', async (_, who, path, body, status) => {
-    const { ask } = service();
-    const before = await ask('dispatcher', 'search', { size: 100 });
-    expect(await ask(who, path, body)).toMatchObject({ status });
-    expect(await ask('dispatcher', 'search', { size: 100 })).toEqual(before);
+    const { send } = service();
+    const before = await send('dispatcher', 'search', { size: 100 });
+    expect(await send(who, path, body)).toMatchObject({ status });
+    expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('is not finished by a quick report whose handling goes on', async () => {
-    const { ask } = service();
+  it('stays open if all steps are taken at once but the handling is not finished', async () => {
+    const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
-    await ask('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
-    await ask('dispatcher', 'quick/create', { ...report, processState: 'PROCESSING' });
-    const { rows } = (await ask('teacher', 'search', { filters: [{ name: 'description', value: '围栏松动' }] })).data;
+    await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
+    await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSING' });
+    const { rows } = (await send('teacher', 'search', { filters: [{ name: 'description', value: '围栏松动' }] })).data;
     expect(rows.map(({ state }: Json) => state)).toEqual(['COMPLETED', 'PROCESSING']);
   });
 });
 
-it('tells the reporter of a dispute once somebody who may dispatch it has read it; then it stays', async () => {
-  const { ask } = asking('/business/dispute-app/public');
-  const read = async (who: string) => (await ask(who, '/v1/dispute/dispute-7/read')).data.readState;
+it('marks a dispute as read when a dispatcher reads it; then only dispatchers can withdraw it', async () => {
+  const { send } = testClient('/business/dispute-app/public');
+  const read = async (who: string) => (await send(who, '/v1/dispute/dispute-7/read')).data.readState;
   expect([await read('teacher'), await read('police'), await read('dispatcher'), await read('teacher')]).toEqual([
     ...[false, false, true, true],
   ]);
-  expect(await ask('teacher', '/v1/dispute/dispute-7/cancel')).toMatchObject({ status: 1104 });
-  expect(await ask('dispatcher', '/v1/dispute/dispute-7/cancel')).toMatchObject({ status: 0 });
+  expect(await send('teacher', '/v1/dispute/dispute-7/cancel')).toMatchObject({ status: 1104 });
+  expect(await send('dispatcher', '/v1/dispute/dispute-7/cancel')).toMatchObject({ status: 0 });
 });

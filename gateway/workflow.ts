@@ -6,8 +6,8 @@ import type { Member, World } from './school.ts';
 import { typeOf } from './static.ts';
 
 /*
- * What reports of all kinds have in common: a school's people take them on step by step, a step is refused to whoever
- * may not take it or comes too late, and everybody concerned is told.
+ * The workflow that all kinds of reports share. Members of the school dispatch, handle and accept a report step by
+ * step. Each step checks the state of the report and the rights of the member, and notifies the people concerned.
  */
 
 const STATES = {
@@ -22,7 +22,7 @@ export type State = keyof typeof STATES;
 const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
 export const isOpen = ({ state }: Item) => OPEN.includes(state);
 
-/** One report; each kind has more fields. Persons are member ids joined by ",", times epoch milliseconds. */
+/** A report. Each kind has more fields. Persons are member ids joined by ",", times are epoch milliseconds. */
 export interface Item {
   id: string;
   domain: string;
@@ -32,24 +32,25 @@ export interface Item {
   area?: { name: string };
   createBy: string;
   createTime: number;
-  /** Who took the last step, and when. */
+  /** The member who took the last step. */
   updateBy: string;
+  /** The time of the last step. */
   updateTime: number;
   handler?: string;
-  /** Of a kind that tells its reporter whether somebody whose turn it is has read it. */
+  /** Whether a member who may take the next step has read the report. Only some kinds have this field. */
   readState?: boolean;
   [field: string]: Json;
 }
 
 interface Step {
   from: readonly State[];
-  /** The field that lists whose step it is; without one it takes the right to dispatch. */
+  /** The field with the members who may take the step. Without it, the step requires the right to dispatch. */
   by?: 'handler' | 'acceptor';
-  /** What its request may set. */
+  /** The fields that the request may set. */
   fields: readonly string[];
-  /** The field for the moment of the step, where the phone doesn't send it. */
+  /** The field for the time of the step, if the app doesn't send the time. */
   time?: string;
-  /** The state that the request leads to; none when it lacks something. */
+  /** Returns the next state, or undefined if the request is incomplete. */
   to: (body: Json) => State | undefined;
 }
 
@@ -67,7 +68,7 @@ export const handling = (...fields: string[]): Step => ({
   fields: ['processState', 'processDescription', ...fields],
   to: byOutcome('processState', { PROCESSED: 'RESOLVED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
 });
-/** What isn't accepted goes back to those who handle it. */
+/** A report that isn't accepted goes back to its handlers. */
 export const accepting = (outcome: string, passed: string, refused: string, ...fields: string[]): Step => ({
   from: ['RESOLVED'],
   by: 'acceptor',
@@ -76,33 +77,33 @@ export const accepting = (outcome: string, passed: string, refused: string, ...f
 });
 
 export interface Kind {
-  /** What its paths have after "/v1/", and its ids before the number. */
+  /** The name of the kind in paths and ids, such as "danger" in "/v1/danger/create" and "danger-1". */
   path: string;
   bundleId: string;
-  /** What its rights have before the ":". */
+  /** The part before the ":" in the permissions of the kind. */
   right: string;
-  /** As in "有一条隐患待处理". */
+  /** The name of the kind in messages, such as "隐患" in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
-  /** The fields that list persons, and those that name them for the app. */
+  /** Maps each field with member ids to the field that holds these persons with their names in replies. */
   persons: Readonly<Record<string, string>>;
-  /** The last parts of some paths, which services choose in their own ways. */
+  /** Parts of paths that differ from service to service. */
   mine: 'searchAboutMe' | 'search/mine';
   history: string;
   commentLikes: string;
-  /** All steps can be taken at once. */
+  /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** How its history tells a step; else as the whole record. */
-  told?: (after: Item) => Json;
-  /** What a new report has beside the fields of all; it throws what is wrong with the request. */
-  report: (body: Json, domain: string) => Json;
+  /** Converts an entry of the history for the reply. By default, replies contain the whole record. */
+  toHistoryEntry?: (after: Item) => Json;
+  /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
+  ownFields: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
-  /** Called with every change. */
-  kept?: (item: Item) => void;
+  /** Called after every change of a report. */
+  onChange?: (item: Item) => void;
 }
 
-/** What kinds have in common whose handling is accepted by somebody else. */
-export const accepted = {
+/** The settings of kinds in which another person accepts the handling. */
+export const withAcceptance = {
   persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
   mine: 'searchAboutMe',
   history: ':id/history',
@@ -112,19 +113,19 @@ export const accepted = {
 
 interface Entry {
   item: Item;
-  /** What the record was like after each step, the oldest first; `createTime` is the step's own. */
+  /** The record after each step, the oldest first. `createTime` is the time of the step. */
   history: Item[];
 }
 
-const lists = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
+const includesId = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
 
 export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const { path, bundleId, right, noun, steps, persons } = kind;
   const entries = new Map<string, Entry>();
   const items = () => [...entries.values()].map(({ item }) => item);
-  const holds = (member: Member, action: string) => world.holds(member, `${right}:${action}`);
+  const may = (member: Member, action: string) => world.hasPermission(member, `${right}:${action}`);
 
-  /** A record is seen and changed by members of its school, acting as such. */
+  /** Returns a record. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
     const entry = entries.get(id);
     if (!entry) throw refuse(404, '不存在该记录或已被删除');
@@ -139,24 +140,25 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   };
 
   const mayTake = ({ by }: Step, item: Item, member: Member) =>
-    by ? lists(item[by], member.id) : holds(member, 'dispatch');
-  const isNamed = (item: Item, fields: string[], { id }: Member) => fields.some((field) => lists(item[field], id));
+    by ? includesId(item[by], member.id) : may(member, 'dispatch');
+  const isNamed = (item: Item, fields: string[], { id }: Member) => fields.some((field) => includesId(item[field], id));
   const waitsFor = (item: Item, member: Member) =>
     item.domain === member.domain &&
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
-  const keep = (entry: Entry) => {
+  /** Stores a record after a step, and notifies the members concerned. */
+  const save = (entry: Entry) => {
     const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
     const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
     entries.set(id, entry);
-    kind.kept?.(entry.item);
-    const told = (member: Member) => {
+    kind.onChange?.(entry.item);
+    const isRecipient = (member: Member) => {
       if (!isOpen(entry.item)) return member.id === createBy;
       if (state === 'PROCESSING') return false;
       return waitsFor(entry.item, member) || (state === 'ASSIGNED' && isNamed(entry.item, helpers, member));
     };
     world.notify(
-      world.members.filter((member) => member.domain === domain && member.id !== updateBy && told(member)),
+      world.members.filter((member) => member.domain === domain && member.id !== updateBy && isRecipient(member)),
       {
         message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
         appBundleId: bundleId,
@@ -166,7 +168,8 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
   };
 
-  const reported = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
+  /** Returns a new record, without storing it. */
+  const create = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
     if (!description?.trim()) throw refuse(400, '请填写文字描述');
@@ -178,7 +181,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       images,
       audio,
       contactPhone,
-      ...kind.report(body, domain),
+      ...kind.ownFields(body, domain),
       createBy,
       createTime: time,
       updateBy: createBy,
@@ -186,17 +189,22 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     };
     return { item, history: [item] };
   };
-  const changed = ({ item, history }: Entry, change: Partial<Item>, { id: updateBy }: Member, time: number): Entry => {
+  const withChange = (
+    { item, history }: Entry,
+    change: Partial<Item>,
+    { id: updateBy }: Member,
+    time: number,
+  ): Entry => {
     const next = { ...item, ...change, updateBy, updateTime: time };
     return { item: next, history: [...history, { ...next, createTime: time }] };
   };
-  /** The record after a step; nobody sees it before it is kept. */
-  const after = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
-    if (name === 'cancel') return changed(entry, { state: 'CANCELED' }, by, time);
+  /** Returns the record after a step, without storing it. */
+  const afterStep = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
+    if (name === 'cancel') return withChange(entry, { state: 'CANCELED' }, by, time);
     const step = steps[name]!;
     const state = step.to(body);
     if (!state) throw refuse(400, '请把信息填写完整');
-    // a step that is taken again leaves nothing of the last time, nor of the steps behind it
+    // taking a step again clears its fields and those of all later steps
     const names = Object.keys(steps);
     const outdated = names
       .slice(names.indexOf(name))
@@ -208,40 +216,40 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     if (step.time) change[step.time] = time;
     const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
     if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
-    const next = changed(entry, change, by, time);
-    // what an acceptor sends back has been handled all the same, and its line in the history says so
+    const next = withChange(entry, change, by, time);
+    // in the history, a report that the acceptor sends back counts as handled
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
-  /** Takes all the steps that are left, unless one of them doesn't lead on. */
-  const finished = (entry: Entry, body: Json, by: Member): Entry =>
+  /** Returns the record after all remaining steps. Stops early if the result of a step doesn't allow the next one. */
+  const afterAllSteps = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
-      (last, name) => (steps[name]!.from.includes(last.item.state) ? after(last, name, body, by) : last),
+      (last, name) => (steps[name]!.from.includes(last.item.state) ? afterStep(last, name, body, by) : last),
       entry,
     );
 
   service.post(`/v1/${path}/create`, ({ member, body }) => {
-    check(holds(member, 'create'));
-    keep(reported(body, member));
+    check(may(member, 'create'));
+    save(create(body, member));
   });
   for (const [name, step] of Object.entries(steps)) {
     service.post(`/v1/${path}/:id/${name}`, (call) => {
       const entry = find(call.params['id']!, call);
       checkState(entry, step.from);
       check(mayTake(step, entry.item, call.member));
-      keep(after(entry, name, call.body, call.member));
+      save(afterStep(entry, name, call.body, call.member));
     });
   }
   if (kind.quick) {
     service.post(`/v1/${path}/quick/create`, ({ member, body }) => {
-      check(holds(member, 'quick'));
-      keep(finished(reported(body, member), body, member));
+      check(may(member, 'quick'));
+      save(afterAllSteps(create(body, member), body, member));
     });
     service.post(`/v1/${path}/:id/deal`, (call) => {
       const entry = find(call.params.id, call);
       checkState(entry, OPEN);
-      check(holds(call.member, 'quick'));
-      keep(finished(entry, call.body, call.member));
+      check(may(call.member, 'quick'));
+      save(afterAllSteps(entry, call.body, call.member));
     });
   }
   service.post(`/v1/${path}/:id/cancel`, (call) => {
@@ -249,12 +257,12 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const entry = find(call.params.id, call);
     const { createBy, readState } = entry.item;
     checkState(entry, ['CREATED']);
-    check(holds(member, 'cancel') && (holds(member, 'dispatch') || (createBy === member.id && !readState)));
-    keep(after(entry, 'cancel', {}, member));
+    check(may(member, 'cancel') && (may(member, 'dispatch') || (createBy === member.id && !readState)));
+    save(afterStep(entry, 'cancel', {}, member));
   });
 
-  /** The record as the app reads it: with names beside the ids. */
-  const shown = (item: Item): Item => {
+  /** Returns a record as the app reads it, with the names of all persons. */
+  const toJson = (item: Item): Item => {
     const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
       ...item,
@@ -265,19 +273,19 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   };
   const page = (rows: Item[], body: Json) => {
     const found = search(rows, body);
-    return { ...found, rows: found.rows.map(shown) };
+    return { ...found, rows: found.rows.map(toJson) };
   };
 
   service.post(`/v1/${path}/:id/read`, (call) => {
     if (!entries.has(call.params.id)) return null;
     const { item } = find(call.params.id, call);
     if (item.readState === false) item.readState = waitsFor(item, call.member);
-    return shown(item);
+    return toJson(item);
   });
   service.post(`/v1/${path}/${kind.history}`, (call) =>
     find(call.params['id']!, call)
-      .history.map(shown)
-      .map(kind.told ?? ((after) => after)),
+      .history.map(toJson)
+      .map(kind.toHistoryEntry ?? ((after) => after)),
   );
   service.post(`/v1/${path}/search`, ({ school, body }) =>
     page(
@@ -294,10 +302,11 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     return page(items().filter(kind.mine === 'search/mine' ? reported : concerns), body);
   });
 
-  /** The to-dos in all the user's schools. */
+  /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // whoever scans a code asks for all open states at once, and shall see what others have reported there
-    const scanned = OPEN.every((state) => lists(body.state, state));
+    // after a scan, the app asks for all open states: then the list contains all open reports, not only the user's
+    // to-dos
+    const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = items().filter((item) =>
       account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
     );
@@ -309,7 +318,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       { sort: 'updateTime DESC' },
     );
     const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];
-    const quick = kind.quick && holds(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
+    const quick = kind.quick && may(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
     return { totalNum: num, totalState: state, totalMessage: message, ...quick };
   });
 
@@ -325,7 +334,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
         { name: 'createTime', op: '>=', value: start },
         { name: 'createTime', op: '<=', value: end },
       ],
-    }).map(shown);
+    }).map(toJson);
     const time = (value: number) => new Date(value).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' });
     const table = rows.map(({ description, area, creator, createTime, state, handlers }) => [
       ...[description, area?.name, creator.name, time(createTime), STATES[state]],
@@ -336,11 +345,11 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     return download(workbook([titles, ...table]), typeOf(name), name);
   });
 
-  world.reports.set(path, (body, by) => keep(reported(body, by)));
+  world.reportCreators.set(path, (body, by) => save(create(body, by)));
 
   const { comment, like } = discussion(service, path, kind.commentLikes, find);
 
-  /** How many records of a school are in which state. */
+  /** Counts the open records of a school by state. */
   const counts = (domain: string) =>
     Object.fromEntries(
       OPEN.map((state) => [state, items().filter((item) => item.domain === domain && item.state === state).length]),
@@ -349,13 +358,13 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   return {
     counts,
     items,
-    shown,
+    toJson,
     steps: Object.keys(steps),
     comment,
     like,
-    // sample records have a past
-    report: (body: Json, by: Member, time: number, number: number) => keep(reported(body, by, time, number)),
-    take: (id: string, step: string, body: Json, by: Member, time: number) =>
-      keep(after(entries.get(id)!, step, body, by, time)),
+    // for sample records, whose steps are in the past
+    report: (body: Json, by: Member, time: number, number: number) => save(create(body, by, time, number)),
+    takeStep: (id: string, step: string, body: Json, by: Member, time: number) =>
+      save(afterStep(entries.get(id)!, step, body, by, time)),
   };
 }

@@ -2,11 +2,11 @@ import { features } from './features.ts';
 import { json, Router, type Json } from './router.ts';
 import { World } from './school.ts';
 
-/** For unit tests: the sample servers without a port, and the primary school's people who ask one of them. */
-export function asking(base: string) {
+/** For unit tests: sends requests to one service, without a port. The users are members of the primary school. */
+export function testClient(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);
-  const ask = async (who: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
+  const send = async (who: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
     const member = world.member(`primary-${who}`)!;
     const account = world.accounts.find(({ members }) => members.includes(member))!;
     const { token, jwtToken } = world.signIn(account);
@@ -19,5 +19,5 @@ export function asking(base: string) {
     const reply = await router.answer(base, { ...call, search, body });
     return JSON.parse(String((reply ?? json({})).body));
   };
-  return { world, ask };
+  return { world, send };
 }
