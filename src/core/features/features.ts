@@ -1,22 +1,10 @@
 import type { Role } from '../profile.service';
 import type { SearchQuery } from '../requests/api.service';
+import type { ChangingApp } from '../requests/sent';
 import type { ApiKey } from '../setting.service';
 
 /** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */
-export type AppBundleId =
-  | 'danger'
-  | 'equipment'
-  | 'patrol'
-  | 'dispute'
-  | 'bullying'
-  | 'bureau'
-  | 'leave'
-  | 'leaveApro'
-  | 'childAtt'
-  | 'accessPar'
-  | 'accessStaf'
-  | 'security-ledger'
-  | 'alarmNotify';
+export type AppBundleId = ChangingApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
 
 /** A page by its name, as `NavService.pushNamed` takes it. */
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
@@ -232,6 +220,9 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }
+
+/** Whether the code of an area can accept reports of this app. */
+export const isAreaApp = (bundleId: string): bundleId is ChangingApp => !!featureOf(bundleId)?.kind;
 
 /** In which role a user works with the records of a feature. */
 export function roleOf(bundleId: string): Role {

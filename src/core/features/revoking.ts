@@ -4,6 +4,7 @@ import { ProfileService } from '../profile.service';
 import { action } from '../requests/action';
 import { ApiService } from '../requests/api.service';
 import { asLeft, type Once } from '../requests/once';
+import type { ChangingApp } from '../requests/sent';
 import { changeWhole } from '../requests/whole-report';
 import type { ApiKey } from '../setting.service';
 import { pathSegment, sameId } from '../texts/texts';
@@ -50,7 +51,11 @@ export function revoke(api: ApiService, app: string, id: string): Once<unknown> 
  * Takes a report back from its row in a list: as whoever has made it, or works with such reports. Rows move under the
  * finger, so that the question says which report it means.
  */
-export function revoking<R extends Listed>(appOf: (report: R) => string, message: string, done?: (report: R) => void) {
+export function revoking<R extends Listed>(
+  appOf: (report: R) => ChangingApp,
+  message: string,
+  done?: (report: R) => void,
+) {
   const api = inject(ApiService);
   const profile = inject(ProfileService);
   const util = inject(UtilService);

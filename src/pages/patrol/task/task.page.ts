@@ -85,7 +85,7 @@ export class PatrolDetailPage {
   );
 
   private readonly change = {
-    changes: 'patrol',
+    changes: 'patrol' as const,
     done: async () => {
       const members = await this.readMembers();
       this.choosing.set(false);
