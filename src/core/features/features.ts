@@ -55,6 +55,8 @@ export interface Feature {
   quick?: true;
   /** The page of one record. */
   detail?: (recordId: string) => PageCall;
+  /** How a report is revoked: at its service and path, or by sending the whole report back. Absent if it can't be. */
+  revoke?: readonly [service: ApiKey, path: string] | 'whole';
   /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
   open?: readonly Question[];
   /** How many to-dos are open; without `summary` the service answers a `TodoSummary` itself. */
@@ -94,6 +96,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'DangerTodoPage',
     quick: true,
     detail: records('DangerDetailPage'),
+    revoke: ['danger_url', '/v1/danger'],
     open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
     count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
   },
@@ -106,6 +109,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'RepairTodoPage',
     quick: true,
     detail: records('RepairDetailPage'),
+    revoke: ['equipment_url', '/v1/repair'],
     open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
     count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
   },
@@ -131,6 +135,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'DisputeListPage',
     todo: 'DisputeTodoPage',
     detail: records('DisputeDetailPage'),
+    revoke: ['dispute_url', '/v1/dispute'],
     open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
     count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
   },
@@ -143,6 +148,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'BullyingPage',
     todo: 'BullyingTodoPage',
     detail: records('BullyingDetailPage', { manage: true }),
+    revoke: 'whole',
     open: [
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=ASSIGNED&defuseId=:member' },

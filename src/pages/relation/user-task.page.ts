@@ -47,6 +47,7 @@ export class UserTaskPage {
       // bullying reports carry seconds
       time: row.showTypeId === 'bullying' ? mToMs(row.createTime) : row.createTime,
       tag: TAGS[row.state ?? ''],
+      cancellable: row.state === 'CREATED' && !!FEATURES[row.showTypeId].revoke,
     })),
   );
   protected readonly canReport = computed(() => this.scan.mayReport(this.tasks().area));
