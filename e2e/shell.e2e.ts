@@ -150,13 +150,16 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   const dangers = ok({ rows: [record, { ...record, id: '8', areaId: 'primary-area-2' }] });
 
   await phone.answerNext({ path: '/v1/danger/search/todo', body: dangers });
-  const patrol = { id: '3', name: '食堂巡查', area: [{ id: 'primary-area-27', name: '后厨' }] };
+  const patrol = { id: '3', name: '食堂巡查', state: 'CREATED', area: [{ id: 'primary-area-27', name: '后厨' }] };
   await phone.answerNext({ path: '/v1/patrol/search/mine', body: ok({ rows: [patrol] }) });
   await phone.scan('quillon:area:primary-area-27');
   const shown = { showType: '隐患上报', showTypeId: 'danger', showCreateName: '林晓燕', showAreaName: '后厨' };
   await phone.expectPage('UserTaskPage', {
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
   });
+  // Only reports can be revoked.
+  await expect(phone.front.getByText('食堂巡查')).toBeVisible();
+  await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 
   // On return the area is searched again. Of a search that fails the records of before stay.
   await phone.open('DangerReportPage');

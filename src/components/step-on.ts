@@ -3,13 +3,13 @@ import { UtilService } from '../core/dialogs/util.service';
 import { Page } from '../core/navigation/page';
 import { action, type Action } from '../core/requests/action';
 import type { Once } from '../core/requests/once';
-import { whenSent } from '../core/requests/sent';
+import { whenSent, type Changes } from '../core/requests/sent';
 import type { LoadState } from './loaded';
 import type { StageInSight } from './stage-bar.component';
 
 /** Takes the record that a page is about a step on, and leaves the page after `delay`. */
 export function stepOn(
-  app: () => string,
+  app: () => Changes,
   record: LoadState,
   request: () => Promise<Once<unknown> | undefined> | Once<unknown> | undefined,
   {

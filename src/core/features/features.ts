@@ -1,22 +1,10 @@
 import type { Role } from '../profile.service';
 import type { SearchQuery } from '../requests/api.service';
+import type { ChangingApp } from '../requests/sent';
 import type { ApiKey } from '../setting.service';
 
 /** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */
-export type AppBundleId =
-  | 'danger'
-  | 'equipment'
-  | 'patrol'
-  | 'dispute'
-  | 'bullying'
-  | 'bureau'
-  | 'leave'
-  | 'leaveApro'
-  | 'childAtt'
-  | 'accessPar'
-  | 'accessStaf'
-  | 'security-ledger'
-  | 'alarmNotify';
+export type AppBundleId = ChangingApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
 
 /** Arguments of `NavService.pushNamed`. */
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
@@ -73,6 +61,8 @@ export interface Feature {
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
+  /** How a report is revoked: at its service and path, or by sending the whole report back. Absent if it can't be. */
+  revoke?: readonly [service: ApiKey, path: string] | 'whole';
   /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
   open?: readonly Question[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
@@ -112,6 +102,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'DangerTodoPage',
     quick: true,
     detail: records('DangerDetailPage'),
+    revoke: ['danger_url', '/v1/danger'],
     open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
     count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
   },
@@ -124,6 +115,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'RepairTodoPage',
     quick: true,
     detail: records('RepairDetailPage'),
+    revoke: ['equipment_url', '/v1/repair'],
     open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
     count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
   },
@@ -149,6 +141,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'DisputeListPage',
     todo: 'DisputeTodoPage',
     detail: records('DisputeDetailPage'),
+    revoke: ['dispute_url', '/v1/dispute'],
     open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
     count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
   },
@@ -161,6 +154,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'BullyingPage',
     todo: 'BullyingTodoPage',
     detail: records('BullyingDetailPage', { manage: true }),
+    revoke: 'whole',
     open: [
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=ASSIGNED&defuseId=:member' },
@@ -238,6 +232,9 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }
+
+/** Whether the code of an area can accept reports of this app. */
+export const isAreaApp = (bundleId: string): bundleId is ChangingApp => !!featureOf(bundleId)?.kind;
 
 /** In which role a user works with the records of a feature. */
 export function roleOf(bundleId: string): Role {

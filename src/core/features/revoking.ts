@@ -4,10 +4,10 @@ import { ProfileService } from '../profile.service';
 import { action } from '../requests/action';
 import { ApiService } from '../requests/api.service';
 import { asLeft, type Once } from '../requests/once';
+import type { ChangingApp } from '../requests/sent';
 import { changeWhole } from '../requests/whole-report';
-import type { ApiKey } from '../setting.service';
 import { pathSegment, sameId } from '../texts/texts';
-import { roleOf } from './features';
+import { FEATURES, roleOf } from './features';
 
 /** A row in a list of reports. */
 interface Listed {
@@ -17,18 +17,12 @@ interface Listed {
   createBy?: string;
 }
 
-/** Where reports are kept that are taken back alike; bullying goes another way. */
-const RECORDS: Partial<Record<string, readonly [service: ApiKey, path: string]>> = {
-  danger: ['danger_url', '/v1/danger'],
-  equipment: ['equipment_url', '/v1/repair'],
-  dispute: ['dispute_url', '/v1/dispute'],
-};
-
-/** Takes back what nobody has dispatched yet. `app` is the id of the app that it belongs to. */
-export function revoke(api: ApiService, app: string, id: string): Once<unknown> {
+/** Revokes a report that nobody has dispatched yet. Returns undefined if reports of this app can't be revoked. */
+export function revoke(api: ApiService, app: ChangingApp, id: string): Once<unknown> | undefined {
   const isRevoked = ({ state }: { state: string }) => state === 'CANCELED';
-  const [service, path] = RECORDS[app] ?? [];
-  if (!service) {
+  const how = FEATURES[app].revoke;
+  if (!how) return undefined;
+  if (how === 'whole') {
     const step = { reportId: id, recordState: 'CANCELED' };
     return changeWhole(
       api,
@@ -38,6 +32,7 @@ export function revoke(api: ApiService, app: string, id: string): Once<unknown> 
       isRevoked,
     );
   }
+  const [service, path] = how;
   const record = `${path}/${pathSegment(id)}`;
   return {
     of: id,
@@ -51,7 +46,11 @@ export function revoke(api: ApiService, app: string, id: string): Once<unknown> 
  * made the report or works with such reports. The question shows the description of the report, because rows can move
  * just before a tap.
  */
-export function revoking<R extends Listed>(appOf: (report: R) => string, message: string, done?: (report: R) => void) {
+export function revoking<R extends Listed>(
+  appOf: (report: R) => ChangingApp,
+  message: string,
+  done?: (report: R) => void,
+) {
   const api = inject(ApiService);
   const profile = inject(ProfileService);
   const util = inject(UtilService);

@@ -3,7 +3,7 @@ import { UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
 import type { Reply } from './api.service';
 import { LostTries, type Once } from './once';
-import { Sent } from './sent';
+import { Sent, type Changes } from './sent';
 
 export interface Action<A extends unknown[]> {
   /** Sends, unless it is on its way already. */
@@ -31,10 +31,10 @@ export function action<A extends unknown[], T>(
     /** It only asks for something, or is a trifle: who has left the page hears no more of it. */
     passing?: true;
     /**
-     * The apps whose records it may change, by their ids, joined by ",". Their lists and counters follow every answer:
-     * what was refused has moved on meanwhile, and what got lost may have arrived.
+     * The apps whose records the request may change. Their lists and counters are reloaded after every reply: a refused
+     * record has changed meanwhile, and a request whose reply was lost may have arrived.
      */
-    changes?: string | ((...args: A) => string);
+    changes?: Changes | ((...args: A) => Changes);
     /** What a success means elsewhere: it happens also when nobody has waited here. */
     entails?: (data: T, ...args: A) => void;
     done?: (data: T, ...args: A) => unknown;
@@ -99,7 +99,7 @@ export function action<A extends unknown[], T>(
       const { changes } = options;
       if (reply && changes) {
         const isNew = !!answer && 'entered' in answer;
-        sent.publish(typeof changes === 'string' ? changes : changes(...args), { by: page, isNew });
+        sent.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
       }
       arrived();
       if (!reply) return;

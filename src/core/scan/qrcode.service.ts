@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from '../account/account.service';
 import { UtilService } from '../dialogs/util.service';
-import { FEATURES, featureOf, roleOf, type Question } from '../features/features';
+import { FEATURES, featureOf, isAreaApp, roleOf, type Question } from '../features/features';
 import { ProfileService, type Relation } from '../profile.service';
 import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from '../requests/api.service';
 import { HttpService } from '../requests/http.service';
+import type { ChangingApp } from '../requests/sent';
 import { EquipmentService, type DeviceItem } from '../school/equipment.service';
 import type { SchoolArea } from '../school/school-area';
 import { SettingService } from '../setting.service';
@@ -29,7 +30,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   state?: string;
   createTime?: number;
   showType: string;
-  showTypeId: string;
+  showTypeId: ChangingApp;
   showCreateName?: string;
   showAreaName?: string;
 }
@@ -169,7 +170,7 @@ export class QrcodeService {
     let codeSupport = scanned.codeSupport ?? '';
     for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
     const area = { ...scanned, codeSupport };
-    const ids = codeSupport.split(',').filter((id) => featureOf(id)?.open);
+    const ids = codeSupport.split(',').filter(isAreaApp);
     if (!ids.length) return refuse(UNKNOWN);
     const answers = await Promise.all(ids.map((id) => this.openRecords(id, area.id).catch(() => undefined)));
     if (answers.includes(undefined)) this.util.presentLoadFailure(LOST);
@@ -178,7 +179,7 @@ export class QrcodeService {
     return { area, list };
   }
 
-  private async openRecords(showTypeId: string, areaId: string): Promise<AreaTaskRow[]> {
+  private async openRecords(showTypeId: ChangingApp, areaId: string): Promise<AreaTaskRow[]> {
     const { label = '', open = [] } = featureOf(showTypeId) ?? {};
     const show = { showType: label, showTypeId };
     return (await Promise.all(open.map((question) => this.answerTo(question, areaId, show)))).flat();

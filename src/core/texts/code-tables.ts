@@ -12,8 +12,6 @@ function rows(labels: Record<string, string>): readonly CodeRow[] {
 /** The fields of a profile that its owner edits. */
 export const MY_TYPE = { NICKNAME: 'nickName', REALNAME: 'realName', ADDRESS: 'address' } as const;
 
-export const PATROL_TYPE = { DAY: 'DAY', WEEK: 'WEEK', MONTH: 'MONTH', SPECIAL: 'SPECIAL' } as const;
-
 /** The direction of a punch. */
 export const AttendanceType: Readonly<Record<number, string>> = {
   0: '无进出方向',
@@ -25,16 +23,6 @@ export const AttendanceType: Readonly<Record<number, string>> = {
 
 export const REPORT_SOURCE = rows({ APP: 'app上报', WEB: '扫码上报' });
 
-export const REPORT_TYPE = rows({
-  PatrolReleasePage: '安全巡查',
-  DangerReportPage: '隐患排查',
-  RepairReportPage: '设备报修',
-  DisputeReportPage: '纠纷排查',
-  BullyingAddPage: '欺凌上报',
-});
-
-export const TEST_STATUS = rows({ NO: '未审批', ING: '审批中', PASS: '已批准', FAIL: '已拒绝' });
-
 export const STAFF_TYPE = rows({
   teacher: '专任教师',
   administration: '行政人员',
@@ -45,8 +33,6 @@ export const STAFF_TYPE = rows({
 });
 
 export const JOB_STATE = rows({ on: '在岗', out: '离岗' });
-
-export const GENDER = rows({ male: '男', female: '女' });
 
 export const POLITICAL_ASPECTS_EXT = rows({
   PARTYMEMBER: '共产党党员',
@@ -147,30 +133,13 @@ export const NATIONAL = rows({
 
 const DAYOFWEEEK = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六'];
 
-export const TroubleStatus: Readonly<Record<string, string>> = {
-  CREATED: '已上报',
-  ASSIGNED: '已分派',
-  PROCESSING: '处理中',
-  RESOLVED: '已处理',
-  COMPLETED: '已排查',
-  CANCELED: '已撤销',
-};
-
 /** The label of a stored code, in whatever case it was stored; a code that no row holds is shown itself. */
 export function labelOf(table: readonly CodeRow[], code: string | number | null | undefined): string {
   const stored = `${code ?? ''}`;
   return stored && (table.find(({ value }) => value?.toLowerCase() === stored.toLowerCase())?.label ?? stored);
 }
 
-export function findInArray(array: readonly CodeRow[], value: string | null): string {
-  return array.find((row) => row.value === value)?.label ?? '';
-}
-
 /** The name of a weekday, 0 being Sunday. */
 export function convertDayOfWeek(dayOfWeek: number | null | undefined): string {
   return DAYOFWEEEK[dayOfWeek ?? -1] ?? '';
-}
-
-export function convertTroubleStatus(state: string): string | undefined {
-  return TroubleStatus[state];
 }

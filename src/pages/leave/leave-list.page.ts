@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Avatar } from '../../components/avatar.component';
@@ -12,8 +11,8 @@ import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/requests/sent';
+import { minuteOf } from '../../core/texts/days';
 import { sameId } from '../../core/texts/texts';
-import { mToMs } from '../../core/texts/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { STATES, kindOf } from './leave';
 import { LeaveService, type Leave, type LeavePages, type LeaveState } from './leave.service';
@@ -66,7 +65,7 @@ const LISTS = {
 @Component({
   selector: 'app-leave-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar, DatePipe, IonFooter, ListContent, PageHeader, ReportRow, RowOf, Tabs],
+  imports: [Avatar, IonFooter, ListContent, PageHeader, ReportRow, RowOf, Tabs],
   template: `
     <ion-header [heading]="list().heading">
       @if (list().tabs.length > 1) {
@@ -84,14 +83,10 @@ const LISTS = {
           <app-avatar [src]="leave.photo" />
           <span class="fact">
             <strong class="grow cut">{{ kindOf(leave) }}</strong>
-            {{ mToMs(leave.createTime) | date: 'yyyy/MM/dd HH:mm' }}
+            {{ minuteOf(leave.createTime) }}
           </span>
-          <span class="fact">
-            <span class="cut">开始时间：</span>{{ mToMs(leave.startTime) | date: 'yyyy/MM/dd HH:mm' }}
-          </span>
-          <span class="fact">
-            <span class="cut">结束时间：</span>{{ mToMs(leave.endTime) | date: 'yyyy/MM/dd HH:mm' }}
-          </span>
+          <span class="fact"><span class="cut">开始时间：</span>{{ minuteOf(leave.startTime) }}</span>
+          <span class="fact"><span class="cut">结束时间：</span>{{ minuteOf(leave.endTime) }}</span>
         </app-report-row>
       </ng-template>
     </ion-content>
@@ -128,7 +123,7 @@ export class LeaveListPage {
   );
   protected readonly states = STATES;
   protected readonly kindOf = kindOf;
-  protected readonly mToMs = mToMs;
+  protected readonly minuteOf = minuteOf;
   protected readonly rowHeight = 128;
 
   constructor() {

@@ -1,10 +1,8 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { Avatar } from '../../components/avatar.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { minuteOf } from '../../core/texts/days';
-import { mToMs } from '../../core/texts/times';
 import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
 import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
@@ -25,7 +23,7 @@ const VIEWERS = {
 @Component({
   selector: 'app-leave-view',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [Avatar, DatePipe, Lines, MediaDisplayComponent],
+  imports: [Avatar, Lines, MediaDisplayComponent],
   template: `
     <section class="card padded">
       <header>
@@ -54,7 +52,7 @@ const VIEWERS = {
               <app-avatar [src]="viewer().photoOf(step, leave())" />
               <span class="grow">
                 {{ step.name }} · <strong>{{ states[step.state]?.[0] }}</strong>
-                <time class="soft small">{{ mToMs(step.createTime) | date: 'MM/dd HH:mm' }}</time>
+                <time class="soft small">{{ minuteOf(step.createTime, 'MM/dd HH:mm') }}</time>
               </span>
             </li>
           }
@@ -143,5 +141,5 @@ export class LeaveView {
     return isWithdrawn(this.detail()) ? this.viewer().withdrawn : ['撤销说明', remark || '无'];
   });
   protected readonly states = STATES;
-  protected readonly mToMs = mToMs;
+  protected readonly minuteOf = minuteOf;
 }

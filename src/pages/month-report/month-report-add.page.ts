@@ -29,6 +29,7 @@ import { action } from '../../core/requests/action';
 import { toPicker, type PickerTime } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import {
+  MONTH_REPORT,
   MonthReportService,
   TOO_LATE,
   type AccidentRecord,
@@ -160,7 +161,7 @@ export class MonthReportAddPage {
     lacks: () => this.problem(),
     warn: (problem) => this.util.ionAlert(problem),
     cover: '提交中',
-    changes: 'sreport',
+    changes: MONTH_REPORT,
     done: () => {
       this.util.presentToast('保存成功');
       this.page.closeSoon(undefined, 2000);

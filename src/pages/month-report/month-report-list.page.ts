@@ -14,7 +14,7 @@ import { whenSent } from '../../core/requests/sent';
 import { dayOf } from '../../core/texts/days';
 import { mToMs } from '../../core/texts/times';
 import { RowOf } from '../../directives/row-of.directive';
-import { MonthReportService, type FiledReport } from './month-report.service';
+import { MONTH_REPORT, MonthReportService, type FiledReport } from './month-report.service';
 
 /** The school's monthly safety reports. */
 @Component({
@@ -61,7 +61,7 @@ export class MonthReportListPage {
     closeWhenRefused(this.reports);
     leadsTo(() => ['MonthReportDetailPage', this.mayCreate() ? 'MonthReportAddPage' : null]);
     whenSent(
-      () => 'sreport',
+      () => MONTH_REPORT,
       () => void this.reports.reload(),
     );
   }

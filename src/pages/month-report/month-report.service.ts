@@ -4,6 +4,9 @@ import { holds, type Once } from '../../core/requests/once';
 import { dayOf } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
 
+/** Stands for monthly reports in `changes` and `whenSent`. */
+export const MONTH_REPORT = Symbol('month report');
+
 const REPORTS = '/v1/webapi/monthlyreport';
 const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
 export const TOO_LATE = { ok: false, refused: true, status: 0, message: '月报已提交，之后的修改未能保存' } as const;

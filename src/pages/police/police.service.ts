@@ -45,8 +45,8 @@ export interface LogChange {
   signoutStatus: boolean;
 }
 
-/** The app that sign-ins and sign-offs are published for. */
-export const POLICE_SIGNIN = 'policeSignin';
+/** Stands for police sign-ins in `changes` and `whenSent`. */
+export const POLICE_SIGNIN = Symbol('police sign-in');
 
 /** Where a patrol is gone on with, or read once it is over. */
 export const pageFor = ({ signoutStatus }: PoliceSign) =>

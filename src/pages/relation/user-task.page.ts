@@ -5,7 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header.component';
 import { ReportRow } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
-import { FEATURES, featureOf, roleOf } from '../../core/features/features';
+import { FEATURES, featureOf, isAreaApp, roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
 import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/scan/qrcode.service';
 import { ScanService } from '../../core/scan/scan.service';
@@ -22,9 +22,6 @@ const TAGS: Record<string, [label: string, colour: string]> = {
   RESOLVED: ['待验收', 'red'],
   NEW: ['未巡查', 'orange'],
 };
-
-/** The apps whose records an area may have. */
-const APPS = Object.entries(FEATURES).flatMap(([id, { kind }]) => (kind ? id : []));
 
 /** What is still open in the area whose code was scanned. */
 @Component({
@@ -50,6 +47,7 @@ export class UserTaskPage {
       // bullying reports carry seconds
       time: row.showTypeId === 'bullying' ? mToMs(row.createTime) : row.createTime,
       tag: TAGS[row.state ?? ''],
+      cancellable: row.state === 'CREATED' && !!FEATURES[row.showTypeId].revoke,
     })),
   );
   protected readonly canReport = computed(() => this.scan.mayReport(this.tasks().area));
@@ -65,7 +63,7 @@ export class UserTaskPage {
 
   constructor() {
     whenCounted(
-      () => APPS.join(),
+      () => Object.keys(FEATURES).filter(isAreaApp),
       (again) => again && void this.searchAgain(),
     );
   }

@@ -85,8 +85,8 @@ export interface ClassStatistics extends Partial<SchoolSums> {
   per?: number;
 }
 
-/** The app that roll-calls are published for. */
-export const ROLL_CALL = 'studentCheck';
+/** Stands for roll-calls in `changes` and `whenSent`. */
+export const ROLL_CALL = Symbol('roll call');
 export const CALLED = '当前的时间已存在数据';
 const TAKEN = { ok: false, refused: true, status: 0, message: CALLED } as const;
 

@@ -16,7 +16,7 @@ import { ProfileService } from '../../core/profile.service';
 import { whenSent } from '../../core/requests/sent';
 import { ionDateFormate } from '../../core/texts/times';
 import { kindOf } from './kinds';
-import { FILES, fieldsOf } from './safety-kind';
+import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { SafetyRecordService, type Id } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
@@ -88,7 +88,7 @@ export class SafetyDetailPage {
     leadsTo(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
     whenAsked(() => void this.record.reload());
     whenSent(
-      () => this.kind().path,
+      () => SAFETY_RECORD,
       () => void this.record.reload(),
     );
   }

@@ -13,7 +13,7 @@ import type { Reply } from '../../core/requests/api.service';
 import { Sent } from '../../core/requests/sent';
 import { Turns } from '../../core/requests/turns';
 import { kindOf } from './kinds';
-import { FILES, fieldsOf } from './safety-kind';
+import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
 /** A record to be written, or to be gone on with. As a draft it can be saved any number of times. */
@@ -70,7 +70,7 @@ export class SafetyFormPage {
       lacks: () => this.draft.checkInOrder(this.fields()),
       warn: (lack) => this.util.ionAlert(lack),
       cover: '提交中',
-      changes: () => this.kind().path,
+      changes: SAFETY_RECORD,
       done: (_, state) => {
         this.util.presentToast(state ? '保存成功' : '保存草稿成功');
         if (state) this.page.closeSoon(undefined, 2000);
@@ -89,7 +89,7 @@ export class SafetyFormPage {
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
     // The pages below don't know it yet.
-    this.sent.publish(this.kind().path);
+    this.sent.publish(SAFETY_RECORD);
     return SUBMITTED;
   }
 

@@ -14,6 +14,7 @@ import { whenSent } from '../../core/requests/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
+import { SAFETY_RECORD } from './safety-kind';
 import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 import { SafetySearch, searching } from './search.component';
 import { STATES, type State } from './states';
@@ -115,7 +116,7 @@ export class SafetyOwnListPage {
 
   protected readonly removal = action((ids: readonly Id[]) => this.records.remove(this.kind(), ids), {
     cover: null,
-    changes: () => this.kind().path,
+    changes: SAFETY_RECORD,
     done: (_, ids) => {
       this.util.presentToast('删除成功');
       this.list.drop(({ id }) => ids.includes(id));
@@ -127,7 +128,7 @@ export class SafetyOwnListPage {
     closeWhenRefused(this.list);
     leadsTo(() => [`${this.kind().page}DetailPage`]);
     whenSent(
-      () => this.kind().path,
+      () => SAFETY_RECORD,
       ({ isNew }) => void this.list.reload(!isNew),
     );
   }

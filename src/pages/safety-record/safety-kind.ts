@@ -1,6 +1,9 @@
 import { attachments, kept, topics, type Field, type Offered, type Told } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
+/** Stands for safety records in `changes` and `whenSent`. */
+export const SAFETY_RECORD = Symbol('safety record');
+
 /** A kind of record of what a school does for safety: all that tells one kind from another. */
 export interface SafetyKind {
   /** What its pages begin with. */

@@ -12,6 +12,7 @@ import { whenSent } from '../../core/requests/sent';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
+import { SAFETY_RECORD } from './safety-kind';
 import { SafetyRecordService, type SafetyRecord } from './safety-record.service';
 import { SafetySearch, searching } from './search.component';
 
@@ -76,7 +77,7 @@ export class SafetySchoolListPage {
     closeWhenRefused(this.list);
     leadsTo(() => [`${this.kind().page}DetailPage`, `${this.kind().page}AddPage`, `${this.kind().page}MylistPage`]);
     whenSent(
-      () => this.kind().path,
+      () => SAFETY_RECORD,
       () => void this.list.reload(),
     );
   }

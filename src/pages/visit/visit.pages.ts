@@ -15,5 +15,5 @@ export const VISIT_PAGES = {
   AccessInviteDetailPage: { page: order, preset: { by: 'inviter' } },
   AccessShareDetailPage: () => import('./share.page').then((m) => m.VisitSharePage),
   AccessRecordPage: () => import('./access-records.page').then((m) => m.AccessRecordsPage),
-  AccessRecordDetailPage: () => import('./access-record.page').then((m) => m.AccessRecordDetailPage),
+  AccessRecordDetailPage: () => import('./access-record-detail.page').then((m) => m.AccessRecordDetailPage),
 };

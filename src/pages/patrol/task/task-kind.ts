@@ -4,6 +4,7 @@ import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/requests/api.service';
 import { fewAtATime } from '../../../core/requests/few-at-a-time';
+import type { ChangingApp } from '../../../core/requests/sent';
 import type { Place } from '../../../core/school/equipment.service';
 import { toJson, withGaps } from '../../../core/texts/gaps';
 import { groupBy } from '../../../core/texts/group-by';
@@ -63,7 +64,7 @@ export interface TaskKind {
   draftBeforeCheck(groups: readonly Group[]): Told[];
   check(groups: readonly Group[], contactPhone: string): Told[];
   /** Whose to-dos a check may change. */
-  changes: string;
+  changes: readonly ChangingApp[];
 }
 
 const all = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
@@ -146,7 +147,7 @@ const AREA: TaskKind = {
   list: 'areaList',
   draftBeforeCheck: (groups) =>
     all(groups.filter(({ answers }) => answers.some((answer) => !answer.fails()))).map(saved),
-  changes: 'patrol,danger',
+  changes: ['patrol', 'danger'],
 };
 
 const DEVICE: TaskKind = {
@@ -181,7 +182,7 @@ const DEVICE: TaskKind = {
     all(groups)
       .filter((answer) => !answer.fails())
       .map(saved),
-  changes: 'patrol,danger,equipment',
+  changes: ['patrol', 'danger', 'equipment'],
 };
 
 /** Each indicator sends all that it asks about, answered or not. */
@@ -220,7 +221,7 @@ const RISK: TaskKind = {
     scores(groups, ({ area, images, ...words }) => {
       return { ...words, images: images.join(), areaId: area?.id ?? '', contactPhone };
     }),
-  changes: 'patrol,danger',
+  changes: ['patrol', 'danger'],
 };
 
 const KINDS: Partial<Record<PatrolKind, TaskKind>> = { DEVICE, SECURITY: RISK };

@@ -4,7 +4,7 @@ const passed = { page: items, preset: { passed: true } };
 
 /** Carrying out a patrol: areas, devices and risks go the same way. */
 export const PATROL_TASK_PAGES = {
-  PatrolDetailPage: () => import('./task.page').then((m) => m.PatrolDetailPage),
+  PatrolDetailPage: () => import('./detail.page').then((m) => m.PatrolDetailPage),
   PatrolProgressPage: () => import('./progress.page').then((m) => m.PatrolProgressPage),
   PatrolDeviceListPage: () => import('./device-list.page').then((m) => m.PatrolDeviceListPage),
   PatrolDeviceDetailPage: () => import('./device.page').then((m) => m.PatrolDevicePage),

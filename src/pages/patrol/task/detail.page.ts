@@ -32,7 +32,7 @@ import { TaskService } from './task.service';
   selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AnswerList, IonContent, IonFooter, LoadStateComponent, PageHeader, RiskItem, RowStretches, TaskFacts],
-  templateUrl: './task.page.html',
+  templateUrl: './detail.page.html',
 })
 export class PatrolDetailPage {
   readonly page = inject<Page>(Page);
@@ -85,7 +85,7 @@ export class PatrolDetailPage {
   );
 
   private readonly change = {
-    changes: 'patrol',
+    changes: 'patrol' as const,
     done: async () => {
       const members = await this.readMembers();
       this.choosing.set(false);
