@@ -211,9 +211,7 @@ test('a code of another kind is refused, and the user stays in the same school',
 test('a web app names its page and has steps back of its own', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
-  await phone.tab('应用');
-  await page.getByRole('tab', { name: '警务与宣教' }).tap();
-  await phone.tap('知识竞赛');
+  await phone.openApp('知识竞赛', '警务与宣教');
   const frame = page.frameLocator('iframe');
   await frame.getByRole('link', { name: '上报给学校' }).tap();
   const title = phone.front.locator('h1');
