@@ -8,8 +8,7 @@ test('one tap on an alarm contact opens the dialler, also when the connection is
   const { front, page } = phone;
   await phone.signIn('guard');
   const called = await phone.opensOutside();
-  await phone.tab('应用');
-  await phone.tap('一键报警');
+  await phone.openApp('一键报警');
   await expect(front.getByRole('button', { name: '急诊值班室' })).toBeVisible();
   await page.waitForLoadState('networkidle');
   await page.context().setOffline(true);

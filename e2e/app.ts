@@ -124,6 +124,13 @@ export class Phone {
     await expect(tabs.getByRole('tab', { name, selected: true })).toBeVisible();
   }
 
+  /** Opens an app by its icon in the launcher. Names the category if it isn't the first one. */
+  async openApp(name: string, category?: string): Promise<void> {
+    await this.tab('应用');
+    if (category) await this.front.getByRole('tab', { name: category }).tap();
+    await this.tap(name);
+  }
+
   /** The last code that was sent to that person. */
   async code(person: Person): Promise<string> {
     let code: string | undefined;

@@ -146,8 +146,7 @@ test('on a phone a call breaks a message off, and nobody hears the half of it', 
   const { front, page } = phone;
   const android = await beAndroid(page);
   await phone.signIn('principal');
-  await phone.tab('应用');
-  await phone.tap('校园广播');
+  await phone.openApp('校园广播');
   // the server may stand outside the school's network
   await phone.answer('取消', '广播功能需要开启本地网络权限');
   await front.getByRole('checkbox', { name: '全校广播' }).check();

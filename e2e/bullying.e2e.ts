@@ -80,6 +80,7 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await parent.open('BullyingPage');
   await parent.tap('孩子放学后');
   await parent.tap('修改上报');
+  expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`), 'marked as seen by its reporter').toEqual([]);
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
   const [dispatcher, colleague] = [await phoneOf('director'), await phoneOf('supervisor')];

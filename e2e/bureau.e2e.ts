@@ -43,6 +43,7 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   const todo = page.locator('.todo', { hasText: '教育局督查' });
   await expect(todo).toContainText('4');
   await todo.tap();
+  await expect(front.getByText('被退回')).toBeVisible();
   await item(phone, TASK).getByRole('button', { name: '开始检查' }).tap();
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   await phone.tap('开始检查');

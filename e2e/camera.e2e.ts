@@ -7,8 +7,7 @@ const plays = (video: Locator) =>
 test('a camera is found by its place and watched live, as a stream or on the page of its maker', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
-  await phone.tab('应用');
-  await phone.tap('视频监控');
+  await phone.openApp('视频监控');
   await phone.tap('校门与围墙（4）');
 
   const video = front.locator('video');

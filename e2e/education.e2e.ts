@@ -7,9 +7,7 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
   const { front } = phone;
   await phone.signIn('teacher');
   const opened = await phone.opensOutside();
-  await phone.tab('应用');
-  await front.getByRole('tab', { name: '警务与宣教' }).tap();
-  await phone.tap('安全教育库');
+  await phone.openApp('安全教育库', '警务与宣教');
   await expect(front.getByText('5/29')).toBeVisible();
 
   const library = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';

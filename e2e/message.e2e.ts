@@ -104,6 +104,8 @@ test('says what is missing when answers fail, and gets it at the next try', asyn
   await expectTodos(phone, 5);
   await phone.tap('消息加载失败');
   await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
+  await phone.tap('隐患排查-快捷处理');
+  await phone.expectPage('DangerTodoPage', { isQuick: true });
 });
 
 test('a user of several schools chooses one before anything else', async ({ phone }) => {

@@ -1,4 +1,4 @@
-import { expect, test, type Phone } from './app.ts';
+import { expect, test } from './app.ts';
 import { MONTH_REPORTS } from './roads/month-report.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
@@ -13,19 +13,13 @@ function month(ago: number) {
   return { value: `${year}-${number}`, text: `${year}年${number}月` };
 }
 
-async function openFromLauncher(phone: Phone, app: string): Promise<void> {
-  await phone.signIn('director');
-  await phone.tab('应用');
-  await phone.front.getByRole('tab', { name: '安全台账' }).tap();
-  await phone.tap(app);
-}
-
 test('a forgotten month is reported with two kinds of accident', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
   const [reported, forgotten] = [month(1), month(3)];
   const taken = `${reported.text}份的月报已存在，请选择其他月份`;
-  await openFromLauncher(phone, '安全月报');
+  await phone.signIn('director');
+  await phone.openApp('安全月报', '安全台账');
   await phone.tap('创建月报');
   await front.getByLabel('安全宣传教育参与人数').fill('412人');
   await front.getByLabel('月报日期').fill(reported.value);
@@ -155,7 +149,8 @@ test('what was changed after a report had arrived unheard is no colleague’s, n
 
 test('the safety work of two weeks is counted', async ({ phone }) => {
   const { front } = phone;
-  await openFromLauncher(phone, '安全工作情况');
+  await phone.signIn('director');
+  await phone.openApp('安全工作情况', '安全台账');
   await front.getByLabel('结束时间').fill('2026-12-13');
   await front.getByLabel('开始时间').fill('2026-12-14');
   await phone.tap('提交');

@@ -52,8 +52,7 @@ test('an iPhone asks for its microphone by itself', async ({ phone }) => {
   const { front, page } = phone;
   await beIphone(page);
   await phone.signIn('principal');
-  await phone.tab('应用');
-  await phone.tap('校园广播');
+  await phone.openApp('校园广播');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await front.getByRole('tab', { name: '广播讲话' }).tap();
   await phone.tap('开始');

@@ -167,6 +167,11 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
   await phone.scan(POSITION, '扫码签到');
   await phone.answer('确认', '签到失败，请重试');
 
+  await phone.scan(POSITION, '扫码签到');
+  await attach(phone, '北门.png');
+  await expect(front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
+  await phone.device('back');
+  await phone.answer('不保留', '将此次编辑保留？');
   // Nothing written, nothing to keep.
   await phone.scan(POSITION, '扫码签到');
   await expect(front.getByLabel('巡查情况')).toBeVisible();

@@ -26,6 +26,18 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 });
 
+test('the repair list can be filtered by device', async ({ phone }) => {
+  const reports = phone.front.locator('app-report-row');
+  await phone.signIn('director');
+  await phone.open('RepairListPage');
+  await expect(reports).toHaveCount(2);
+  await phone.tap('筛选');
+  await phone.tap('设备名称');
+  await phone.tap('饮水机');
+  await phone.tap('搜索');
+  await expect(reports).toHaveText([/热水一直烧不开/]);
+});
+
 test('a device whose kind is unknown still tells its repairs', async ({ phone }) => {
   await phone.signIn('director');
   const record = { id: '7', state: 'CREATED', description: TEXT, deviceItem: { id: 'primary-device-5-1' } };

@@ -4,9 +4,7 @@ test('a regulation is read on a phone, its links open outside the app, and its f
   const { front, page } = phone;
   await phone.signIn('director');
   const opened = await phone.opensOutside();
-  await phone.tab('应用');
-  await front.getByRole('tab', { name: '安全台账' }).tap();
-  await phone.tap('安全制度');
+  await phone.openApp('安全制度', '安全台账');
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
   await phone.tap('校园消防安全管理制度');
 
@@ -38,8 +36,7 @@ test('whoever opens a contingency plan calls the first contact at once', async (
   const { front, page } = phone;
   await phone.signIn('director');
   const called = await phone.opensOutside();
-  await phone.tab('应用');
-  await phone.tap('应急预案');
+  await phone.openApp('应急预案');
   await phone.tap('火灾应急处置预案');
   await phone.tap('呼叫陈志刚');
   await phone.answer('立即呼叫', '138-0000-0003');

@@ -206,14 +206,15 @@ test('a code of another kind is refused, and the user stays in the same school',
   await phone.scan('quillon:area:primary-area-3');
   await phone.answer('确定', '网络连接失败，请重试');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
+  // The area accepts every kind of report, but a parent may only report bullying.
+  await phone.scan('quillon:area:primary-area-3');
+  await phone.expectPage('BullyingAddPage', { area: { id: 'primary-area-3' } });
 });
 
 test('a web app names its page and has steps back of its own', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
-  await phone.tab('应用');
-  await page.getByRole('tab', { name: '警务与宣教' }).tap();
-  await phone.tap('知识竞赛');
+  await phone.openApp('知识竞赛', '警务与宣教');
   const frame = page.frameLocator('iframe');
   await frame.getByRole('link', { name: '上报给学校' }).tap();
   const title = phone.front.locator('h1');

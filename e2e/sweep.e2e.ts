@@ -8,6 +8,8 @@ import { prepare, type Opening, type Params } from './opening.ts';
 /*
  * Opens every page of the app, however its servers answer. A new page is covered by being registered; one that is
  * opened with parameters needs a sample of them, too, in its feature's file of `samples`.
+ *
+ * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages with these letters in their names.
  */
 
 type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
@@ -37,15 +39,16 @@ interface Sample {
  */
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
-const samples = features.flatMap((feature) =>
+const allSamples = features.flatMap((feature) =>
   Object.entries<Record<string, Params>>(feature).flatMap(([key, pages]) => {
     const person = key in PEOPLE ? (key as Person) : 'principal';
     return Object.entries(pages).map(([name, params]): Sample => ({ person, name, params }));
   }),
 );
 for (const name of Object.keys(PAGES)) {
-  if (!samples.some((one) => one.name === name)) samples.push({ person: 'principal', name, params: {} });
+  if (!allSamples.some((one) => one.name === name)) allSamples.push({ person: 'principal', name, params: {} });
 }
+const samples = allSamples.filter(({ name }) => name.includes(process.env['PAGE'] ?? ''));
 
 /** What went wrong, and where in the sources. */
 function cause(error: string): string {

@@ -184,6 +184,7 @@ export const visitors: Feature = ({ visitor }, world) => {
   });
   visitor.get('/v1/app/order/page', (call) => {
     check(call, 'accessStaf:read');
+    if (call.query['intervieweeId'] !== call.member.id) throw refuse(1004, '您没有对应操作权限');
     return page(ordersOf('intervieweeId', call, call.query), call.query);
   });
   visitor.get('/v1/app/order/updateStatus', (call) => {

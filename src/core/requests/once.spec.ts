@@ -1,5 +1,5 @@
 import type { Reply } from './api.service';
-import { LostTries, asGone } from './once';
+import { LostTries, asGone, madeSince } from './once';
 
 const found: Reply<object> = { ok: true, data: {} };
 const refused: Reply<never> = { ok: false, refused: true, status: 1001, message: '' };
@@ -51,4 +51,11 @@ test('whoever has left before the question can be asked hears how the last attem
   const bring = () => tries.bring({ send: async () => lost }, async () => undefined);
   await bring();
   expect(await bring()).toBe(lost);
+});
+
+test('a record that the service dates a few seconds before the lost attempt is found', async () => {
+  const record = { createTime: Date.now() - 5000 };
+  const attempt = { at: Date.now(), tried: ['a'], failure: lost, wasOnline: true } as const;
+  const reply = await madeSince(Promise.resolve({ ok: true, data: [record] }), attempt, () => true);
+  expect(reply).toEqual({ ok: true, data: record });
 });
