@@ -52,7 +52,7 @@ export class PhoneCamera implements Camera {
   }
 }
 
-/** A camera that the user closes, or that the phone doesn't open, gives nothing. */
+/** Resolves with undefined if the user closes the camera, or if the phone can't open it. */
 function orNothing(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
   return result.catch((error) => void console.debug('camera:', error));
 }
@@ -61,7 +61,8 @@ async function read({ type, uri = '', webPath = '', thumbnail }: MediaResult): P
   try {
     const blob = await (await fetch(webPath)).blob();
     const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
-    // Android's album holds pictures that its web view can't draw. The plugin has made a JPEG of each.
+    // Android's album may contain pictures that the web view can't draw. The plugin's thumbnail is a JPEG of the
+    // picture.
     if (type === MediaType.Photo && thumbnail && !getMediaType(name) && !(await canDraw(blob))) {
       return asJpeg(await (await fetch(`data:image/jpeg;base64,${thumbnail}`)).blob(), name);
     }
@@ -71,9 +72,12 @@ async function read({ type, uri = '', webPath = '', thumbnail }: MediaResult): P
   }
 }
 
-/** On an iPhone the plugin copies each clip of the album into a folder of the app, and leaves it there. */
+/**
+ * Deletes the copy of a clip. On an iPhone, the plugin copies each chosen clip into a folder of the app and leaves it
+ * there.
+ */
 async function removeCopy(uri: string): Promise<void> {
-  // One plain name in that folder, and nothing that leads out of it: the rest may be the user's own.
+  // Matches only files directly in that folder, because other files in Documents may belong to the user.
   const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];
   if (path) await Filesystem.deleteFile({ directory: Directory.Documents, path });
 }

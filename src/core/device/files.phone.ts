@@ -6,7 +6,7 @@ import { platform } from './device';
 import type { Files, Transfer } from './files';
 import { TransferError } from './transfer-errors';
 
-/** What the plugin's numbers mean to a user. */
+/** The code of a `TransferError` for each error code of the plugin. */
 const ERRORS: Record<string, number> = {
   '0004': 2, // bad parameters
   '0005': 2, // bad address
@@ -17,11 +17,11 @@ const ERRORS: Record<string, number> = {
 };
 
 export class PhoneFiles implements Files {
-  /** Names of files that failed to arrive, or that nobody waits for any more, until they are removed. */
+  /** Names of failed or cancelled downloads whose files aren't deleted yet. */
   private readonly late = new Set<string>();
 
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
-    // Escapes what isn't escaped yet, and nothing twice.
+    // Escapes characters in the address, except those that are already escaped.
     const { href: url } = new URL(address, location.href);
     const listener =
       progress &&
@@ -29,13 +29,14 @@ export class PhoneFiles implements Files {
         if (status.url === url) progress(status.bytes, status.lengthComputable ? status.contentLength : 0);
       }));
     const path = await uriOf(name);
-    // It fails when the folder is there.
+    // Fails if the folder exists.
     await Filesystem.mkdir({ ...place(''), recursive: true }).catch(() => undefined);
     const transfer = FileTransfer.downloadFile({ url, path, headers, progress: !!progress });
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't stop a transfer: its file is removed when it ends, and no other file gets the name before.
+      // The plugin can't cancel a download. The file is deleted when the download ends, and its name stays in use until
+      // then.
       this.late.add(name);
       const remove = () => this.remove(name);
       void transfer
@@ -66,7 +67,10 @@ export class PhoneFiles implements Files {
   }
 }
 
-/** On Android the folder that the system's own file manager shows as downloads; some signs are no part of names there. */
+/**
+ * Returns where a file is stored. Android's own file manager shows the folder "Download", and Android doesn't allow
+ * some characters in file names.
+ */
 function place(name: string): { directory: Directory; path: string } {
   return platform === 'android'
     ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }

@@ -1,11 +1,11 @@
-/** Pixels of a saved picture for each one of the page: phones have finer screens than this. */
+/** The number of pixels in a saved picture for each CSS pixel, because phones have sharp screens. */
 const SHARP = 2;
-/** On a larger canvas older iPhones draw nothing. */
+/** Older iPhones draw nothing on a larger canvas. */
 const MOST_PIXELS = 16e6;
 
 /**
- * Makes a picture fit into a square and writes it as a JPEG. A long one, as phones make of a chat, may be longer: its
- * text can still be read. What the phone can't draw, a clip say, stays as it is.
+ * Shrinks a picture to fit into a square, and converts it to JPEG. Long screenshots may be longer than the square, so
+ * that their text stays readable. Returns the file unchanged if the phone can't draw it, such as a clip.
  */
 export async function shrinkPicture(file: File, { side, quality }: { side: number; quality: number }): Promise<File> {
   const picture = await createImageBitmap(file).catch(() => undefined);
@@ -18,7 +18,7 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   canvas.height = Math.round(height * scale);
   const pen = canvas.getContext('2d');
   if (!pen) return file;
-  // A JPEG knows no transparency: without a ground it would turn black.
+  // JPEG has no transparency: without a background, transparent parts would turn black.
   pen.fillStyle = '#fff';
   pen.fillRect(0, 0, canvas.width, canvas.height);
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
@@ -27,12 +27,12 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   return blob ? asJpeg(blob, file.name) : file;
 }
 
-/** The file of a JPEG that was made of the picture with that name. */
+/** Returns the file of a JPEG that was converted from the picture `name`. */
 export function asJpeg(jpeg: Blob, name: string): File {
   return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
 }
 
-/** Whether the phone knows that kind of picture. It reads the head alone: a whole photo takes 50 MB of memory. */
+/** Whether the phone can draw this kind of picture. Doesn't decode the picture, which takes 50 MB for a photo. */
 export async function canDraw(picture: Blob): Promise<boolean> {
   const image = new Image();
   image.src = URL.createObjectURL(picture);
@@ -44,13 +44,13 @@ export async function canDraw(picture: Blob): Promise<boolean> {
   return known;
 }
 
-/** A picture of the page's part with the id "shotArea", as it looks now. It shows texts and drawings, no photos. */
+/** Draws the element with the id "shotArea" into a picture. Texts and drawings are visible in it, photos aren't. */
 export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');
   const { offsetWidth: width, offsetHeight: height } = area;
   const copy = withItsStyles(area) as HTMLElement;
-  // Its place in the page means nothing in the picture.
+  // Removes the position that the element has in the page.
   Object.assign(copy.style, { position: 'static', margin: '0' });
   const content = new XMLSerializer().serializeToString(copy);
   const picture = new Image();
@@ -65,7 +65,7 @@ export async function pageShot(): Promise<Blob> {
   );
 }
 
-/** Outside the page its style sheets don't reach the copy. */
+/** Copies an element with its computed styles, because the page's style sheets don't apply inside a picture. */
 function withItsStyles(element: Element): Element {
   const copy = element.cloneNode() as Element;
   const style = getComputedStyle(element);

@@ -2,7 +2,10 @@ import type { CapacitorBarcodeScannerOptions, CapacitorBarcodeScannerScanResult 
 import { registerPlugin } from '@capacitor/core';
 import type { Scanner } from './scanner';
 
-/** Straight to the plugin's native side: its script brings a browser's reader along, ten times as large as this app's. */
+/**
+ * Calls the plugin's native part directly. The plugin's script also contains a reader for browsers, which is ten times
+ * as large as this app's own.
+ */
 const Reader = registerPlugin<{
   scanBarcode(options: CapacitorBarcodeScannerOptions): Promise<CapacitorBarcodeScannerScanResult>;
 }>('CapacitorBarcodeScanner');
@@ -28,7 +31,7 @@ export class PhoneScanner implements Scanner {
       });
       return ScanResult || null;
     } catch (error) {
-      // Closing the reader counts as a failure there.
+      // The plugin also throws an error if the user closes the reader.
       console.debug(error);
       if ((error as { code?: string }).code !== REFUSED) return null;
       noCamera();
@@ -37,6 +40,6 @@ export class PhoneScanner implements Scanner {
   }
 
   light(): void {
-    // The phone's reader has a button for its lamp.
+    // The phone's reader has its own button for the light.
   }
 }

@@ -1,6 +1,6 @@
-/** How long something has run, without its pauses. */
+/** Measures time, without pauses. */
 export class Stopwatch {
-  /** Milliseconds before the last pause. */
+  /** The milliseconds measured until the last pause. */
   private before = 0;
   private since?: number;
 
@@ -8,7 +8,7 @@ export class Stopwatch {
     return (this.before + (this.since === undefined ? 0 : performance.now() - this.since)) / 1000;
   }
 
-  /** Goes on where it was paused. */
+  /** Starts the stopwatch, or continues after a pause. */
   start(): void {
     this.since ??= performance.now();
   }

@@ -3,7 +3,7 @@ import { getFileMimeType, getFileType } from '../device/media-kinds';
 import type { StorageConfig, Store } from './storage';
 
 const PART = 9 * 1024 * 1024;
-/** In seconds: a slow line brings such a part of each of six files in that time. */
+/** In seconds. Long enough for a slow connection that sends parts of six files at the same time. */
 const TIME_OUT = 900;
 
 /** Huawei Cloud's object storage. */
@@ -22,7 +22,7 @@ export function obsStore(config: StorageConfig): Store {
           Key: key,
           SourceFile: file,
           PartSize: PART,
-          // The client itself knows no suffix in capitals.
+          // The client doesn't recognize suffixes in capitals.
           ContentType: getFileMimeType(getFileType(key)),
           UploadCheckpoint: begun.checkpoint,
           ProgressCallback: (sent, total) => progress?.(sent / total),
@@ -31,14 +31,14 @@ export function obsStore(config: StorageConfig): Store {
             if (signal?.aborted) upload.cancel();
             else signal?.addEventListener('abort', () => upload.cancel());
           },
-          // After a refusal the client has the storage forget the upload, if that still knows it.
+          // After a refusal, the client aborts the upload in the storage, so it can't be continued.
           EventCallback: (event) => {
             if (event.endsWith('Aborted')) begun.checkpoint = undefined;
           },
         },
         (error, answer) => {
           const status = answer?.CommonMsg.Status ?? 0;
-          // The client's own error holds the signed request, which nobody may log.
+          // The client's error contains the signed request, which must not be logged.
           if (error || !status || status >= 300) return reject(new Error(`the storage answered ${status}`));
           resolve(`${config.huaweiDomain}/${key.split('/').map(encodeURIComponent).join('/')}`);
         },

@@ -1,7 +1,7 @@
 import OSS from 'ali-oss/dist/aliyun-oss-sdk.js';
 import type { StorageConfig, Store } from './storage';
 
-/** Small and few: a slow line brings each of them in time, also when many files go at once. */
+/** Few small parts at once, so that each arrives in time even if a slow connection sends many files. */
 const PART = 256 * 1024;
 const AT_ONCE = 2;
 const TIME_OUT = 300_000;
@@ -9,7 +9,7 @@ const TIME_OUT = 300_000;
 /** Alibaba Cloud's object storage, with temporary credentials. */
 export function ossStore(config: StorageConfig): Store {
   return async (key, file, begun, progress, signal) => {
-    // Each upload has a client of its own, since that can only cancel all.
+    // Each upload has its own client, because a client can only cancel all of its uploads.
     const client = new OSS({
       accessKeyId: config.AccessKeyID,
       accessKeySecret: config.AccessKeySecret,
@@ -34,7 +34,7 @@ export function ossStore(config: StorageConfig): Store {
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
       if (name === 'abort' || status === 404) begun.checkpoint = undefined;
-      // The client's own error holds the signed request, which nobody may log.
+      // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);
     }
   };

@@ -6,7 +6,7 @@ import { SettingService } from '../setting.service';
 import { millisecondsOf } from '../texts/times';
 import { objectKey, type Begun, type Bring, type Progress, type StorageConfig, type Store } from './storage';
 
-/** The upload service's answer to a voice note or another single file. */
+/** The reply of the upload service for a voice note or another small file. */
 export interface UploadReply {
   url: string;
   fileSize?: number;
@@ -15,24 +15,24 @@ export interface UploadReply {
 
 interface Held {
   store: Store;
-  /** Which storage it is, and its bucket. */
+  /** Identifies the storage and the bucket. */
   place: string;
   until: number;
 }
 
-/** How long a configuration holds that names no end of its own. */
+/** How long to use a configuration that has no expiry time, in milliseconds. */
 const LIFETIME = 300_000;
-/** Voice notes and the like are small: after two minutes the connection is gone. A long recording takes longer. */
+/** The timeout for voice notes and other small files, in milliseconds. Long recordings get more time. */
 const TIME_OUT = 120_000;
-const SLOWEST = 20; // bytes in a millisecond
+const SLOWEST = 20; // bytes per millisecond
 
-/** Each provider's client is loaded with the first file that goes there. */
+/** Each provider's client is loaded when it is needed for the first time. */
 const PROVIDERS: Record<string, (config: StorageConfig) => Promise<Store>> = {
   2: async (config) => (await import('./oss')).ossStore(config),
   4: async (config) => (await import('./obs')).obsStore(config),
 };
 
-/** Brings files to the servers. Forms then send the addresses. */
+/** Uploads files. Forms then send only the addresses. */
 @Injectable({ providedIn: 'root' })
 export class UploadService {
   private readonly api = inject(ApiService);
@@ -40,8 +40,7 @@ export class UploadService {
   private held?: Held;
 
   /**
-   * Stores one file without a word to the user, for whoever shows how it goes. A call fails when the file didn't arrive;
-   * the next one goes on from there.
+   * Returns a function that uploads the file. After a failure, the next call continues the upload. Shows no messages.
    */
   storing(file: File): Bring<string> {
     const key = objectKey(file.name);
@@ -55,9 +54,10 @@ export class UploadService {
       try {
         return await held.store(key, file, begun, progress, signal);
       } catch (error) {
-        // It may be the wrong place: the next try asks again where files go.
+        // The configuration may be outdated, so the next attempt loads it again.
         this.held = undefined;
-        // The storage has forgotten the upload, or the credentials have lapsed in its middle: no fault of the line.
+        // Tries again at once if the connection isn't to blame: the storage has dropped the upload, or the credentials
+        // have expired meanwhile.
         const stale = (resumes && !begun.checkpoint) || held.until <= Date.now();
         if (first && stale) return bring(progress, signal, false);
         throw error;
@@ -66,7 +66,7 @@ export class UploadService {
     return bring;
   }
 
-  /** The storage that takes uploads now; nothing when the platform names none that can be reached. */
+  /** Returns the storage for uploads, or undefined if the platform offers none that the app can use. */
   async loadOss(): Promise<Held | undefined> {
     if (!this.held || !(this.held.until > Date.now())) {
       this.held = await this.loadConfig().catch(() => undefined);
@@ -74,7 +74,7 @@ export class UploadService {
     return this.held;
   }
 
-  /** Sends a voice note or the like. A failure's `status` is the code of the transfer's error, if it has one. */
+  /** Uploads a voice note or another small file. The `status` of a failure is the code of a `TransferError`, or 0. */
   async send(content: Blob, name = 'file.mp3', type = 'audio/wav'): Promise<Reply<UploadReply>> {
     const form = new FormData();
     form.append('file', new File([content], name, { type }));
@@ -87,12 +87,12 @@ export class UploadService {
       const { result } = (await response.json()) as { result?: UploadReply };
       return response.ok && result?.url ? { ok: true, data: result } : failure(0);
     } catch (error) {
-      // An answer that is no JSON; otherwise the connection was lost.
+      // A `SyntaxError` means that the reply isn't JSON. Otherwise, the connection was lost.
       return failure(error instanceof SyntaxError ? 0 : 3);
     }
   }
 
-  /** The enciphered configuration; only when nobody answers, the temporary credentials. */
+  /** Loads the encrypted configuration. If there is no reply, loads temporary credentials instead. */
   private async loadConfig(): Promise<Held | undefined> {
     const sealed = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
     if (sealed.ok) return keep(open(sealed.data, this.setting.upload_key));

@@ -6,39 +6,43 @@ import { LostTries, type Once } from './once';
 import { Sent } from './sent';
 
 export interface Action<A extends unknown[]> {
-  /** Sends, unless it is on its way already. */
+  /** Sends the request, unless the last one is still running. */
   run(...args: A): Promise<void>;
-  /** From the tap until it has failed, or until a success that keeps the page open is dealt with. */
+  /** Whether the request is running. Stays true when a success closes the page. */
   readonly busy: Signal<boolean>;
 }
 
 /**
- * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
- * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
- * Who wants to leave meanwhile is asked first, and then hears of nothing but a failure.
- * The request answers undefined when there is nothing to send yet, and a `Once` for what must not be there twice.
- * A question to the user belongs before `run`, or into a request without a cover, which would lie over it.
+ * Creates the action of a button that sends a request. While the request runs, a cover lies over the page and further
+ * taps do nothing. A failure shows its message.
+ *
+ * Waits for the page's pending uploads before sending. Leaving the page during the request asks for confirmation. Once
+ * the user has left, only failures are shown.
+ *
+ * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once.
+ * Questions to the user belong before `run`, because the cover would hide them.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
-    /** What must still be entered or put right, if anything. Files on their way count as entered. */
+    /** Returns what the user must still enter or correct, if anything. Pending uploads count as entered. */
     lacks?: (...args: A) => string | undefined;
-    /** Instead of the toast with what it lacks. */
+    /** Shows what is missing. The default is a toast. */
     warn?: (lack: string) => unknown;
-    /** Text of the cover; null for none. */
+    /** The text of the cover, or null for no cover. */
     cover?: string | null | ((...args: A) => string);
-    /** It only asks for something, or is a trifle: who has left the page hears no more of it. */
+    /** Shows no failures once the user has left the page: for requests that only read, or that hardly matter. */
     passing?: true;
     /**
-     * The apps whose records it may change, by their ids, joined by ",". Their lists and counters follow every answer:
-     * what was refused has moved on meanwhile, and what got lost may have arrived.
+     * The ids of the apps whose records the request may change, joined by ",". Their lists and counters also reload
+     * after a failure: the record may have changed meanwhile, or the service may have handled a request whose reply was
+     * lost.
      */
     changes?: string | ((...args: A) => string);
-    /** What a success means elsewhere: it happens also when nobody has waited here. */
+    /** Runs after every success, even if the user has left the page. */
     entails?: (data: T, ...args: A) => void;
     done?: (data: T, ...args: A) => unknown;
-    /** Instead of the toast with the failure's message. */
+    /** Handles a failure. The default is a toast with its message. */
     failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
   } = {},
 ): Action<A> {
@@ -68,7 +72,10 @@ export function action<A extends unknown[], T>(
     if (options.cover !== null) page?.sending.set('');
   }
 
-  /** Asks without the cover, which would lie over the question; undefined once the user has left the page. */
+  /**
+   * Asks whether to send again. Removes the cover first, which would hide the question. Returns undefined if the user
+   * has left the page.
+   */
   async function askToRepeat(...args: A): Promise<boolean | undefined> {
     arrived();
     const isSure = !isGone() && (await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' }));

@@ -1,10 +1,10 @@
-/** Browsers send six requests to a server at once: some of these stay free for whatever else is asked. */
+/** Browsers send six requests to a server at once. This leaves two of them for other requests. */
 const AT_ONCE = 4;
 
 /**
- * Asks about each, a few at a time, and gives back the answers in their order: all at once they would hold up whatever
- * else is asked, and the last would run out of time before their turn. Once the answers aren't `wanted` any more, the
- * rest isn't asked for.
+ * Calls `ask` for each item, a few at a time, and returns the answers in the order of the items. If all requests
+ * started at once, they would delay other requests, and the last ones would time out before they are sent. Stops as
+ * soon as `wanted` returns false.
  */
 export async function fewAtATime<T, R>(
   all: readonly T[],

@@ -4,20 +4,20 @@ import { UtilService } from '../dialogs/util.service';
 import { Page } from '../navigation/page';
 
 interface LastSent {
-  /** The page that has sent it. */
+  /** The page that sent the request. */
   by?: Page | null;
-  /** Whether it was a new record, and not a step of an existing one. */
+  /** Whether the request created a record. Otherwise, it changed one. */
   isNew?: boolean;
 }
 
-/** What users report, take a step on or take back, by the ids of the apps that it belongs to. */
+/** Counts the requests that may have changed records, by app id, so that lists and counters can reload. */
 @Injectable({ providedIn: 'root' })
 export class Sent {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string, number>>({});
   last: LastSent = {};
 
-  /** Once something has arrived at its server, from whichever page. Several ids are joined by ",". */
+  /** Makes the lists and counters of these apps reload. `ids` are app ids, joined by ",". */
   publish(ids: string, last: LastSent = {}): void {
     this.last = last;
     this.counts.update((counts) => {
@@ -26,16 +26,17 @@ export class Sent {
     this.util.eventsPublish('todo:change', ids);
   }
 
-  /** Grows with everything that is sent for an app, or for one of several. */
+  /** Returns how many requests may have changed records of these apps. */
   count(ids: string): number {
     return ids.split(',').reduce((sum, id) => sum + (this.counts()[id] ?? 0), 0);
   }
 }
 
 /**
- * A page that shows an app's records reads them again after each that was sent, as soon as it is in front. It hears
- * whether the last one was sent from `here`, and whether it was new: a list shows its top only then, and otherwise keeps
- * the user's place.
+ * Runs after each request that may have changed records of an app, as soon as the page is shown.
+ *
+ * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record: only
+ * then does a list scroll to its top.
  */
 export function whenSent(id: () => string, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
@@ -51,8 +52,8 @@ export function whenSent(id: () => string, run: (last: { here: boolean; isNew: b
 }
 
 /**
- * What a page counts is counted anew whenever it comes to the front, and after each that was sent meanwhile. Only the
- * first time it isn't `again`.
+ * Runs whenever the page is shown, and after each request that may have changed records of an app. `again` is false
+ * only the first time.
  */
 export function whenCounted(id: () => string, run: (again: boolean) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
@@ -61,7 +62,7 @@ export function whenCounted(id: () => string, run: (again: boolean) => void): vo
     sent.count(id());
     if (!page.shown()) return;
     const again = times++ > 0;
-    // The list comes first.
+    // Lets the page's list load first.
     void idle(200).then(() => page.shown() && run(again));
   });
 }

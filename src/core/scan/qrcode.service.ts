@@ -10,15 +10,20 @@ import type { SchoolArea } from '../school/school-area';
 import { SettingService } from '../setting.service';
 import { pathSegment } from '../texts/texts';
 
-/** What the platform reads in a code. */
+/** The content of a code, as the platform returns it. */
 export interface QrcodeInfo {
-  /** "area", "equipment", "report" (where a police officer signs in) or "bind" (somebody to be bound to an account). */
+  /**
+   * "area", "equipment", "report" (a place where police officers sign in) or "bind" (a person to bind to an account).
+   */
   scene: string;
   domain: string;
   params: { id: string; name?: string; type?: string; userId?: string; userName?: string };
 }
 
-/** An open record of an area, as its own service returns it, with what a list of mixed records shows. */
+/**
+ * An open record of an area, as its service returns it. The `show…` fields are added for lists that mix records of
+ * several apps.
+ */
 export interface AreaTaskRow extends Record<string, unknown> {
   id: string;
   createBy?: string;
@@ -34,7 +39,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   showAreaName?: string;
 }
 
-/** An area, its `codeSupport` as app ids, with its open records; without `list` when no search was answered. */
+/** An area with its open records. `codeSupport` contains app ids. `list` is missing if all searches have failed. */
 export interface AreaTasks {
   area: SchoolArea;
   list?: AreaTaskRow[];
@@ -43,7 +48,7 @@ export interface AreaTasks {
 export interface ScannedDevice {
   id: string;
   equipment: DeviceItem;
-  /** Its open repair, or "". */
+  /** The id of the open repair, or "". */
   taskId: string;
 }
 
@@ -69,7 +74,7 @@ interface SearchReply {
 export const UNKNOWN = '不支持扫此类型二维码';
 const TIME_OUT = 60_000;
 
-/** Why a code leads nowhere, as the user is told. */
+/** Thrown if a code can't be used. The user sees the message in an alert or a toast. */
 class Refused extends Error {
   constructor(
     reason: string,
@@ -83,7 +88,7 @@ export function refuse(reason: string, as: 'alert' | 'toast' = 'alert'): never {
   throw new Refused(reason, as);
 }
 
-/** Finds out what a scanned code stands for, in the school that it belongs to. */
+/** Reads scanned codes, and loads the area or the device that a code stands for. */
 @Injectable({ providedIn: 'any' })
 export class QrcodeService {
   private readonly account = inject(AccountService);
@@ -95,8 +100,8 @@ export class QrcodeService {
   private readonly util = inject(UtilService);
 
   /**
-   * An area (with `checkTask`: with its open records) or a device; false when the code was refused, which the user has
-   * been told then. The school of the code has become the current one.
+   * Loads the area or the device of a code, and selects its school. `checkTask` also loads the open records of an area.
+   * If the code can't be used, tells the user and returns false.
    */
   checkQrcode(text: string, checkTask: true): Promise<AreaTasks | ScannedDevice | false>;
   checkQrcode(text: string, checkTask?: false): Promise<SchoolArea | ScannedDevice | false>;
@@ -105,8 +110,9 @@ export class QrcodeService {
   }
 
   /**
-   * Covers the screen until it is clear what a code stands for; `find` enters its school. Nothing when the code was
-   * refused, which the user is told, or when the user hasn't waited: then the school is the former one again.
+   * Shows a cover while `find` loads what a code stands for. `find` calls `enter` to select the school of the code. If
+   * the code can't be used, tells the user and returns undefined. If the user closes the cover, selects the previous
+   * school again and returns undefined.
    */
   async understand<T>(find: (enter: (domain: string) => void) => Promise<T>): Promise<T | undefined> {
     const former = this.profile.currentRet();
@@ -129,7 +135,7 @@ export class QrcodeService {
     return undefined;
   }
 
-  /** What the platform reads in a code of the user's schools; others are refused. */
+  /** Reads a code through the platform. Refuses codes of schools that the user doesn't belong to. */
   async read(text: string): Promise<QrcodeInfo> {
     const code = await this.ask(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
     return (await this.account.belongsTo(code.domain)) ? code : refuse(UNKNOWN);
@@ -162,8 +168,8 @@ export class QrcodeService {
   }
 
   /**
-   * Asks every service whose reports the area accepts, all at once. Of one that fails no rows are there, or only those
-   * that were `held` before.
+   * Loads the open records of an area from all services whose reports the area accepts. If a service fails, its records
+   * in `held` are kept.
    */
   async getTask(scanned: SchoolArea, held: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
@@ -185,9 +191,10 @@ export class QrcodeService {
   }
 
   private async answerTo(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
-    // What is the user's own there is known in the role that the feature belongs to.
+    // Some services return only the user's own records, so the search needs the relation in which the user works with
+    // the app.
     const { data, result } = await this.search(question, this.profile.relationAs(roleOf(show.showTypeId)));
-    // A patrol goes through several areas, and has a name in place of a description.
+    // A patrol has several areas, and a name instead of a description.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
       [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
     const rows = data?.rows.filter((row) => row.areaId === areaId || areaOf(row)) ?? [];
@@ -201,7 +208,7 @@ export class QrcodeService {
     ];
   }
 
-  /** Sent beside the request layer: whatever one of the searches answers, it must not sign the user out. */
+  /** Searches without `HttpService`, which would sign the user out if a service rejects the token. */
   private async search(question: Question, relation: Relation | null): Promise<SearchReply> {
     const { Api, Server } = this.setting;
     const member = pathSegment(relation?.domainUserId ?? '');
@@ -221,7 +228,7 @@ export class QrcodeService {
 
   private async ask<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
     const reply = await request;
-    // Without a connection nobody knows what the code stands for.
+    // If the reply was lost, the code may still be valid.
     if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
     return reply.data ?? refuse(empty);
   }

@@ -6,10 +6,10 @@ import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
 import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 
-/** What a report will be about. */
+/** The area or the device that a new report is about. */
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 
-/** The scan button of a list of reports: from a code on the spot to what a new report there is about. */
+/** Scans a code for a new report, for the scan button of a list of reports. */
 @Injectable({ providedIn: 'any' })
 export class ReportScanService {
   private readonly api = inject(ApiService);
@@ -18,8 +18,8 @@ export class ReportScanService {
   private readonly nav = inject(NavService);
 
   /**
-   * An area that takes reports of the kind, or a device where these are reported too; the code's school has become
-   * the current one. Nothing when that is not what was scanned, which the user has been told then.
+   * Returns the scanned area if it accepts reports of this kind. If `devices` is true, devices can be scanned as well.
+   * Selects the school of the code. If the code can't be used, tells the user and returns undefined.
    */
   async scan(kind: string, devices = false): Promise<Scanned | undefined> {
     const text = await this.nav.modal('ScanPage');

@@ -2,7 +2,7 @@ import { maskWords, splitWords } from './texts';
 
 let reading: Promise<string[]> | undefined;
 
-/** Masks the words that no comment may show. Without their list the text stays as it is. */
+/** Masks blocked words in a comment. Returns the text unchanged if the list of words can't be loaded. */
 export async function checkWords(text: string): Promise<string> {
   reading ??= readWords();
   try {
