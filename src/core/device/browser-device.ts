@@ -1,17 +1,17 @@
 /** Passes values from a test to the app. `next` may be called before or after `give`. */
-class Handover<T> {
+class ValueQueue<T> {
   private readonly values: T[] = [];
-  private readonly takers = new Set<(value: T) => void>();
+  private readonly waiting = new Set<(value: T) => void>();
 
   give(value: T): void {
-    const [taker] = this.takers;
-    if (!taker) return void this.values.push(value);
-    this.takers.delete(taker);
-    taker(value);
+    const [first] = this.waiting;
+    if (!first) return void this.values.push(value);
+    this.waiting.delete(first);
+    first(value);
   }
 
   /** Returns a value that was already given, if any. */
-  held(): T | undefined {
+  takeGiven(): T | undefined {
     return this.values.shift();
   }
 
@@ -19,8 +19,8 @@ class Handover<T> {
   next(signal?: AbortSignal): Promise<T> {
     return new Promise((resolve) => {
       if (this.values.length) return resolve(this.values.shift() as T);
-      this.takers.add(resolve);
-      signal?.addEventListener('abort', () => this.takers.delete(resolve));
+      this.waiting.add(resolve);
+      signal?.addEventListener('abort', () => this.waiting.delete(resolve));
     });
   }
 }
@@ -31,8 +31,8 @@ export interface PickedFile {
   base64: string;
 }
 
-export const scans = new Handover<string | null>();
-export const picks = new Handover<PickedFile[]>();
+export const scans = new ValueQueue<string | null>();
+export const picks = new ValueQueue<PickedFile[]>();
 /** Push messages from before the app started to listen. */
 export const pushes: { kind: string; extra: unknown }[] = [];
 

@@ -29,7 +29,7 @@ export class BrowserCamera implements Camera {
 }
 
 async function choose(options: Partial<HTMLInputElement>): Promise<File[]> {
-  const held = picks.held();
+  const held = picks.takeGiven();
   return held ? held.map(toFile) : openDialog(options);
 }
 

@@ -14,7 +14,7 @@ import { asJpeg, canDraw } from './pictures';
 
 export class PhoneCamera implements Camera {
   async photo(): Promise<File | undefined> {
-    const taken = await orNothing(
+    const taken = await orUndefined(
       Plugin.takePhoto({
         quality: PHOTO.quality * 100,
         targetWidth: PHOTO.side,
@@ -24,21 +24,21 @@ export class PhoneCamera implements Camera {
         saveToGallery: false,
       }),
     );
-    return taken && read(taken);
+    return taken && toFile(taken);
   }
 
   async clip(): Promise<Clip | undefined> {
-    const recorded = await orNothing(
+    const recorded = await orUndefined(
       Plugin.recordVideo({ saveToGallery: false, isPersistent: false, includeMetadata: true }),
     );
-    return recorded && { file: await read(recorded), seconds: recorded.metadata?.duration };
+    return recorded && { file: await toFile(recorded), seconds: recorded.metadata?.duration };
   }
 
   async choose(limit: number, withClips: boolean): Promise<File[]> {
     try {
       const mediaType = withClips ? MediaTypeSelection.All : MediaTypeSelection.Photo;
       const { results } = await Plugin.chooseFromGallery({ mediaType, allowMultipleSelection: limit > 1, limit });
-      return await Promise.all(results.map(read));
+      return await Promise.all(results.map(toFile));
     } catch (error) {
       if ((error as { code?: string }).code === CameraErrorCode.ChooseMediaCancelled) return [];
       throw error;
@@ -53,11 +53,11 @@ export class PhoneCamera implements Camera {
 }
 
 /** Resolves with undefined if the user closes the camera, or if the phone can't open it. */
-function orNothing(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
+function orUndefined(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
   return result.catch((error) => void console.debug('camera:', error));
 }
 
-async function read({ type, uri = '', webPath = '', thumbnail }: MediaResult): Promise<File> {
+async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult): Promise<File> {
   try {
     const blob = await (await fetch(webPath)).blob();
     const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');

@@ -18,7 +18,7 @@ const ERRORS: Record<string, number> = {
 
 export class PhoneFiles implements Files {
   /** Names of failed or cancelled downloads whose files aren't deleted yet. */
-  private readonly late = new Set<string>();
+  private readonly undeleted = new Set<string>();
 
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
     // Escapes characters in the address, except those that are already escaped.
@@ -30,19 +30,19 @@ export class PhoneFiles implements Files {
       }));
     const path = await uriOf(name);
     // Fails if the folder exists.
-    await Filesystem.mkdir({ ...place(''), recursive: true }).catch(() => undefined);
+    await Filesystem.mkdir({ ...locationOf(''), recursive: true }).catch(() => undefined);
     const transfer = FileTransfer.downloadFile({ url, path, headers, progress: !!progress });
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
       // The plugin can't cancel a download. The file is deleted when the download ends, and its name stays in use until
       // then.
-      this.late.add(name);
+      this.undeleted.add(name);
       const remove = () => this.remove(name);
       void transfer
         .then(remove, remove)
         .catch((error) => console.debug(error))
-        .finally(() => this.late.delete(name));
+        .finally(() => this.undeleted.delete(name));
       if (error instanceof TransferError) throw error;
       throw new TransferError(ERRORS[`${(error as { code?: string }).code}`.slice(-4)]);
     } finally {
@@ -51,7 +51,7 @@ export class PhoneFiles implements Files {
   }
 
   async has(name: string): Promise<boolean> {
-    return this.late.has(name) || exists(name);
+    return this.undeleted.has(name) || exists(name);
   }
 
   async read(name: string): Promise<Blob> {
@@ -59,7 +59,7 @@ export class PhoneFiles implements Files {
   }
 
   async remove(name: string): Promise<void> {
-    if (await exists(name)) await Filesystem.deleteFile(place(name));
+    if (await exists(name)) await Filesystem.deleteFile(locationOf(name));
   }
 
   async open(name: string, contentType: string): Promise<void> {
@@ -71,21 +71,21 @@ export class PhoneFiles implements Files {
  * Returns where a file is stored. Android's own file manager shows the folder "Download", and Android doesn't allow
  * some characters in file names.
  */
-function place(name: string): { directory: Directory; path: string } {
+function locationOf(name: string): { directory: Directory; path: string } {
   return platform === 'android'
     ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }
     : { directory: Directory.Documents, path: `download/${name}` };
 }
 
 function exists(name: string): Promise<boolean> {
-  return Filesystem.stat(place(name)).then(
+  return Filesystem.stat(locationOf(name)).then(
     () => true,
     () => false,
   );
 }
 
 async function uriOf(name: string): Promise<string> {
-  return (await Filesystem.getUri(place(name))).uri;
+  return (await Filesystem.getUri(locationOf(name))).uri;
 }
 
 function aborted(signal?: AbortSignal): Promise<never> {

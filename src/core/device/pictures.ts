@@ -1,7 +1,7 @@
 /** The number of pixels in a saved picture for each CSS pixel, because phones have sharp screens. */
-const SHARP = 2;
+const PIXEL_RATIO = 2;
 /** Older iPhones draw nothing on a larger canvas. */
-const MOST_PIXELS = 16e6;
+const MAX_PIXELS = 16e6;
 
 /**
  * Shrinks a picture to fit into a square, and converts it to JPEG. Long screenshots may be longer than the square, so
@@ -12,16 +12,16 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   if (!picture) return file;
   const { width, height } = picture;
   const wanted = Math.max(side / Math.max(width, height), side / 3 / Math.min(width, height));
-  const scale = Math.min(1, wanted, Math.sqrt(MOST_PIXELS / (width * height)));
+  const scale = Math.min(1, wanted, Math.sqrt(MAX_PIXELS / (width * height)));
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);
-  const pen = canvas.getContext('2d');
-  if (!pen) return file;
+  const context = canvas.getContext('2d');
+  if (!context) return file;
   // JPEG has no transparency: without a background, transparent parts would turn black.
-  pen.fillStyle = '#fff';
-  pen.fillRect(0, 0, canvas.width, canvas.height);
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
   return blob ? asJpeg(blob, file.name) : file;
@@ -49,7 +49,7 @@ export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');
   const { offsetWidth: width, offsetHeight: height } = area;
-  const copy = withItsStyles(area) as HTMLElement;
+  const copy = cloneWithStyles(area) as HTMLElement;
   // Removes the position that the element has in the page.
   Object.assign(copy.style, { position: 'static', margin: '0' });
   const content = new XMLSerializer().serializeToString(copy);
@@ -58,7 +58,10 @@ export async function pageShot(): Promise<Blob> {
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`,
   )}`;
   await picture.decode();
-  const canvas = Object.assign(document.createElement('canvas'), { width: width * SHARP, height: height * SHARP });
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: width * PIXEL_RATIO,
+    height: height * PIXEL_RATIO,
+  });
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
   return new Promise((resolve, reject) =>
     canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('not drawn'))), 'image/png'),
@@ -66,12 +69,12 @@ export async function pageShot(): Promise<Blob> {
 }
 
 /** Copies an element with its computed styles, because the page's style sheets don't apply inside a picture. */
-function withItsStyles(element: Element): Element {
+function cloneWithStyles(element: Element): Element {
   const copy = element.cloneNode() as Element;
   const style = getComputedStyle(element);
   copy.setAttribute('style', [...style].map((name) => `${name}:${style.getPropertyValue(name)}`).join(';'));
   const children = [...element.childNodes].map((node) =>
-    node instanceof Element ? withItsStyles(node) : node.cloneNode(),
+    node instanceof Element ? cloneWithStyles(node) : node.cloneNode(),
   );
   copy.append(...children);
   return copy;

@@ -12,7 +12,7 @@ const Reader = registerPlugin<{
 
 const QR_CODE = 0;
 const [BACK, FRONT] = [1, 2];
-const ANY_WAY_UP = 3;
+const ANY_ORIENTATION = 3;
 const REFUSED = 'OS-PLUG-BARC-0007';
 
 export class PhoneScanner implements Scanner {
@@ -21,7 +21,7 @@ export class PhoneScanner implements Scanner {
       const { ScanResult } = await Reader.scanBarcode({
         hint: QR_CODE,
         cameraDirection: frontCamera ? FRONT : BACK,
-        scanOrientation: ANY_WAY_UP,
+        scanOrientation: ANY_ORIENTATION,
         scanInstructions: '将二维码放入框内，即可自动扫描',
         scanButton: false,
         scanText: ' ',

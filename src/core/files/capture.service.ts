@@ -11,12 +11,12 @@ export type SelectMode = 100 | 101;
 
 const MB = 1024 * 1024;
 /** Larger files don't fit into the phone's memory during the upload. */
-const LARGEST = 180 * MB;
+const MAX_SIZE = 180 * MB;
 /** Smaller pictures aren't compressed. */
-const SMALL = 0.1 * MB;
+const MIN_SIZE_TO_COMPRESS = 0.1 * MB;
 const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
-/** In seconds. Phones can't be told to stop filming after this time. */
-const LONG_CLIP = 15;
+/** Phones can't be told to stop filming after this time. */
+const MAX_CLIP_SECONDS = 15;
 
 /** Takes photos and clips, and lets the user choose files from the album. */
 @Injectable({ providedIn: 'root' })
@@ -28,15 +28,15 @@ export class CaptureService {
 
   async takePhoto(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('拍照功能需要开启相机权限');
-    return granted ? this.read(async () => (await this.camera()).photo()) : undefined;
+    return granted ? this.tryCapture(async () => (await this.camera()).photo()) : undefined;
   }
 
   async captureVideo(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
-    const clip = granted ? await this.read(async () => (await this.camera()).clip()) : undefined;
+    const clip = granted ? await this.tryCapture(async () => (await this.camera()).clip()) : undefined;
     // Keeps the clip anyway, because the user may not be able to film the scene again.
-    if (clip?.seconds && clip.seconds > LONG_CLIP + 1) {
-      this.util.presentToast(`视频超过${LONG_CLIP}秒，上传会比较慢`);
+    if (clip?.seconds && clip.seconds > MAX_CLIP_SECONDS + 1) {
+      this.util.presentToast(`视频超过${MAX_CLIP_SECONDS}秒，上传会比较慢`);
     }
     if (!clip) return undefined;
     const uncover = this.util.presentLoading();
@@ -55,7 +55,7 @@ export class CaptureService {
     if (!(await this.permission.requestStorage('选择相册功能需要开启媒体访问权限'))) return [];
     try {
       const files = await (await this.camera()).choose(maxImgs, type === 101);
-      const fitting = files.filter(({ size }) => size <= LARGEST);
+      const fitting = files.filter(({ size }) => size <= MAX_SIZE);
       if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
       // Older phones ignore the limit.
       if (fitting.length > maxImgs) this.util.presentToast(`最多可选择${maxImgs}个文件`);
@@ -81,7 +81,7 @@ export class CaptureService {
     }
   }
 
-  private async read<T>(capture: () => Promise<T>): Promise<T | undefined> {
+  private async tryCapture<T>(capture: () => Promise<T>): Promise<T | undefined> {
     try {
       return await capture();
     } catch (error) {
@@ -99,7 +99,7 @@ async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const picked of files) {
     const file = await asMpeg4(picked);
-    const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
+    const large = file.size > MIN_SIZE_TO_COMPRESS && file.type.startsWith('image/') && file.type !== 'image/gif';
     compressed.push(large || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
   }
   return compressed;

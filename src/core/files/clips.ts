@@ -29,9 +29,9 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: false }), target });
   const conversion = await Conversion.init({ input, output, copy: { mode: 'forced' } });
   // The conversion would silently leave out tracks that it can't copy.
-  const kept = conversion.utilizedTracks.map(({ type }) => type);
-  const whole = conversion.discardedTracks.every(({ track }) => kept.includes(track.type));
-  if (!conversion.isValid || !whole) throw new Error('不支持该视频格式');
+  const keptTypes = conversion.utilizedTracks.map(({ type }) => type);
+  const isComplete = conversion.discardedTracks.every(({ track }) => keptTypes.includes(track.type));
+  if (!conversion.isValid || !isComplete) throw new Error('不支持该视频格式');
   await conversion.execute();
   return copy;
 }

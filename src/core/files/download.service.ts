@@ -36,11 +36,11 @@ export class DownloadService {
   private readonly profile = inject(ProfileService);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
-  private readonly arriving = new Set<string>();
+  private readonly reservedNames = new Set<string>();
 
   /** Downloads all files. Adds them to the list only if all downloads succeed. */
   downloadMutiFiles(items: DownloadItem[]): Promise<void> {
-    return this.tell('下载', errCode({ code: 1 }), async () => {
+    return this.runTransfer('下载', errCode({ code: 1 }), async () => {
       const records = await Promise.all(items.map((item) => this.fetch(item)));
       for (const record of records) await this.setLocalFile(record);
     });
@@ -65,7 +65,7 @@ export class DownloadService {
 
   /** Downloads a sheet that a service creates. `url` must contain the tokens. */
   exportExcel(url: string, title: string): Promise<void> {
-    return this.tell('导出', '没有权限', async () => {
+    return this.runTransfer('导出', '没有权限', async () => {
       const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
       await this.checkSheet(record);
       await this.setLocalFile(record);
@@ -74,8 +74,8 @@ export class DownloadService {
 
   /** Downloads a file under an unused name. Returns the record of the file, but doesn't add it to the list. */
   async fetch({ url, title }: DownloadItem, transfer?: Transfer): Promise<DownloadRecord> {
-    const filepath = await this.freeName(safeFileName(title));
-    await (await this.files()).fetch(url, filepath, transfer).finally(() => this.arriving.delete(filepath));
+    const filepath = await this.reserveName(safeFileName(title));
+    await (await this.files()).fetch(url, filepath, transfer).finally(() => this.reservedNames.delete(filepath));
     return {
       id: createRandomId(),
       filename: title.replace(/\.[^.]*$/, ''),
@@ -148,7 +148,7 @@ export class DownloadService {
    * Asks for the storage permission, shows a cover while `work` runs, and then a toast with the result. `refusal` is
    * the reason shown if the user refuses the permission.
    */
-  private async tell(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
+  private async runTransfer(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
     // Asks before the cover is shown, which would hide the question.
     const granted = await this.permission.requestStorage(`${what}文件需要开启存储权限`);
     if (!granted) return this.util.presentToast(`${what}失败：${refusal}`);
@@ -176,15 +176,15 @@ export class DownloadService {
   }
 
   /** Returns an unused file name. Attachments often have the same name, so the second one gets a number. */
-  private async freeName(name: string): Promise<string> {
+  private async reserveName(name: string): Promise<string> {
     const files = await this.files();
     const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];
     for (let count = 1; ; count++) {
       const free = count === 1 ? name : `${stem}(${count})${suffix}`;
-      if (this.arriving.has(free)) continue;
-      this.arriving.add(free);
+      if (this.reservedNames.has(free)) continue;
+      this.reservedNames.add(free);
       if (!(await files.has(free))) return free;
-      this.arriving.delete(free);
+      this.reservedNames.delete(free);
     }
   }
 }

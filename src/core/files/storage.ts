@@ -8,18 +8,18 @@ export type Progress = (share: number) => void;
 export type Bring<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
 
 /** The state of an upload. Without a checkpoint, the storage client starts from the beginning. */
-export interface Begun {
+export interface UploadState {
   checkpoint?: unknown;
 }
 
 /**
- * Stores a file under its key, and returns its public address. Keeps the checkpoint in `begun` for a later call, and
+ * Stores a file under its key, and returns its public address. Keeps the checkpoint in `state` for a later call, and
  * removes it if the storage no longer has the upload.
  */
-export type Store = (
+export type StoreFile = (
   key: string,
   file: File,
-  begun: Begun,
+  state: UploadState,
   progress?: Progress,
   signal?: AbortSignal,
 ) => Promise<string>;

@@ -2,7 +2,7 @@ import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import { UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
 import type { Reply } from './api.service';
-import { LostTries, type Once } from './once';
+import { LostAttempts, type Once } from './once';
 import { Sent } from './sent';
 
 export interface Action<A extends unknown[]> {
@@ -41,6 +41,7 @@ export function action<A extends unknown[], T>(
     changes?: string | ((...args: A) => string);
     /** Runs after every success, even if the user has left the page. */
     entails?: (data: T, ...args: A) => void;
+    /** Runs after a success if the user is still on the page. */
     done?: (data: T, ...args: A) => unknown;
     /** Handles a failure. The default is a toast with its message. */
     failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
@@ -50,7 +51,7 @@ export function action<A extends unknown[], T>(
   const sent = inject(Sent);
   const page = inject(Page, { optional: true });
   const busy = signal(false);
-  const lost = new LostTries();
+  const lostAttempts = new LostAttempts();
   const { warn = (lack: string) => util.presentToast(lack) } = options;
   let uncover: (() => void) | undefined;
   let destroyed = false;
@@ -58,16 +59,16 @@ export function action<A extends unknown[], T>(
     destroyed = true;
     uncover?.();
   });
-  const isGone = () => destroyed || page?.open() === false;
+  const hasLeft = () => destroyed || page?.open() === false;
 
-  function leave(...args: A): void {
+  function showCover(...args: A): void {
     const cover = typeof options.cover === 'function' ? options.cover(...args) : options.cover;
     if (cover === null) return;
     uncover = util.presentLoading(cover);
     page?.sending.set(cover || '提交中');
   }
 
-  function arrived(): void {
+  function hideCover(): void {
     uncover?.();
     if (options.cover !== null) page?.sending.set('');
   }
@@ -77,47 +78,48 @@ export function action<A extends unknown[], T>(
    * has left the page.
    */
   async function askToRepeat(...args: A): Promise<boolean | undefined> {
-    arrived();
-    const isSure = !isGone() && (await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' }));
-    if (isGone()) return undefined;
-    if (isSure) leave(...args);
+    hideCover();
+    const isSure = !hasLeft() && (await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' }));
+    if (hasLeft()) return undefined;
+    if (isSure) showCover(...args);
     return isSure;
   }
 
   async function run(...args: A): Promise<void> {
-    if (busy() || page?.leaving() || isGone()) return;
+    if (busy() || page?.leaving() || hasLeft()) return;
     busy.set(true);
     util.dismissToast();
     try {
       const lacks = () => options.lacks?.(...args);
       if (options.cover !== null && page?.beforeSending.size) {
         page.sending.set(NOT_SENT);
-        if (!(await page.readyToSend(lacks, warn)) || isGone()) return;
+        if (!(await page.readyToSend(lacks, warn)) || hasLeft()) return;
       } else {
         const lack = lacks();
         if (lack) return void warn(lack);
       }
-      const asked = request(...args);
-      if (!asked) return;
-      leave(...args);
-      const answer = await asked;
-      const reply = answer && 'send' in answer ? await lost.bring(answer, () => askToRepeat(...args)) : answer;
+      const pending = request(...args);
+      if (!pending) return;
+      showCover(...args);
+      const result = await pending;
+      const reply =
+        result && 'send' in result ? await lostAttempts.sendOnce(result, () => askToRepeat(...args)) : result;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        const isNew = !!answer && 'entered' in answer;
+        const isNew = !!result && 'entered' in result;
         sent.publish(typeof changes === 'string' ? changes : changes(...args), { by: page, isNew });
       }
-      arrived();
+      hideCover();
       if (!reply) return;
-      if (isGone()) {
+      if (hasLeft()) {
         if (reply.ok || !reply.message || options.passing) return;
         util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
       } else if (reply.ok) await options.done?.(reply.data, ...args);
       else if (options.failed) await options.failed(reply, ...args);
       else util.presentToast(reply.message);
     } finally {
-      arrived();
+      hideCover();
       if (!page?.leaving()) busy.set(false);
     }
   }

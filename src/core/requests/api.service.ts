@@ -67,25 +67,25 @@ export class ApiService {
 
   /** Sends a request to the platform gateway. */
   platform<T>(url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), openPlatform);
+    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), fromPlatform);
   }
 
   /** Sends a request to the platform gateway without a token. */
   open<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), openPlatform);
+    return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), fromPlatform);
   }
 
   /** Sends a request to a module service: dangers, repairs, patrols, disputes … Public services get no token. */
   module<T>(apiKey: ApiKey, url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
     return settle<PlatformReply<T>, T>(
       (target) => this.http.domainPost<T>(url, args, apiKey, target, withToken),
-      openPlatform,
+      fromPlatform,
     );
   }
 
   /** Sends a GET request to the business platform, or to the service `apiKey` behind the business gateway. */
   businessGet<T>(url: string, params: object = {}, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), fromBusiness);
   }
 
   /** Like `businessGet`, for services that return {"rows": […]} without an envelope. Only their refusals have one. */
@@ -94,7 +94,7 @@ export class ApiService {
       (target) => this.http.velmarApiGet(url, target, {}, apiKey),
       (reply) => {
         if (Array.isArray(reply?.rows)) return { ok: true, data: reply.rows };
-        const refused = openBusiness(reply);
+        const refused = fromBusiness(reply);
         return refused.ok ? UNREADABLE : refused;
       },
     );
@@ -104,7 +104,7 @@ export class ApiService {
   businessQuiet<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
       (target) => this.http.velmarApiWithoutNoti(url, target, {}, apiKey),
-      openBusiness,
+      fromBusiness,
     );
   }
 
@@ -116,44 +116,44 @@ export class ApiService {
   ): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
       (target) => this.http.velmarApiPost(url, args, target, type, apiKey),
-      openBusiness,
+      fromBusiness,
     );
   }
 
   businessDelete<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), openBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), fromBusiness);
   }
 
   /** Sends a GET request to a school's broadcast server. Each school has its own address. */
   broadcastGet<T>(address: string): Promise<Reply<T>> {
-    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), openBroadcast);
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), fromBroadcast);
   }
 
   broadcastPost<T>(address: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), openBroadcast);
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), fromBroadcast);
   }
 
   /** Sends a sign-in request to the business gateway. */
   signIn<T>(url: string, args: unknown): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), openBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), fromBusiness);
   }
 }
 
 /** `HttpService` has already handled refusals. */
-const openBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
+const fromBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
 
-function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
+function fromPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
   // Some services send the status as text.
   return reply && `${reply.status}` === '0' ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
-function isPlatforms<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
+function isPlatformReply<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
   return 'status' in reply && !('code' in reply);
 }
 
 /** Some services behind the business gateway answer with a `PlatformReply`. */
-function openBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
-  if (reply && isPlatforms(reply)) return openPlatform(reply);
+function fromBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
+  if (reply && isPlatformReply(reply)) return fromPlatform(reply);
   return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
 }
 
@@ -161,9 +161,12 @@ function refusal(status?: number, message?: string): Reply<never> {
   return failure(status, message || refusalText(status));
 }
 
-/** Returns the message of a failure, or `silent` if a service refused without giving a reason. */
-export function reasonOf({ refused, status, message }: Extract<Reply<unknown>, { ok: false }>, silent: string): string {
-  return refused && message === refusalText(status) ? silent : message;
+/** Returns the message of a failure, or `fallback` if a service refused without giving a reason. */
+export function reasonOf(
+  { refused, status, message }: Extract<Reply<unknown>, { ok: false }>,
+  fallback: string,
+): string {
+  return refused && message === refusalText(status) ? fallback : message;
 }
 
 /** Without a status, the failure counts as a lost reply. */
@@ -209,15 +212,15 @@ export async function listOf<T>(request: Promise<Reply<Rows<T>>>): Promise<Reply
 }
 
 /** Replaces the message of a refusal, for services whose messages aren't meant for users. */
-export async function plain<T>(request: Promise<Reply<T>>, words?: string): Promise<Reply<T>> {
+export async function plain<T>(request: Promise<Reply<T>>, message?: string): Promise<Reply<T>> {
   const reply = await request;
-  return reply.ok || !reply.refused ? reply : { ...reply, message: words ?? refusalText(reply.status) };
+  return reply.ok || !reply.refused ? reply : { ...reply, message: message ?? refusalText(reply.status) };
 }
 
-function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R) => Reply<T>): Promise<Reply<T>> {
+function settle<R, T>(send: (target: HttpCallback<R>) => void, read: (reply: R) => Reply<T>): Promise<Reply<T>> {
   return new Promise((resolve) =>
     send({
-      success: (reply) => resolve(open(reply)),
+      success: (reply) => resolve(read(reply)),
       failed: (status, message) => resolve(failure(status, message)),
       finally: () => resolve(failure()),
     }),

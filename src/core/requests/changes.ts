@@ -15,9 +15,9 @@ export function changesOn<V>(
   const same = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
-    const [there, wanted] = [now.get(key), mine.get(key)];
-    const before = tried.some((entries) => same(there, entries.get(key))) ? there : read.get(key);
-    const value = same(wanted, before) ? there : wanted;
+    const [stored, wanted] = [now.get(key), mine.get(key)];
+    const before = tried.some((entries) => same(stored, entries.get(key))) ? stored : read.get(key);
+    const value = same(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);
   }
   return result;

@@ -7,16 +7,16 @@ const AT_ONCE = 4;
  * soon as `wanted` returns false.
  */
 export async function fewAtATime<T, R>(
-  all: readonly T[],
-  ask: (one: T) => Promise<R>,
+  items: readonly T[],
+  ask: (item: T) => Promise<R>,
   { atOnce = AT_ONCE, wanted = () => true }: { atOnce?: number; wanted?: () => boolean } = {},
 ): Promise<R[]> {
   const answers: R[] = [];
-  const waiting = all.entries();
+  const waiting = items.entries();
   async function work(): Promise<void> {
-    for (const [place, one] of waiting) {
+    for (const [index, item] of waiting) {
       if (!wanted()) return;
-      answers[place] = await ask(one);
+      answers[index] = await ask(item);
     }
   }
   await Promise.all(Array.from({ length: atOnce }, work));

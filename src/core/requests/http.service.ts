@@ -69,7 +69,7 @@ class TransportError extends Error {
 }
 
 const JSON_HEADERS = { 'Content-Type': 'application/json' };
-const TIME_OUT = 60_000;
+const TIMEOUT_MS = 60_000;
 
 /** Sends all requests to services. Features use `ApiService`, which returns promises instead of taking callbacks. */
 @Injectable({ providedIn: 'any' })
@@ -342,7 +342,7 @@ export class HttpService {
         method,
         headers,
         body: args === undefined ? undefined : toJson(args),
-        signal: AbortSignal.timeout(TIME_OUT),
+        signal: AbortSignal.timeout(TIMEOUT_MS),
       });
       status = response.status;
       const text = await response.text();

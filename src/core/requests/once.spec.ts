@@ -1,5 +1,5 @@
 import type { Reply } from './api.service';
-import { LostTries, asGone } from './once';
+import { LostAttempts, asGone } from './once';
 
 const found: Reply<object> = { ok: true, data: {} };
 const refused: Reply<never> = { ok: false, refused: true, status: 1001, message: '' };
@@ -27,8 +27,8 @@ test.each([
     .fn<() => Promise<Reply<object>>>()
     .mockResolvedValueOnce(lost)
     .mockResolvedValue({ ok: true, data: {} });
-  const tries = new LostTries();
-  for (const entered of ['a', form]) await tries.bring({ entered, send, find: async () => found }, ask);
+  const attempts = new LostAttempts();
+  for (const entered of ['a', form]) await attempts.sendOnce({ entered, send, find: async () => found }, ask);
   expect([ask.mock.calls.length, send.mock.calls.length]).toEqual([asks, sends]);
 });
 
@@ -37,18 +37,18 @@ test.each([
   ['the user may not read the list', async () => refused],
 ])('if %s, the user is asked only after an attempt was lost online', async (_, find) => {
   const ask = vi.fn(async () => true);
-  const tries = new LostTries();
-  const bring = async (onLine: boolean) => {
+  const attempts = new LostAttempts();
+  const attempt = async (onLine: boolean) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine);
-    await tries.bring({ entered: 'a', send: async () => lost, find }, ask);
+    await attempts.sendOnce({ entered: 'a', send: async () => lost, find }, ask);
     return ask.mock.calls.length;
   };
-  expect([await bring(false), await bring(true), await bring(false), await bring(true)]).toEqual([0, 0, 1, 2]);
+  expect([await attempt(false), await attempt(true), await attempt(false), await attempt(true)]).toEqual([0, 0, 1, 2]);
 });
 
 test('the last failure is returned if the user has left before the question', async () => {
-  const tries = new LostTries();
-  const bring = () => tries.bring({ send: async () => lost }, async () => undefined);
-  await bring();
-  expect(await bring()).toBe(lost);
+  const attempts = new LostAttempts();
+  const attempt = () => attempts.sendOnce({ send: async () => lost }, async () => undefined);
+  await attempt();
+  expect(await attempt()).toBe(lost);
 });

@@ -42,14 +42,14 @@ export interface Once<T, E = unknown> {
 }
 
 /** Remembers the lost attempts of one button. */
-export class LostTries {
+export class LostAttempts {
   private readonly lost = new Map<unknown, LostTry>();
 
   /**
    * Sends a request, unless a lost attempt has already taken effect. `ask` asks the user whether to send again, and
    * resolves with undefined if the user has left the page.
    */
-  async bring<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
+  async sendOnce<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
     const { entered, of, single } = once;
     const lost = this.lost.get(of);
     const isSame = JSON.stringify(lost?.tried[0]) === JSON.stringify(entered);
@@ -91,13 +91,13 @@ export async function madeSince<T extends { createTime?: Time }, E>(
   const reply = await listOf(newest);
   if (!reply.ok) return reply;
   const found = reply.data.find(
-    (record) => momentOf(record.createTime) >= at - CLOCK_TOLERANCE_MS && isSame(record, sent),
+    (record) => epochMs(record.createTime) >= at - CLOCK_TOLERANCE_MS && isSame(record, sent),
   );
   return found && { ok: true, data: found };
 }
 
 /** Some services send seconds, others milliseconds. */
-function momentOf(time: Time): number {
+function epochMs(time: Time): number {
   const value = millisecondsOf(time);
   return value < 1e11 ? value * 1000 : value;
 }
@@ -106,14 +106,14 @@ function momentOf(time: Time): number {
 export const MOVED_ON = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
 
 /**
- * Finds out whether a lost attempt has changed a record. Resolves with undefined if `isLeftSo` is false for the record.
+ * Finds out whether a lost attempt has changed a record. Resolves with undefined if `matches` is false for the record.
  */
 export async function asLeft<T>(
   reading: Promise<Reply<T>>,
-  isLeftSo: (now: NonNullable<T>) => boolean,
+  matches: (now: NonNullable<T>) => boolean,
 ): Promise<Reply<T> | undefined> {
   const reply = await reading;
-  return !reply.ok || (reply.data && isLeftSo(reply.data)) ? reply : undefined;
+  return !reply.ok || (reply.data && matches(reply.data)) ? reply : undefined;
 }
 
 /**
@@ -143,5 +143,5 @@ function isSame(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
   // Services may return a time in another format than it was sent in, mostly without milliseconds.
   const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));
-  return texts[0] === texts[1] || (isTime && Math.abs(momentOf(stored as Time) - momentOf(sent as Time)) < 1000);
+  return texts[0] === texts[1] || (isTime && Math.abs(epochMs(stored as Time) - epochMs(sent as Time)) < 1000);
 }

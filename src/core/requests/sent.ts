@@ -40,12 +40,12 @@ export class Sent {
  */
 export function whenSent(id: () => string, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
-  let read: number | undefined;
+  let handled: number | undefined;
   effect(() => {
     const count = sent.count(id());
-    read ??= count;
-    if (!page.shown() || count === read) return;
-    read = count;
+    handled ??= count;
+    if (!page.shown() || count === handled) return;
+    handled = count;
     const { by, isNew = false } = sent.last;
     untracked(() => run({ here: by === page, isNew }));
   });

@@ -10,8 +10,7 @@ export interface Alarm {
   message: string;
 }
 
-/** How long to wait until the relay confirms an alarm, in milliseconds. */
-const PATIENCE = 5000;
+const CONFIRM_TIMEOUT_MS = 5000;
 
 /**
  * The connection to the alarm relay. The relay doesn't say which alarm it confirms, so a confirmation counts for the
@@ -24,45 +23,45 @@ export class SocketService {
   private socket?: Socket;
   /** Whether the relay is connected. */
   readonly online = signal(false);
-  /** A timer for each unconfirmed alarm. */
-  private readonly waiting: ReturnType<typeof setTimeout>[] = [];
+  /** One timer for each unconfirmed alarm. */
+  private readonly confirmTimers: ReturnType<typeof setTimeout>[] = [];
 
   /** Closes the old connection and opens a new one. Joins as `member` on every reconnect. */
   connetct(member?: string): void {
     this.disconnet();
     const socket = io(this.setting.alarmUrl, { transports: ['websocket'], forceNew: true });
     this.socket = socket;
-    const look = () => this.online.set(!!this.socket?.connected);
-    look();
+    const updateOnline = () => this.online.set(!!this.socket?.connected);
+    updateOnline();
     socket
       .on('connect', () => socket.emit('join', member))
-      .on('connect', look)
-      .on('disconnect', look)
+      .on('connect', updateOnline)
+      .on('disconnect', updateOnline)
       .on('sendToClient', (answer: { success?: boolean } | null) => answer?.success === true && this.confirm());
   }
 
   sendMessage(alarm: Alarm): void {
     this.util.dismissToast();
     this.socket?.emit('sentToServer', alarm);
-    this.waiting.push(
+    this.confirmTimers.push(
       setTimeout(() => {
-        this.waiting.shift();
+        this.confirmTimers.shift();
         // Clears the toast first, because `presentToast` never replaces the one about an ended sign-in. The warning
         // stays longer than usual, because people in danger don't read it at once.
         this.util.toast.set('');
         this.util.presentToast('警报可能没有送达，请重试或直接拨打电话', 5000);
-      }, PATIENCE),
+      }, CONFIRM_TIMEOUT_MS),
     );
   }
 
   private confirm(): void {
-    clearTimeout(this.waiting.shift());
+    clearTimeout(this.confirmTimers.shift());
     this.util.presentToast('发送成功');
   }
 
   /** Closes the connection. Waits first if an alarm may still be confirmed. */
   disconnet(): void {
     const { socket } = this;
-    setTimeout(() => socket?.disconnect(), this.waiting.length ? PATIENCE : 0);
+    setTimeout(() => socket?.disconnect(), this.confirmTimers.length ? CONFIRM_TIMEOUT_MS : 0);
   }
 }

@@ -11,11 +11,11 @@ export class AreasService {
   /** Returns the areas at the top level, with their children. */
   async tree(): Promise<Reply<AreaNode[]>> {
     const reply = await this.api.module<AreaNode | undefined>('danger_url', '/v1/area/tree');
-    return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(whole) } : reply;
+    return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(withDefaults) } : reply;
   }
 }
 
 /** Adds missing fields, because the service may leave out the data of an area, only its name, or empty `children`. */
-function whole({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
-  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(whole) };
+function withDefaults({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
+  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(withDefaults) };
 }

@@ -12,15 +12,15 @@ export class Clock {
   readonly halfDay = computed(() => isAm(this.now()));
 
   constructor() {
-    const look = () => this.now.set(Date.now());
+    const update = () => this.now.set(Date.now());
     // Ticks at the start of each minute, so that a page opened at noon shows the afternoon.
     const tick = () => {
-      look();
+      update();
       setTimeout(tick, 60_000 - (Date.now() % 60_000));
     };
     tick();
     // Timers stop while the phone sleeps.
-    document.addEventListener('visibilitychange', look);
+    document.addEventListener('visibilitychange', update);
   }
 
   /** Returns how long ago `time` was, in words. */

@@ -37,14 +37,14 @@ export function mToMs(seconds: number | string | null | undefined): number {
   return millisecondsOf(seconds, 1000);
 }
 
-interface Made {
+interface Created {
   createTime?: TimeValue | null;
 }
 
 /** Compares records by `createTime`. Records without a valid time count as the oldest. */
-export const oldestFirst = (one: Made, other: Made): number =>
+export const oldestFirst = (one: Created, other: Created): number =>
   (millisecondsOf(one.createTime) || 0) - (millisecondsOf(other.createTime) || 0);
-export const newestFirst = (one: Made, other: Made): number => oldestFirst(other, one);
+export const newestFirst = (one: Created, other: Created): number => oldestFirst(other, one);
 
 /** Converts a time to the value of a picker. */
 export function toPicker(time: TimeValue = Date.now()): PickerTime {
