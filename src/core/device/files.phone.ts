@@ -35,8 +35,7 @@ export class PhoneFiles implements Files {
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't cancel a download. The file is deleted when the download ends, and its name stays in use until
-      // then.
+      // The plugin can't cancel a download. Until the download ends and the file is deleted, its name stays in use.
       this.undeleted.add(name);
       const remove = () => this.remove(name);
       void transfer

@@ -4,7 +4,10 @@ import { deviceService } from './device';
 export interface OtherApps {
   /** Whether an app is installed. `app` is its package name on Android, and its address on iOS. */
   has(app: string): Promise<boolean>;
-  /** Opens a web address, or starts an app by the same name as in `has`. Resolves with false if this fails. */
+  /**
+   * Opens a web address, or starts an app by its package name (Android) or address (iOS). Resolves with false on
+   * failure.
+   */
   open(address: string): Promise<boolean>;
 }
 

@@ -14,7 +14,7 @@ export interface Action<A extends unknown[]> {
 
 /**
  * Creates the action of a button that sends a request. While the request runs, a cover lies over the page and further
- * taps do nothing. A failure shows its message.
+ * taps do nothing. If the request fails, a toast shows the reason.
  *
  * Waits for the page's pending uploads before sending. Leaving the page during the request asks for confirmation. Once
  * the user has left, only failures are shown.

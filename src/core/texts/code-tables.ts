@@ -156,7 +156,7 @@ export const TroubleStatus: Readonly<Record<string, string>> = {
   CANCELED: '已撤销',
 };
 
-/** Returns the label of a code, whatever its case, or the code itself if the table lacks it. */
+/** Returns the label of a code (case-insensitive), or the code itself if the table lacks it. */
 export function labelOf(table: readonly CodeRow[], code: string | number | null | undefined): string {
   const stored = `${code ?? ''}`;
   return stored && (table.find(({ value }) => value?.toLowerCase() === stored.toLowerCase())?.label ?? stored);

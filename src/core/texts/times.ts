@@ -136,7 +136,7 @@ export function midnight(time: TimeValue = Date.now(), days = 0): number {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
-/** Returns midnight at the start of the Monday of this week. */
+/** Returns midnight at the start of the Monday before `time`, or of the same day if it is a Monday. */
 export function monday(time: TimeValue = Date.now()): number {
   return midnight(time, -((dateOf(time).getDay() + 6) % 7));
 }
