@@ -2,7 +2,7 @@ import { deviceService } from './device';
 
 /** The number on the app's icon. */
 export interface Badge {
-  /** 0 takes it away. A phone without badges ignores it. */
+  /** Shows the number, or removes it if it is 0. Phones without badges ignore the call. */
   set(count: number): Promise<void>;
 }
 

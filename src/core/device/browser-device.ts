@@ -1,26 +1,26 @@
-/** Values given before or after somebody asks for them. */
-class Handover<T> {
+/** Passes values from a test to the app. `next` may be called before or after `give`. */
+class ValueQueue<T> {
   private readonly values: T[] = [];
-  private readonly takers = new Set<(value: T) => void>();
+  private readonly waiting = new Set<(value: T) => void>();
 
   give(value: T): void {
-    const [taker] = this.takers;
-    if (!taker) return void this.values.push(value);
-    this.takers.delete(taker);
-    taker(value);
+    const [first] = this.waiting;
+    if (!first) return void this.values.push(value);
+    this.waiting.delete(first);
+    first(value);
   }
 
-  /** What was given already, if anything. */
-  held(): T | undefined {
+  /** Returns a value that was already given, if any. */
+  takeGiven(): T | undefined {
     return this.values.shift();
   }
 
-  /** Whoever gives up waiting leaves the next value to others. */
+  /** Waits for a value. After `signal` aborts, the next value goes to another caller. */
   next(signal?: AbortSignal): Promise<T> {
     return new Promise((resolve) => {
       if (this.values.length) return resolve(this.values.shift() as T);
-      this.takers.add(resolve);
-      signal?.addEventListener('abort', () => this.takers.delete(resolve));
+      this.waiting.add(resolve);
+      signal?.addEventListener('abort', () => this.waiting.delete(resolve));
     });
   }
 }
@@ -31,24 +31,24 @@ export interface PickedFile {
   base64: string;
 }
 
-export const scans = new Handover<string | null>();
-export const picks = new Handover<PickedFile[]>();
-/** Pushes from before the app has started to listen. */
+export const scans = new ValueQueue<string | null>();
+export const picks = new ValueQueue<PickedFile[]>();
+/** Push messages from before the app started to listen. */
 export const pushes: { kind: string; extra: unknown }[] = [];
 
 /**
- * Drives the browser's stand-ins for a phone from outside: from a test, or from the console to try things out.
- * Push, pages and the back key are put in by whoever answers to them.
+ * Controls the browser's versions of the device services, for tests or from the console. The app replaces `push`,
+ * `open`, `front` and `back` when it starts.
  */
 export const browserDevice = {
-  /** The next (or the open) scanner reads this text; null: closed without a code. */
+  /** Makes the open scanner, or else the next one, return this text. null closes the scanner without a code. */
   scan: (text: string | null) => scans.give(text),
-  /** What the next camera, clip or album request yields. */
+  /** Sets the files that the next request for a photo, a clip or the album returns. */
   pick: (files: PickedFile[]) => picks.give(files),
   push: (kind: string, extra: unknown): void => void pushes.push({ kind, extra }),
-  /** Opens a page by its name, as a server would: false when there is none. */
+  /** Opens a page by its name, like a push message does. Resolves with false if there is no such page. */
   open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
-  /** The page in front, as it was asked for. */
+  /** The name and parameters of the front page. */
   front: (): { name?: string; params?: Record<string, unknown> } => ({}),
   back: (): void => undefined,
   /** The number on the app's icon. */

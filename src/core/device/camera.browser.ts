@@ -2,7 +2,7 @@ import { picks, type PickedFile } from './browser-device';
 import { PHOTO, type Camera, type Clip } from './camera';
 import { shrinkPicture } from './pictures';
 
-/** Takes what `browserDevice.pick` holds ready; otherwise the browser's own file dialog opens. */
+/** Returns the files set by `browserDevice.pick`, or else opens the browser's file dialog. */
 export class BrowserCamera implements Camera {
   async photo(): Promise<File | undefined> {
     const [photo] = await choose({ accept: 'image/*', capture: 'environment' });
@@ -18,7 +18,7 @@ export class BrowserCamera implements Camera {
     return choose({ accept: withClips ? 'image/*,video/*' : 'image/*', multiple: limit > 1 });
   }
 
-  /** The album of a browser is its download folder. */
+  /** Downloads the picture, because browsers have no album. */
   async save(picture: Blob, album: string): Promise<void> {
     const link = document.createElement('a');
     link.href = URL.createObjectURL(picture);
@@ -29,7 +29,7 @@ export class BrowserCamera implements Camera {
 }
 
 async function choose(options: Partial<HTMLInputElement>): Promise<File[]> {
-  const held = picks.held();
+  const held = picks.takeGiven();
   return held ? held.map(toFile) : openDialog(options);
 }
 

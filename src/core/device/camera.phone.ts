@@ -14,7 +14,7 @@ import { asJpeg, canDraw } from './pictures';
 
 export class PhoneCamera implements Camera {
   async photo(): Promise<File | undefined> {
-    const taken = await orNothing(
+    const taken = await orUndefined(
       Plugin.takePhoto({
         quality: PHOTO.quality * 100,
         targetWidth: PHOTO.side,
@@ -24,21 +24,21 @@ export class PhoneCamera implements Camera {
         saveToGallery: false,
       }),
     );
-    return taken && read(taken);
+    return taken && toFile(taken);
   }
 
   async clip(): Promise<Clip | undefined> {
-    const recorded = await orNothing(
+    const recorded = await orUndefined(
       Plugin.recordVideo({ saveToGallery: false, isPersistent: false, includeMetadata: true }),
     );
-    return recorded && { file: await read(recorded), seconds: recorded.metadata?.duration };
+    return recorded && { file: await toFile(recorded), seconds: recorded.metadata?.duration };
   }
 
   async choose(limit: number, withClips: boolean): Promise<File[]> {
     try {
       const mediaType = withClips ? MediaTypeSelection.All : MediaTypeSelection.Photo;
       const { results } = await Plugin.chooseFromGallery({ mediaType, allowMultipleSelection: limit > 1, limit });
-      return await Promise.all(results.map(read));
+      return await Promise.all(results.map(toFile));
     } catch (error) {
       if ((error as { code?: string }).code === CameraErrorCode.ChooseMediaCancelled) return [];
       throw error;
@@ -52,16 +52,17 @@ export class PhoneCamera implements Camera {
   }
 }
 
-/** A camera that the user closes, or that the phone doesn't open, gives nothing. */
-function orNothing(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
+/** Resolves with undefined if the user closes the camera, or if the phone can't open it. */
+function orUndefined(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
   return result.catch((error) => void console.debug('camera:', error));
 }
 
-async function read({ type, uri = '', webPath = '', thumbnail }: MediaResult): Promise<File> {
+async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult): Promise<File> {
   try {
     const blob = await (await fetch(webPath)).blob();
     const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
-    // Android's album holds pictures that its web view can't draw. The plugin has made a JPEG of each.
+    // Android's album may contain pictures that the web view can't draw. The plugin's thumbnail is a JPEG of the
+    // picture.
     if (type === MediaType.Photo && thumbnail && !getMediaType(name) && !(await canDraw(blob))) {
       return asJpeg(await (await fetch(`data:image/jpeg;base64,${thumbnail}`)).blob(), name);
     }
@@ -71,9 +72,12 @@ async function read({ type, uri = '', webPath = '', thumbnail }: MediaResult): P
   }
 }
 
-/** On an iPhone the plugin copies each clip of the album into a folder of the app, and leaves it there. */
+/**
+ * Deletes the copy of a clip. On an iPhone, the plugin copies each chosen clip into a folder of the app and leaves it
+ * there.
+ */
 async function removeCopy(uri: string): Promise<void> {
-  // One plain name in that folder, and nothing that leads out of it: the rest may be the user's own.
+  // Matches only files directly in that folder, because other files in Documents may belong to the user.
   const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];
   if (path) await Filesystem.deleteFile({ directory: Directory.Documents, path });
 }

@@ -2,21 +2,21 @@ import { deviceService } from './device';
 
 export interface Clip {
   file: File;
-  /** Where somebody has measured it. */
+  /** The length of the clip, if the phone reports it. */
   seconds?: number;
 }
 
-/** The phone's camera and its album. Whatever is taken or chosen comes as a file; leaving without one is no failure. */
+/** The phone's camera and album. Closing them without a file is no failure. */
 export interface Camera {
   photo(): Promise<File | undefined>;
   clip(): Promise<Clip | undefined>;
-  /** Pictures, and clips too if asked for, as they lie in the album. */
+  /** Lets the user choose pictures from the album, and also clips if `withClips` is true. Doesn't compress them. */
   choose(limit: number, withClips: boolean): Promise<File[]>;
-  /** Puts a picture into an album of that name, which is made at its first one. */
+  /** Saves a picture to the album with this name, which is created if it doesn't exist. */
   save(picture: Blob, album: string): Promise<void>;
 }
 
-/** A taken photo: large enough to read a sign on it, small enough for a school's slow network. */
+/** The size of photos: large enough to read a sign, and small enough for a slow network. */
 export const PHOTO = { side: 1024, quality: 0.5 };
 
 export const CAMERA = deviceService<Camera>(

@@ -1,9 +1,9 @@
 import { InjectionToken } from '@angular/core';
 
-/** The phone's native side is there before the first script runs. */
+/** On phones, Capacitor defines this object before the first script runs. */
 const bridge = (globalThis as { Capacitor?: { isNativePlatform?(): boolean; getPlatform?(): string } }).Capacitor;
 
-/** The app runs installed on a phone, not as a page in a browser. */
+/** Whether the app runs on a phone, and not in a browser. */
 export const onPhone = bridge?.isNativePlatform?.() ?? false;
 
 /** "android", "ios", or "web" in any browser. */
@@ -12,8 +12,8 @@ export const platform = onPhone ? (bridge?.getPlatform?.() ?? 'web') : 'web';
 type Loader<T> = () => Promise<T>;
 
 /**
- * A device service with two implementations. The right one is chosen once and loaded at its first use:
- * `const scanner = await inject(SCANNER)()`.
+ * Creates a device service with one implementation for phones and one for browsers. Only the one that is needed is
+ * loaded, when it is first used: `const scanner = await inject(SCANNER)()`.
  */
 export function deviceService<T>(name: string, phone: Loader<T>, browser: Loader<T>): InjectionToken<Loader<T>> {
   return new InjectionToken<Loader<T>>(name, {
@@ -22,7 +22,7 @@ export function deviceService<T>(name: string, phone: Loader<T>, browser: Loader
       let loaded: Promise<T> | undefined;
       return () =>
         (loaded ??= (onPhone ? phone : browser)().catch((error) => {
-          // What is lost with the connection is asked for again.
+          // Loads again at the next call, because the connection may be back by then.
           loaded = undefined;
           throw error;
         }));

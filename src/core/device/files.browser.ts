@@ -1,7 +1,7 @@
 import type { Files, Transfer } from './files';
 import { TransferError } from './transfer-errors';
 
-/** The browser's private file system takes the place of the phone's. */
+/** Keeps downloaded files in the browser's private file system. */
 export class BrowserFiles implements Files {
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
     try {
@@ -42,7 +42,7 @@ export class BrowserFiles implements Files {
   async open(name: string, type: string): Promise<void> {
     const address = URL.createObjectURL(new Blob([await this.read(name)], { type }));
     const link = Object.assign(document.createElement('a'), { href: address, target: '_blank' });
-    // What the browser can't show, it hands on under its name.
+    // Files that the browser can't show are downloaded under their own name.
     if (!/^(image|audio|video|text)\/|\/pdf$/.test(type)) link.download = name;
     link.click();
     setTimeout(() => URL.revokeObjectURL(address), 60_000);

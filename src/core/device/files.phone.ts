@@ -6,7 +6,7 @@ import { platform } from './device';
 import type { Files, Transfer } from './files';
 import { TransferError } from './transfer-errors';
 
-/** What the plugin's numbers mean to a user. */
+/** The code of a `TransferError` for each error code of the plugin. */
 const ERRORS: Record<string, number> = {
   '0004': 2, // bad parameters
   '0005': 2, // bad address
@@ -17,11 +17,11 @@ const ERRORS: Record<string, number> = {
 };
 
 export class PhoneFiles implements Files {
-  /** Names of files that failed to arrive, or that nobody waits for any more, until they are removed. */
-  private readonly late = new Set<string>();
+  /** Names of failed or cancelled downloads whose files aren't deleted yet. */
+  private readonly undeleted = new Set<string>();
 
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
-    // Escapes what isn't escaped yet, and nothing twice.
+    // Escapes characters in the address, except those that are already escaped.
     const { href: url } = new URL(address, location.href);
     const listener =
       progress &&
@@ -29,19 +29,19 @@ export class PhoneFiles implements Files {
         if (status.url === url) progress(status.bytes, status.lengthComputable ? status.contentLength : 0);
       }));
     const path = await uriOf(name);
-    // It fails when the folder is there.
-    await Filesystem.mkdir({ ...place(''), recursive: true }).catch(() => undefined);
+    // Fails if the folder exists.
+    await Filesystem.mkdir({ ...locationOf(''), recursive: true }).catch(() => undefined);
     const transfer = FileTransfer.downloadFile({ url, path, headers, progress: !!progress });
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't stop a transfer: its file is removed when it ends, and no other file gets the name before.
-      this.late.add(name);
+      // The plugin can't cancel a download. Until the download ends and the file is deleted, its name stays in use.
+      this.undeleted.add(name);
       const remove = () => this.remove(name);
       void transfer
         .then(remove, remove)
         .catch((error) => console.debug(error))
-        .finally(() => this.late.delete(name));
+        .finally(() => this.undeleted.delete(name));
       if (error instanceof TransferError) throw error;
       throw new TransferError(ERRORS[`${(error as { code?: string }).code}`.slice(-4)]);
     } finally {
@@ -50,7 +50,7 @@ export class PhoneFiles implements Files {
   }
 
   async has(name: string): Promise<boolean> {
-    return this.late.has(name) || exists(name);
+    return this.undeleted.has(name) || exists(name);
   }
 
   async read(name: string): Promise<Blob> {
@@ -58,7 +58,7 @@ export class PhoneFiles implements Files {
   }
 
   async remove(name: string): Promise<void> {
-    if (await exists(name)) await Filesystem.deleteFile(place(name));
+    if (await exists(name)) await Filesystem.deleteFile(locationOf(name));
   }
 
   async open(name: string, contentType: string): Promise<void> {
@@ -66,22 +66,25 @@ export class PhoneFiles implements Files {
   }
 }
 
-/** On Android the folder that the system's own file manager shows as downloads; some signs are no part of names there. */
-function place(name: string): { directory: Directory; path: string } {
+/**
+ * Returns where a file is stored. Android's own file manager shows the folder "Download", and Android doesn't allow
+ * some characters in file names.
+ */
+function locationOf(name: string): { directory: Directory; path: string } {
   return platform === 'android'
     ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }
     : { directory: Directory.Documents, path: `download/${name}` };
 }
 
 function exists(name: string): Promise<boolean> {
-  return Filesystem.stat(place(name)).then(
+  return Filesystem.stat(locationOf(name)).then(
     () => true,
     () => false,
   );
 }
 
 async function uriOf(name: string): Promise<string> {
-  return (await Filesystem.getUri(place(name))).uri;
+  return (await Filesystem.getUri(locationOf(name))).uri;
 }
 
 function aborted(signal?: AbortSignal): Promise<never> {

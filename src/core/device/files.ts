@@ -2,21 +2,21 @@ import { deviceService } from './device';
 
 export interface Transfer {
   headers?: Record<string, string>;
-  /** Bytes so far, and all of them; 0 while nobody knows how many. */
+  /** Receives the bytes loaded so far and the total number, which is 0 if it is unknown. */
   progress?: (loaded: number, total: number) => void;
   signal?: AbortSignal;
 }
 
-/** The phone's download folder, where the user finds the files as well. Each is known by its name. */
+/** The phone's download folder, which the user can also open outside the app. Files are identified by their names. */
 export interface Files {
-  /** Fetches an address into a file. It fails with a `TransferError` and leaves nothing behind then. */
+  /** Downloads a file. If this fails, throws a `TransferError` and leaves no file behind. */
   fetch(address: string, name: string, transfer?: Transfer): Promise<void>;
-  /** Whether the name is taken: by a file, or by one that is still to be removed. */
+  /** Whether the name is in use, by a file or by a failed download that isn't deleted yet. */
   has(name: string): Promise<boolean>;
   read(name: string): Promise<Blob>;
-  /** A file that isn't there counts as removed. */
+  /** Deletes a file, if it exists. */
   remove(name: string): Promise<void>;
-  /** Hands the file to whoever can show its type; it fails when nobody can. */
+  /** Opens a file with an app for its type. Fails if there is no such app. */
   open(name: string, type: string): Promise<void>;
 }
 

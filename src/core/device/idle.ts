@@ -1,4 +1,4 @@
-/** Once the phone has nothing more urgent to do. */
+/** Resolves when the browser is idle, or after `timeout` milliseconds. */
 export function idle(timeout?: number): Promise<void> {
   return new Promise((resolve) => {
     if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout });

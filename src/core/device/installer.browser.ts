@@ -1,6 +1,6 @@
 import { PACKAGE, type Installer } from './installer';
 
-/** A browser installs nothing: it keeps the package among its downloads. */
+/** Saves the package as a download, because browsers can't install it. */
 export class BrowserInstaller implements Installer {
   private file?: Blob;
 

@@ -1,10 +1,10 @@
 import { deviceService } from './device';
 
-/** Replaces the installed app by a newer one. */
+/** Updates the app to a newer version. */
 export interface Installer {
-  /** Fetches a package into the app's own folder and tells how far it is, from 0 to 1. */
+  /** Downloads a package into the app's own folder. `progress` receives a share from 0 to 1. */
   fetch(address: string, progress: (part: number) => void): Promise<void>;
-  /** Hands the fetched package to the system; false when it isn't there. */
+  /** Opens the downloaded package with the system's installer. Resolves with false if there is no package. */
   install(): Promise<boolean>;
 }
 

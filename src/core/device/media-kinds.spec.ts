@@ -10,7 +10,7 @@ describe('media kinds', () => {
     ['b.jpg?x=1', 'other', undefined, true],
     ['b.constructor', 'other', undefined, true],
     [undefined, 'other', undefined, true],
-  ])('tells the kind of %s', (name, kind, type, isPicture) => {
+  ])('finds the kind of %s', (name, kind, type, isPicture) => {
     expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isPicture]);
   });
 
@@ -18,5 +18,5 @@ describe('media kinds', () => {
     ['Data.XLS', 'application/vnd.ms-excel'],
     ['photo.jpeg', 'image/jpeg'],
     ['plan.dwg', 'application/dwg'],
-  ])('opens %s as %s', (name, type) => expect(getFileMimeType(getFileType(name))).toBe(type));
+  ])('finds the MIME type of %s: %s', (name, type) => expect(getFileMimeType(getFileType(name))).toBe(type));
 });

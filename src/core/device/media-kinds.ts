@@ -22,7 +22,7 @@ const KINDS = new Map(
   Object.entries(SUFFIXES).flatMap(([kind, suffixes]) => suffixes.map((suffix) => [suffix, kind as FileKind])),
 );
 
-/** The types by which a phone finds the app that opens a file. */
+/** The phone uses these types to find an app that can open the file. */
 const MIME_TYPES = new Map([
   ['txt', 'text/plain'],
   ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
@@ -50,7 +50,7 @@ const MIME_TYPES = new Map([
   ['3gp', 'video/3gpp'],
 ]);
 
-/** The suffix of a name or address in lower case. */
+/** Returns the suffix of a name or address in lower case. */
 export function getFileType(name: string | null | undefined): string {
   return getSuffix(name).toLowerCase();
 }
@@ -59,14 +59,14 @@ export function fileKind(name: string | null | undefined): FileKind {
   return KINDS.get(getFileType(name)) ?? 'other';
 }
 
-/** How an attachment is shown; nothing for a file that is neither picture nor clip. */
+/** Returns undefined if an attachment is neither a picture nor a clip. */
 export function getMediaType(address: string | null | undefined): MediaType | undefined {
   const kind = fileKind(address);
   if (kind === 'picture') return PICTURE;
   return kind === 'clip' ? VIDEO : undefined;
 }
 
-/** False for a clip, which a player shows; everything else goes to the gallery. */
+/** Whether an attachment opens in the gallery. Clips open in a player. */
 export function checkFileType(address: string | null | undefined): boolean {
   return getMediaType(address) !== VIDEO;
 }

@@ -1,6 +1,6 @@
 import type { OtherApps } from './other-apps';
 
-/** Beside a page in a browser there are no apps, only other pages. */
+/** Opens web pages only, because browsers can't start other apps. */
 export class BrowserTabs implements OtherApps {
   async has(): Promise<boolean> {
     return false;

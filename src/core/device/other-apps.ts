@@ -1,10 +1,13 @@
 import { deviceService } from './device';
 
-/** What lies outside this app: other installed apps, and the system's own browser. */
+/** Starts other installed apps, and opens web pages in the system's browser. */
 export interface OtherApps {
-  /** Whether an app of that package name (Android) or for that address (iOS) is installed. */
+  /** Whether an app is installed. `app` is its package name on Android, and its address on iOS. */
   has(app: string): Promise<boolean>;
-  /** Starts an app by its package name (Android) or its address (iOS), or opens a web address; false when it fails. */
+  /**
+   * Opens a web address, or starts an app by its package name (Android) or address (iOS). Resolves with false on
+   * failure.
+   */
   open(address: string): Promise<boolean>;
 }
 

@@ -1,6 +1,6 @@
 import type { Permissions } from './permissions';
 
-/** A browser asks by itself, when something is used. */
+/** Always granted, because browsers ask the user themselves when a device is used. */
 export class BrowserPermissions implements Permissions {
   async state() {
     return 'granted' as const;
@@ -11,6 +11,6 @@ export class BrowserPermissions implements Permissions {
   }
 
   async openSettings(): Promise<void> {
-    // No page can open a browser's settings.
+    // Web pages can't open the browser's settings.
   }
 }

@@ -6,17 +6,23 @@ import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import { platform } from './device';
 import type { PermissionName, Permissions } from './permissions';
 
-/** On Android every plugin has these two methods, whatever its own types say. */
+/** On Android, every plugin has these two methods, even if they are missing in its types. */
 interface Plugin {
   checkPermissions(): Promise<States>;
   requestPermissions(options: { permissions: string[] }): Promise<States>;
 }
 type States = Record<string, PermissionState>;
 
-/** `tools/phone.ts` adds this plugin to the Android package. Only phones that know the permission have it. */
+/**
+ * `tools/phone.ts` adds this plugin to the Android package. It is missing on older phones, which don't have this
+ * permission.
+ */
 const LOCAL_NETWORK = 'LocalNetwork';
 
-/** Each plugin knows which permission its own work needs on this version of the system: the newer ones need less. */
+/**
+ * Each plugin requests its own permission: newer versions of Android need fewer permissions, and the plugins handle the
+ * differences.
+ */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
   microphone: { plugin: VoiceRecorder, key: 'voice recording' },
@@ -27,7 +33,7 @@ const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
     if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
-    // The recorder's plugin lacks the method on an iPhone, and Capacitor never answers such a call.
+    // On an iPhone, the recorder's plugin lacks this method, and Capacitor never answers such a call.
     if (name === 'microphone' && platform === 'ios') return 'prompt';
     const { plugin, key } = PLUGINS[name];
     return (await (plugin as Plugin).checkPermissions())[key] ?? 'prompt';

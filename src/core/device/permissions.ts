@@ -4,11 +4,11 @@ import { deviceService } from './device';
 export type PermissionName = 'camera' | 'microphone' | 'storage' | 'localNetwork';
 
 export interface Permissions {
-  /** "denied" once the user has refused for good: the system's question doesn't show any more. */
+  /** Returns "denied" if the user has refused for good. The system then doesn't show its question any more. */
   state(name: PermissionName): Promise<PermissionState>;
-  /** Shows the system's own question, where it still asks, and answers with the state after it. */
+  /** Lets the system ask the user, if it still does, and returns the new state. */
   ask(name: PermissionName): Promise<PermissionState>;
-  /** The system's settings, or this app's page in them. */
+  /** Opens the system's settings, or this app's page in them. */
   openSettings(page: 'settings' | 'application_details'): Promise<void>;
 }
 

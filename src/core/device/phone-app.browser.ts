@@ -24,7 +24,7 @@ export class BrowserApp implements PhoneApp {
   }
 
   ready(): void {
-    // Nothing lies over the page in a browser.
+    // Browsers show no splash screen.
   }
 
   async version(): Promise<string> {

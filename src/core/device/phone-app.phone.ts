@@ -27,7 +27,7 @@ export class InstalledApp implements PhoneApp {
 
   ready(): void {
     void StatusBar.setOverlaysWebView({ overlay: true });
-    // The bar with "完成" closes the keyboard; Android has a key for it, and refuses the call.
+    // Shows a bar with "完成", which closes the keyboard. Android has a key for this, and rejects the call.
     if (platform === 'ios') void Keyboard.setAccessoryBarVisible({ isVisible: true });
     void SplashScreen.hide();
   }

@@ -1,17 +1,17 @@
 import { deviceService } from './device';
 
-/** The app as the phone's system sees it. */
+/** What the phone's system offers to the app: storage, version, back key and exit. */
 export interface PhoneApp {
-  /** The first run so far, and what else must survive a sign-out. Asynchronous, as the phone's own store is. */
+  /** Reads a value that is kept when the user signs out, such as whether the app has run before. */
   read(key: string): Promise<unknown>;
   write(key: string, value: unknown): Promise<void>;
   readTokens(): Promise<{ token: string | null; busToken: string | null }>;
   writeToken(key: 'token' | 'busToken', value: string | null): void;
-  /** Shows the first page: splash screen away, content under the status bar. */
+  /** Hides the splash screen, and lets the page extend under the status bar. */
   ready(): void;
   version(): Promise<string>;
   onBackKey(pressed: () => void): void;
-  /** Ends the app; iOS lets none do so, and it stays. */
+  /** Closes the app. Does nothing on iOS, where apps can't close themselves. */
   exit(): void;
 }
 

@@ -1,10 +1,10 @@
 import { browserDevice, pushes } from './browser-device';
 import type { PushClient, PushEvent } from './push';
 
-/** A browser gets its pushes from `browserDevice.push`. */
+/** Receives push messages from `browserDevice.push`. */
 export class BrowserPush implements PushClient {
   async start(): Promise<void> {
-    // A browser needs no permission for its own events.
+    // Browsers need no permission for these messages.
   }
 
   async registrationId(): Promise<string> {

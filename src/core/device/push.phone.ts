@@ -3,11 +3,10 @@ import type { PushChannels } from '../deployment';
 import { platform } from './device';
 import type { PushClient, PushEvent } from './push';
 
-/** The native side that wraps the vendor's push SDK, under the name that it registers itself with. */
+/** The native plugin that wraps the vendor's push SDK. */
 interface MobilePushPlugin {
-  /** Android: brings up the service with the vendors' channels. */
+  /** Starts the push service with the channels of the phone makers. Android only. */
   initialize(options: { identifier: string; channels?: PushChannels }): Promise<void>;
-  /** Asks the user whether notifications may be shown. */
   requestPermissions(): Promise<unknown>;
   getRegistrationId(): Promise<{ registrationId?: string }>;
   addListener(event: 'push', handler: (event: PushEvent) => void): Promise<PluginListenerHandle>;

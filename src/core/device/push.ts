@@ -2,19 +2,22 @@ import type { PushChannels } from '../deployment';
 import { deviceService } from './device';
 
 export interface PushEvent {
-  /** "notificationOpened" when the user tapped it; every other known kind is an arrival. */
+  /**
+   * "notificationOpened" if the user has tapped the notification. All other known kinds mean that a message has
+   * arrived.
+   */
   kind: string;
-  /** A record on iOS, its JSON text elsewhere. */
+  /** A record on iOS, and its JSON text elsewhere. */
   extra: unknown;
 }
 
-/** What the app asks of a push service. The vendor's client goes behind it. */
+/** The push service. Implementations wrap the vendor's client. */
 export interface PushClient {
-  /** Brings the service up, and asks the user whether it may show notifications. */
+  /** Starts the service, and asks the user for permission to show notifications. */
   start(channels?: PushChannels): Promise<void>;
-  /** The phone's registration id, or null when the service gives none. */
+  /** Returns the phone's registration id, or null if the service has none. */
   registrationId(): Promise<string | null>;
-  /** What arrived before is handed over then: a notification may have started the app. */
+  /** Calls `handler` for each message, including earlier ones: a notification may have started the app. */
   listen(handler: (event: PushEvent) => void): void;
 }
 

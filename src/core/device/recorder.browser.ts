@@ -1,7 +1,7 @@
 import type { Recorder, Recording } from './recorder';
 import { Stopwatch } from './stopwatch';
 
-/** Records with the browser's microphone. Where there is none, a soft tone of the same length takes its place. */
+/** Records with the browser's microphone. If there is none, returns a soft tone of the same length. */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
   private sound?: Promise<Blob>;
@@ -10,13 +10,13 @@ export class BrowserRecorder implements Recorder {
   async start(interrupted: () => void): Promise<void> {
     await this.cancel();
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
-      // One that the user refuses is no missing one.
+      // Only a missing microphone is replaced by the tone, not one that the user has refused.
       if (error.name !== 'NotFoundError') throw error;
     });
     if (microphone) {
       const recorder = new MediaRecorder(microphone);
       this.sound = new Promise((resolve) => (recorder.ondataavailable = ({ data }) => resolve(data)));
-      // It stops by itself when its microphone is unplugged.
+      // The recorder also stops if the microphone is unplugged.
       recorder.onstop = interrupted;
       recorder.start();
       this.recorder = recorder;

@@ -11,11 +11,11 @@ export class PhoneRecorder implements Recorder {
   }
 
   async start(interrupted: () => void): Promise<void> {
-    // An iPhone asks here; on Android the user has been asked already.
+    // iPhones ask the user here. On Android, `PermissionService` has already asked.
     const { value } = await VoiceRecorder.requestAudioRecordingPermission();
     if (!value) throw new Error('no microphone');
     this.interrupted = interrupted;
-    // As a file: an hour is more than the bridge to the native side can carry.
+    // Records into a file, because an hour of sound is too large for Capacitor's bridge.
     await VoiceRecorder.startRecording({ directory: Directory.Cache });
   }
 

@@ -2,22 +2,22 @@ import { deviceService } from './device';
 
 export interface Recording {
   sound: Blob;
-  /** Without its pauses. */
+  /** The length of the recording without pauses. */
   seconds: number;
 }
 
 /** The microphone, one recording at a time. */
 export interface Recorder {
   /**
-   * Fails when there is no microphone to be had. A call or the like pauses the recording without being asked:
-   * `interrupted` tells.
+   * Fails if there is no microphone. Calls `interrupted` if the system pauses the recording, for example because of a
+   * phone call.
    */
   start(interrupted: () => void): Promise<void>;
   pause(): Promise<void>;
-  /** Fails when the microphone can't be had again. */
+  /** Fails if the microphone isn't available any more. */
   resume(): Promise<void>;
   stop(): Promise<Recording>;
-  /** Ends a recording that nobody wants; nothing happens when none runs. */
+  /** Discards the recording. Does nothing if none is running. */
   cancel(): Promise<void>;
 }
 

@@ -1,7 +1,7 @@
 import { scans } from './browser-device';
 import type { Scanner } from './scanner';
 
-/** Reads codes with the browser's camera, if there is one; `browserDevice.scan` gives a text without any. */
+/** Reads codes with the browser's camera, or takes their text from `browserDevice.scan`. */
 export class BrowserScanner implements Scanner {
   private camera?: MediaStreamTrack;
 
@@ -15,7 +15,7 @@ export class BrowserScanner implements Scanner {
   }
 
   light(on: boolean): void {
-    // The lamp isn't in the type library yet, and not in every camera.
+    // `torch` is missing in TypeScript's types, and not every camera supports it.
     const lamp = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
     this.camera?.applyConstraints(lamp).catch((error) => console.debug(error));
   }

@@ -2,14 +2,17 @@ import type { CapacitorBarcodeScannerOptions, CapacitorBarcodeScannerScanResult 
 import { registerPlugin } from '@capacitor/core';
 import type { Scanner } from './scanner';
 
-/** Straight to the plugin's native side: its script brings a browser's reader along, ten times as large as this app's. */
+/**
+ * Calls the plugin's native part directly. The plugin's script also contains a reader for browsers, which is ten times
+ * as large as this app's own.
+ */
 const Reader = registerPlugin<{
   scanBarcode(options: CapacitorBarcodeScannerOptions): Promise<CapacitorBarcodeScannerScanResult>;
 }>('CapacitorBarcodeScanner');
 
 const QR_CODE = 0;
 const [BACK, FRONT] = [1, 2];
-const ANY_WAY_UP = 3;
+const ANY_ORIENTATION = 3;
 const REFUSED = 'OS-PLUG-BARC-0007';
 
 export class PhoneScanner implements Scanner {
@@ -18,7 +21,7 @@ export class PhoneScanner implements Scanner {
       const { ScanResult } = await Reader.scanBarcode({
         hint: QR_CODE,
         cameraDirection: frontCamera ? FRONT : BACK,
-        scanOrientation: ANY_WAY_UP,
+        scanOrientation: ANY_ORIENTATION,
         scanInstructions: '将二维码放入框内，即可自动扫描',
         scanButton: false,
         scanText: ' ',
@@ -28,7 +31,7 @@ export class PhoneScanner implements Scanner {
       });
       return ScanResult || null;
     } catch (error) {
-      // Closing the reader counts as a failure there.
+      // The plugin also throws an error if the user closes the reader.
       console.debug(error);
       if ((error as { code?: string }).code !== REFUSED) return null;
       noCamera();
@@ -37,6 +40,6 @@ export class PhoneScanner implements Scanner {
   }
 
   light(): void {
-    // The phone's reader has a button for its lamp.
+    // The phone's reader has its own button for the light.
   }
 }

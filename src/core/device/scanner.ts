@@ -2,8 +2,9 @@ import { deviceService } from './device';
 
 export interface Scanner {
   /**
-   * Reads one code; null when closed without one. A phone opens a reader of its own over the whole screen; a browser
-   * shows its camera in `preview`. Without a camera, or the permission for it, both call `noCamera` and don't answer.
+   * Reads one code. Resolves with null if the scanner is closed without a code. Phones open their own reader over the
+   * whole screen, browsers show the camera in `preview`. If there is no camera, or no permission for it, calls
+   * `noCamera` and doesn't resolve.
    */
   scan(options: {
     preview: HTMLElement;
@@ -11,7 +12,7 @@ export interface Scanner {
     signal: AbortSignal;
     noCamera(): void;
   }): Promise<string | null>;
-  /** Switches the lamp of the running scan. */
+  /** Switches the light on or off during a scan. */
   light(on: boolean): void;
 }
 

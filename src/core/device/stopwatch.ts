@@ -1,20 +1,20 @@
-/** How long something has run, without its pauses. */
+/** Measures time, without pauses. */
 export class Stopwatch {
-  /** Milliseconds before the last pause. */
-  private before = 0;
-  private since?: number;
+  /** The milliseconds measured until the last pause. */
+  private elapsed = 0;
+  private startedAt?: number;
 
   get seconds(): number {
-    return (this.before + (this.since === undefined ? 0 : performance.now() - this.since)) / 1000;
+    return (this.elapsed + (this.startedAt === undefined ? 0 : performance.now() - this.startedAt)) / 1000;
   }
 
-  /** Goes on where it was paused. */
+  /** Starts the stopwatch, or continues after a pause. */
   start(): void {
-    this.since ??= performance.now();
+    this.startedAt ??= performance.now();
   }
 
   pause(): void {
-    this.before = this.seconds * 1000;
-    this.since = undefined;
+    this.elapsed = this.seconds * 1000;
+    this.startedAt = undefined;
   }
 }

@@ -1,10 +1,10 @@
 /**
- * How many times larger than designed this phone shows text, as its user has asked for. Android grows whatever the
- * pages write, but no other length, and starts the app anew when the setting changes.
+ * The factor by which the phone enlarges text, as set by the user. Android enlarges only text, but no other lengths,
+ * and restarts the app when the setting changes.
  */
-export const TEXT_SIZE = measured();
+export const TEXT_SIZE = measureTextSize();
 
-function measured(): number {
+function measureTextSize(): number {
   const sample = document.createElement('p');
   sample.style.fontSize = '100px';
   document.body.append(sample);

@@ -35,7 +35,7 @@ const HTTP_ERRORS: Readonly<Record<string, string>> = {
   505: 'HTTP版本不支持',
 };
 
-/** A file that didn't make its way. Its message is for the user: by the code, or a server's own. */
+/** A failed download or upload. `message` can be shown to the user. */
 export class TransferError extends Error {
   constructor(
     readonly code?: number,
@@ -45,12 +45,12 @@ export class TransferError extends Error {
   }
 }
 
-/** What went wrong with a file on its way, by the code of the transfer's error. */
+/** Returns the message for the error code of a failed transfer. */
 export function errCode(err: { code?: number | string } | null | undefined): string {
   return TRANSFER_ERRORS[`${err?.code}`] ?? UNKNOWN;
 }
 
-/** What an HTTP status says to a user. */
+/** Returns the message for an HTTP status. */
 export function httpCode(status: number | string | null | undefined): string {
   return HTTP_ERRORS[`${status}`] ?? UNKNOWN;
 }

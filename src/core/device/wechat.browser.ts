@@ -1,6 +1,6 @@
 import type { Wechat } from './wechat';
 
-/** There is no WeChat beside a browser that could answer. */
+/** Browsers have no access to WeChat. */
 export class NoWechat implements Wechat {
   async installed(): Promise<boolean> {
     return false;

@@ -1,7 +1,7 @@
 import { Capacitor, CapacitorHttp, registerPlugin } from '@capacitor/core';
 import type { SharedPage, Wechat } from './wechat';
 
-/** The native side that wraps the vendor's SDK, under the name that it registers itself with. */
+/** The native plugin that wraps the vendor's SDK. */
 interface WechatPlugin {
   share(options: SharedPage & { scene: string }): Promise<void>;
   authorize(options: { scope: string; state: string }): Promise<{ code: string; state: string }>;

@@ -7,13 +7,16 @@ export interface SharedPage {
   url: string;
 }
 
-/** What the app asks of WeChat. The vendor's client goes behind it; a failure's message is WeChat's reason. */
+/** WeChat. Implementations wrap the vendor's client. The message of a failure is WeChat's reason. */
 export interface Wechat {
   installed(): Promise<boolean>;
   share(page: SharedPage, scene: 'session' | 'timeline'): Promise<void>;
-  /** Lets the user agree in WeChat; the answer carries the state that was sent, if it is the answer to this request. */
+  /**
+   * Asks the user for authorization in WeChat. Callers must check that the reply has the `state` that they sent:
+   * otherwise, it belongs to another request.
+   */
   authorize(scope: string, state: string): Promise<{ code: string; state: string }>;
-  /** Reads from WeChat's web service, which answers no web page. */
+  /** Reads from WeChat's web service, which web pages can't access. */
   read(address: string): Promise<unknown>;
 }
 

@@ -6,19 +6,19 @@ import { PermissionService } from '../dialogs/permission.service';
 import { UtilService } from '../dialogs/util.service';
 import { UploadService } from './upload.service';
 
-/** What the album offers: 100 pictures alone, 101 clips as well. */
+/** 100: the album offers only pictures. 101: it also offers clips. */
 export type SelectMode = 100 | 101;
 
 const MB = 1024 * 1024;
-/** A file goes through the phone's memory on its way. */
-const LARGEST = 180 * MB;
-/** Smaller pictures are sent as they are. */
-const SMALL = 0.1 * MB;
+/** Larger files don't fit into the phone's memory during the upload. */
+const MAX_SIZE = 180 * MB;
+/** Smaller pictures aren't compressed. */
+const MIN_SIZE_TO_COMPRESS = 0.1 * MB;
 const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
-/** In seconds. A phone's camera can't be told to stop there. */
-const LONG_CLIP = 15;
+/** Phones can't be told to stop filming after this time. */
+const MAX_CLIP_SECONDS = 15;
 
-/** Photos, clips and album pictures for whoever attaches them. Nothing when the user leaves without one. */
+/** Takes photos and clips, and lets the user choose files from the album. */
 @Injectable({ providedIn: 'root' })
 export class CaptureService {
   private readonly camera = inject(CAMERA);
@@ -28,22 +28,22 @@ export class CaptureService {
 
   async takePhoto(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('拍照功能需要开启相机权限');
-    return granted ? this.read(async () => (await this.camera()).photo()) : undefined;
+    return granted ? this.tryCapture(async () => (await this.camera()).photo()) : undefined;
   }
 
   async captureVideo(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
-    const clip = granted ? await this.read(async () => (await this.camera()).clip()) : undefined;
-    // It is kept all the same: what was filmed may not happen again.
-    if (clip?.seconds && clip.seconds > LONG_CLIP + 1) {
-      this.util.presentToast(`视频超过${LONG_CLIP}秒，上传会比较慢`);
+    const clip = granted ? await this.tryCapture(async () => (await this.camera()).clip()) : undefined;
+    // Keeps the clip anyway, because the user may not be able to film the scene again.
+    if (clip?.seconds && clip.seconds > MAX_CLIP_SECONDS + 1) {
+      this.util.presentToast(`视频超过${MAX_CLIP_SECONDS}秒，上传会比较慢`);
     }
     if (!clip) return undefined;
     const uncover = this.util.presentLoading();
     return asMpeg4(clip.file).finally(uncover);
   }
 
-  /** Asks for the upload's configuration first: nobody chooses pictures that can't be sent. */
+  /** Loads the upload configuration first, so that nobody chooses files that can't be uploaded. */
   async pickPhotos(maxImgs = 9, type: SelectMode = 101): Promise<File[]> {
     const uncover = this.util.presentLoading();
     const ready = await this.upload.loadOss();
@@ -55,9 +55,9 @@ export class CaptureService {
     if (!(await this.permission.requestStorage('选择相册功能需要开启媒体访问权限'))) return [];
     try {
       const files = await (await this.camera()).choose(maxImgs, type === 101);
-      const fitting = files.filter(({ size }) => size <= LARGEST);
+      const fitting = files.filter(({ size }) => size <= MAX_SIZE);
       if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
-      // Older phones let the user choose more than they were asked to.
+      // Older phones ignore the limit.
       if (fitting.length > maxImgs) this.util.presentToast(`最多可选择${maxImgs}个文件`);
       const uncover = this.util.presentLoading();
       return await compress(fitting.slice(0, maxImgs)).finally(uncover);
@@ -68,7 +68,7 @@ export class CaptureService {
     }
   }
 
-  /** Saves a picture into the phone's album; false when it isn't there, and the user knows. */
+  /** Saves a picture to the phone's album. If this fails, tells the user and resolves with false. */
   async downloadPhoto(picture: Blob): Promise<boolean> {
     if (!(await this.permission.requestStorage('保存到相册需要开启存储权限'))) return false;
     try {
@@ -81,7 +81,7 @@ export class CaptureService {
     }
   }
 
-  private async read<T>(capture: () => Promise<T>): Promise<T | undefined> {
+  private async tryCapture<T>(capture: () => Promise<T>): Promise<T | undefined> {
     try {
       return await capture();
     } catch (error) {
@@ -92,20 +92,20 @@ export class CaptureService {
 }
 
 /**
- * Makes pictures small, and those of unusual kinds usual ones. One after the other: a phone hasn't the memory for many
- * large files at once.
+ * Shrinks large pictures, and converts unusual formats to JPEG. Works on one file at a time, because phones don't have
+ * the memory for several large ones.
  */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const picked of files) {
     const file = await asMpeg4(picked);
-    const large = file.size > SMALL && file.type.startsWith('image/') && file.type !== 'image/gif';
+    const large = file.size > MIN_SIZE_TO_COMPRESS && file.type.startsWith('image/') && file.type !== 'image/gif';
     compressed.push(large || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
   }
   return compressed;
 }
 
-/** Only an iPhone gives clips of another kind. */
+/** Converts the clips of iPhones (.mov) to MP4. */
 async function asMpeg4(file: File): Promise<File> {
   if (getFileType(file.name) !== 'mov') return file;
   const name = file.name.replace(/\.[^.]*$/, '.mp4');
@@ -114,7 +114,8 @@ async function asMpeg4(file: File): Promise<File> {
     return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
   } catch (error) {
     console.debug('clip:', error);
-    // What was filmed may not happen again, and most players read the iPhone's own container too.
+    // Keeps the original clip: the user may not be able to film the scene again, and most players can also play this
+    // format.
     return new File([file], name, { type: 'video/mp4' });
   }
 }

@@ -1,4 +1,4 @@
-/** As much of the two storage clients as the app uses. */
+/** The types of the two storage clients, as far as the app uses them. */
 declare module 'esdk-obs-browserjs' {
   interface Answer {
     CommonMsg: { Status: number; Message: string };
@@ -15,7 +15,7 @@ declare module 'esdk-obs-browserjs' {
         /** Where an earlier call stopped. */
         UploadCheckpoint: unknown;
         ProgressCallback: (sent: number, total: number) => void;
-        /** Is called before the first part goes. */
+        /** Called before the first part is sent. */
         ResumeCallback: (upload: { cancel(): void }, checkpoint: unknown) => void;
         EventCallback: (event: string) => void;
       },
@@ -44,11 +44,11 @@ declare module 'ali-oss/dist/aliyun-oss-sdk.js' {
         parallel: number;
         /** Where an earlier call stopped. */
         checkpoint: unknown;
-        /** The checkpoint is always the same object, and missing once the file is whole. */
+        /** `checkpoint` is always the same object, and undefined when the upload is complete. */
         progress: (share: number, checkpoint?: unknown) => Promise<void>;
       },
     ): Promise<{ res: { status: number; requestUrls: string[] } }>;
-    /** Ends all uploads of this client: what is on its way still arrives, and nothing follows it. */
+    /** Stops all uploads of this client. Parts that are already being sent still arrive. */
     cancel(): void;
   }
 }

@@ -10,12 +10,16 @@ import {
   type StreamTargetChunk,
 } from 'mediabunny';
 
-/** Moves picture and sound of an iPhone's clip, as they are, into the container that every phone and browser reads. */
+/**
+ * Converts an iPhone's clip to MP4, which all phones and browsers can play. Copies picture and sound without encoding
+ * them again.
+ */
 export async function toMpeg4(clip: File): Promise<Blob> {
-  // A page hasn't the memory for a long clip. A blob's content lies outside of it, and slices copy nothing.
+  // A long clip doesn't fit into the page's memory. Blobs are stored outside this memory, and slicing them copies
+  // nothing.
   let copy = new Blob();
   const writable = new WritableStream<StreamTargetChunk>({
-    // The last piece corrects the length that stands near the beginning.
+    // The last chunk overwrites the length near the beginning of the file.
     write: ({ data, position }) => {
       copy = new Blob([copy.slice(0, position), data, copy.slice(position + data.length)]);
     },
@@ -24,10 +28,10 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   const target = new StreamTarget(writable, { chunked: true });
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: false }), target });
   const conversion = await Conversion.init({ input, output, copy: { mode: 'forced' } });
-  // It would leave out what doesn't fit, and go on.
-  const kept = conversion.utilizedTracks.map(({ type }) => type);
-  const whole = conversion.discardedTracks.every(({ track }) => kept.includes(track.type));
-  if (!conversion.isValid || !whole) throw new Error('不支持该视频格式');
+  // The conversion would silently leave out tracks that it can't copy.
+  const keptTypes = conversion.utilizedTracks.map(({ type }) => type);
+  const isComplete = conversion.discardedTracks.every(({ track }) => keptTypes.includes(track.type));
+  if (!conversion.isValid || !isComplete) throw new Error('不支持该视频格式');
   await conversion.execute();
   return copy;
 }

@@ -13,22 +13,22 @@ import { ionDateFormate } from '../texts/times';
 /** A downloaded or exported file in the user's list. */
 export interface DownloadRecord {
   id: string;
-  /** What the list shows. */
+  /** The name in the list. */
   filename: string;
-  /** The file's own name in the download folder. */
+  /** The name of the file in the download folder. */
   filepath: string;
   suffix: string;
   createTime: number;
   userId?: string;
 }
 
-/** An address to fetch, and the name to keep the file under. */
+/** An address to download, and the name for the file. */
 export interface DownloadItem {
   url: string;
   title: string;
 }
 
-/** Brings files from the servers onto the phone, and keeps the user's list of them. */
+/** Downloads files to the phone, and keeps a list of them for each user. */
 @Injectable({ providedIn: 'root' })
 export class DownloadService {
   private readonly files = inject(FILES);
@@ -36,11 +36,11 @@ export class DownloadService {
   private readonly profile = inject(ProfileService);
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
-  private readonly arriving = new Set<string>();
+  private readonly reservedNames = new Set<string>();
 
-  /** Fetches all files, and lists them only when all have arrived. */
+  /** Downloads all files. Adds them to the list only if all downloads succeed. */
   downloadMutiFiles(items: DownloadItem[]): Promise<void> {
-    return this.tell('下载', errCode({ code: 1 }), async () => {
+    return this.runTransfer('下载', errCode({ code: 1 }), async () => {
       const records = await Promise.all(items.map((item) => this.fetch(item)));
       for (const record of records) await this.setLocalFile(record);
     });
@@ -51,31 +51,31 @@ export class DownloadService {
     return this.downloadMutiFiles([{ url, title }]);
   }
 
-  /** Downloads after a question. */
+  /** Downloads a file if the user agrees. */
   async offerFile(url: string): Promise<void> {
     const sure = await this.util.ask({ header: '确认下载', subHeader: fileNameOf(url), cancel: '取消' });
     if (sure) await this.downloadFile(url);
   }
 
-  /** Exports after a question; the file is named after its content and the present time. */
+  /** Exports a sheet if the user agrees. Adds the current time to the file name. */
   async offerExcel(message: string, name: string, url: string): Promise<void> {
     if (!(await this.util.ask({ header: '导出Excel', message, cancel: '取消', ok: '导出' }))) return;
     await this.exportExcel(url, `${name}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.xls`);
   }
 
-  /** Keeps the sheet that a server writes. The address has its tokens already. */
+  /** Downloads a sheet that a service creates. `url` must contain the tokens. */
   exportExcel(url: string, title: string): Promise<void> {
-    return this.tell('导出', '没有权限', async () => {
+    return this.runTransfer('导出', '没有权限', async () => {
       const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
       await this.checkSheet(record);
       await this.setLocalFile(record);
     });
   }
 
-  /** Fetches one file under a name that no other has. Its record isn't in the list yet. */
+  /** Downloads a file under an unused name. Returns the record of the file, but doesn't add it to the list. */
   async fetch({ url, title }: DownloadItem, transfer?: Transfer): Promise<DownloadRecord> {
-    const filepath = await this.freeName(safeFileName(title));
-    await (await this.files()).fetch(url, filepath, transfer).finally(() => this.arriving.delete(filepath));
+    const filepath = await this.reserveName(safeFileName(title));
+    await (await this.files()).fetch(url, filepath, transfer).finally(() => this.reservedNames.delete(filepath));
     return {
       id: createRandomId(),
       filename: title.replace(/\.[^.]*$/, ''),
@@ -92,13 +92,13 @@ export class DownloadService {
       .catch(() => this.util.presentToast('打开失败，不支持该文件格式'));
   }
 
-  /** Puts a file into the user's list. */
+  /** Adds a file to the user's list. */
   async setLocalFile({ id, filename, filepath, suffix, createTime }: DownloadRecord): Promise<void> {
     const values = [id, filename, filepath, suffix, createTime, this.userId];
     await this.query('INSERT INTO download VALUES (?, ?, ?, ?, ?, ?)', values);
   }
 
-  /** The user's files, newest first. */
+  /** Returns the user's files, the newest first. */
   getLocalList(): Promise<Reply<DownloadRecord[]>> {
     return this.list('userId IS ?', [this.userId]);
   }
@@ -107,7 +107,10 @@ export class DownloadService {
     return this.list('userId IS ? AND id = ?', [this.userId, id]);
   }
 
-  /** Takes a file from the phone, unless another entry names it, and from the list; false when it stays there. */
+  /**
+   * Removes a file from the list, and deletes it from the phone unless another entry uses it. Resolves with false if
+   * this fails.
+   */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
       const others = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
@@ -142,11 +145,11 @@ export class DownloadService {
   }
 
   /**
-   * Asks for the storage permission, covers the screen while files travel, and says how it ended. `refusal` is the reason
-   * told when the permission is refused.
+   * Asks for the storage permission, shows a cover while `work` runs, and then a toast with the result. `refusal` is
+   * the reason shown if the user refuses the permission.
    */
-  private async tell(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
-    // The cover would lie over the question.
+  private async runTransfer(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
+    // Asks before the cover is shown, which would hide the question.
     const granted = await this.permission.requestStorage(`${what}文件需要开启存储权限`);
     if (!granted) return this.util.presentToast(`${what}失败：${refusal}`);
     const uncover = this.util.presentLoading(`${what}中`);
@@ -158,7 +161,10 @@ export class DownloadService {
     this.util.presentToast(outcome);
   }
 
-  /** A server that writes no sheet answers with its reason instead: that is no file to keep. */
+  /**
+   * Throws an error with the service's reason if a download isn't a sheet but JSON, which services send if they can't
+   * create the sheet. Deletes the file in this case.
+   */
   private async checkSheet({ filepath }: DownloadRecord): Promise<void> {
     const files = await this.files();
     const content = await files.read(filepath);
@@ -169,16 +175,16 @@ export class DownloadService {
     throw new TransferError(undefined, message);
   }
 
-  /** Attachments often share a name: the second one gets a number. */
-  private async freeName(name: string): Promise<string> {
+  /** Returns an unused file name. Attachments often have the same name, so the second one gets a number. */
+  private async reserveName(name: string): Promise<string> {
     const files = await this.files();
     const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];
     for (let count = 1; ; count++) {
       const free = count === 1 ? name : `${stem}(${count})${suffix}`;
-      if (this.arriving.has(free)) continue;
-      this.arriving.add(free);
+      if (this.reservedNames.has(free)) continue;
+      this.reservedNames.add(free);
       if (!(await files.has(free))) return free;
-      this.arriving.delete(free);
+      this.reservedNames.delete(free);
     }
   }
 }

@@ -1,44 +1,44 @@
 import ObsClient from 'esdk-obs-browserjs';
 import { getFileMimeType, getFileType } from '../device/media-kinds';
-import type { StorageConfig, Store } from './storage';
+import type { StorageConfig, StoreFile } from './storage';
 
-const PART = 9 * 1024 * 1024;
-/** In seconds: a slow line brings such a part of each of six files in that time. */
-const TIME_OUT = 900;
+const PART_SIZE = 9 * 1024 * 1024;
+/** Long enough for a slow connection that sends parts of six files at the same time. */
+const TIMEOUT_SECONDS = 900;
 
 /** Huawei Cloud's object storage. */
-export function obsStore(config: StorageConfig): Store {
+export function obsStore(config: StorageConfig): StoreFile {
   const client = new ObsClient({
     access_key_id: config.huaweiAccessKey,
     secret_access_key: config.huaweiSecretKey,
     server: config.huaweiEndPoint,
-    timeout: TIME_OUT,
+    timeout: TIMEOUT_SECONDS,
   });
-  return (key, file, begun, progress, signal) =>
+  return (key, file, state, progress, signal) =>
     new Promise((resolve, reject) =>
       client.uploadFile(
         {
           Bucket: config.huaweiBucketName,
           Key: key,
           SourceFile: file,
-          PartSize: PART,
-          // The client itself knows no suffix in capitals.
+          PartSize: PART_SIZE,
+          // The client doesn't recognize suffixes in capitals.
           ContentType: getFileMimeType(getFileType(key)),
-          UploadCheckpoint: begun.checkpoint,
+          UploadCheckpoint: state.checkpoint,
           ProgressCallback: (sent, total) => progress?.(sent / total),
           ResumeCallback: (upload, checkpoint) => {
-            begun.checkpoint = checkpoint;
+            state.checkpoint = checkpoint;
             if (signal?.aborted) upload.cancel();
             else signal?.addEventListener('abort', () => upload.cancel());
           },
-          // After a refusal the client has the storage forget the upload, if that still knows it.
+          // After a refusal, the client aborts the upload in the storage, so it can't be continued.
           EventCallback: (event) => {
-            if (event.endsWith('Aborted')) begun.checkpoint = undefined;
+            if (event.endsWith('Aborted')) state.checkpoint = undefined;
           },
         },
         (error, answer) => {
           const status = answer?.CommonMsg.Status ?? 0;
-          // The client's own error holds the signed request, which nobody may log.
+          // The client's error contains the signed request, which must not be logged.
           if (error || !status || status >= 300) return reject(new Error(`the storage answered ${status}`));
           resolve(`${config.huaweiDomain}/${key.split('/').map(encodeURIComponent).join('/')}`);
         },

@@ -1,15 +1,15 @@
 import OSS from 'ali-oss/dist/aliyun-oss-sdk.js';
-import type { StorageConfig, Store } from './storage';
+import type { StorageConfig, StoreFile } from './storage';
 
-/** Small and few: a slow line brings each of them in time, also when many files go at once. */
-const PART = 256 * 1024;
-const AT_ONCE = 2;
-const TIME_OUT = 300_000;
+/** Few small parts at once, so that each arrives in time even if a slow connection sends many files. */
+const PART_SIZE = 256 * 1024;
+const PARALLEL_PARTS = 2;
+const TIMEOUT_MS = 300_000;
 
 /** Alibaba Cloud's object storage, with temporary credentials. */
-export function ossStore(config: StorageConfig): Store {
-  return async (key, file, begun, progress, signal) => {
-    // Each upload has a client of its own, since that can only cancel all.
+export function ossStore(config: StorageConfig): StoreFile {
+  return async (key, file, state, progress, signal) => {
+    // Each upload has its own client, because a client can only cancel all of its uploads.
     const client = new OSS({
       accessKeyId: config.AccessKeyID,
       accessKeySecret: config.AccessKeySecret,
@@ -17,24 +17,24 @@ export function ossStore(config: StorageConfig): Store {
       bucket: config.Bucket,
       region: config.Region,
       secure: true,
-      timeout: TIME_OUT,
+      timeout: TIMEOUT_MS,
     });
     signal?.addEventListener('abort', () => client.cancel());
     try {
       const { res } = await client.multipartUpload(key, file, {
-        partSize: PART,
-        parallel: AT_ONCE,
-        checkpoint: begun.checkpoint,
+        partSize: PART_SIZE,
+        parallel: PARALLEL_PARTS,
+        checkpoint: state.checkpoint,
         progress: async (share, checkpoint) => {
-          begun.checkpoint ??= checkpoint;
+          state.checkpoint ??= checkpoint;
           progress?.(share);
         },
       });
       return res.requestUrls[0]!.split('?')[0]!;
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
-      if (name === 'abort' || status === 404) begun.checkpoint = undefined;
-      // The client's own error holds the signed request, which nobody may log.
+      if (name === 'abort' || status === 404) state.checkpoint = undefined;
+      // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);
     }
   };

@@ -1,32 +1,32 @@
 import { getSuffix, safeFileName } from '../texts/texts';
 import { ionDateFormate } from '../texts/times';
 
-/** Is told what share of the file has arrived: 0 to 1. */
+/** Receives the uploaded share of a file, from 0 to 1. */
 export type Progress = (share: number) => void;
 
-/** Brings one file to the servers, or as much of it as still misses there. The signal stops it. */
+/** Uploads a file, or continues an upload that has failed. `signal` cancels it. */
 export type Bring<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
 
-/** How far a storage has a file: without a checkpoint, its client starts anew. */
-export interface Begun {
+/** The state of an upload. Without a checkpoint, the storage client starts from the beginning. */
+export interface UploadState {
   checkpoint?: unknown;
 }
 
 /**
- * Stores a file under its key and answers the address at which everybody finds it. The checkpoint is kept for a later
- * call, and dropped when the storage doesn't know the upload any more.
+ * Stores a file under its key, and returns its public address. Keeps the checkpoint in `state` for a later call, and
+ * removes it if the storage no longer has the upload.
  */
-export type Store = (
+export type StoreFile = (
   key: string,
   file: File,
-  begun: Begun,
+  state: UploadState,
   progress?: Progress,
   signal?: AbortSignal,
 ) => Promise<string>;
 
-/** Where uploads go, as the platform hands it out. Which fields are there depends on the provider. */
+/** The platform's configuration for uploads. Which fields exist depends on the provider. */
 export interface StorageConfig {
-  /** 2 is Alibaba Cloud, 4 Huawei Cloud; the others can't be reached from a phone. */
+  /** 2 is Alibaba Cloud, 4 is Huawei Cloud. Phones can't reach the other providers. */
   type: number | string;
 
   AccessKeyID: string;
@@ -34,7 +34,7 @@ export interface StorageConfig {
   SecurityToken: string;
   Bucket: string;
   Region: string;
-  /** When the temporary credentials lapse, in epoch milliseconds. */
+  /** When the temporary credentials expire, in epoch milliseconds. */
   Expiration?: number | string;
 
   huaweiAccessKey: string;
@@ -46,10 +46,10 @@ export interface StorageConfig {
 
 let lastKey = 0;
 
-/** The key of a file: its kind, its day, its name and a time that no other file has. */
+/** Returns a unique key for a file, from its suffix, the day, its name and the time. */
 export function objectKey(fileName: string, now = new Date()): string {
   lastKey = Math.max(now.getTime(), lastKey + 1);
-  // Addresses travel joined by ",".
+  // Forms send addresses joined by ",".
   const name = safeFileName(fileName.replaceAll(',', '_'));
   const suffix = getSuffix(name);
   const day = ionDateFormate(now, 'yyyyMMdd');

@@ -4,77 +4,77 @@ import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
 import { millisecondsOf } from '../texts/times';
-import { objectKey, type Begun, type Bring, type Progress, type StorageConfig, type Store } from './storage';
+import { objectKey, type Bring, type Progress, type StorageConfig, type StoreFile, type UploadState } from './storage';
 
-/** The upload service's answer to a voice note or another single file. */
+/** The reply of the upload service for a voice note or another small file. */
 export interface UploadReply {
   url: string;
   fileSize?: number;
   mediaDuration?: string | number;
 }
 
-interface Held {
-  store: Store;
-  /** Which storage it is, and its bucket. */
-  place: string;
-  until: number;
+interface UploadStorage {
+  store: StoreFile;
+  /** Identifies the storage and the bucket. */
+  id: string;
+  expiresAt: number;
 }
 
-/** How long a configuration holds that names no end of its own. */
-const LIFETIME = 300_000;
-/** Voice notes and the like are small: after two minutes the connection is gone. A long recording takes longer. */
-const TIME_OUT = 120_000;
-const SLOWEST = 20; // bytes in a millisecond
+/** For configurations without an expiry time. */
+const DEFAULT_LIFETIME_MS = 300_000;
+/** For voice notes and other small files. Long recordings get more time. */
+const TIMEOUT_MS = 120_000;
+const MIN_BYTES_PER_MS = 20;
 
-/** Each provider's client is loaded with the first file that goes there. */
-const PROVIDERS: Record<string, (config: StorageConfig) => Promise<Store>> = {
+/** Each provider's client is loaded when it is needed for the first time. */
+const PROVIDERS: Record<string, (config: StorageConfig) => Promise<StoreFile>> = {
   2: async (config) => (await import('./oss')).ossStore(config),
   4: async (config) => (await import('./obs')).obsStore(config),
 };
 
-/** Brings files to the servers. Forms then send the addresses. */
+/** Uploads files. Forms then send only the addresses. */
 @Injectable({ providedIn: 'root' })
 export class UploadService {
   private readonly api = inject(ApiService);
   private readonly setting = inject(SettingService);
-  private held?: Held;
+  private storage?: UploadStorage;
 
   /**
-   * Stores one file without a word to the user, for whoever shows how it goes. A call fails when the file didn't arrive;
-   * the next one goes on from there.
+   * Returns a function that uploads the file. After a failure, the next call continues the upload. Shows no messages.
    */
   storing(file: File): Bring<string> {
     const key = objectKey(file.name);
-    const begunAt: Record<string, Begun> = {};
-    const bring = async (progress?: Progress, signal?: AbortSignal, first = true): Promise<string> => {
-      const held = await this.loadOss();
+    const states: Record<string, UploadState> = {};
+    const upload = async (progress?: Progress, signal?: AbortSignal, first = true): Promise<string> => {
+      const storage = await this.loadOss();
       signal?.throwIfAborted();
-      if (!held) throw new Error('no storage');
-      const begun = (begunAt[held.place] ??= {});
-      const resumes = !!begun.checkpoint;
+      if (!storage) throw new Error('no storage');
+      const state = (states[storage.id] ??= {});
+      const hadCheckpoint = !!state.checkpoint;
       try {
-        return await held.store(key, file, begun, progress, signal);
+        return await storage.store(key, file, state, progress, signal);
       } catch (error) {
-        // It may be the wrong place: the next try asks again where files go.
-        this.held = undefined;
-        // The storage has forgotten the upload, or the credentials have lapsed in its middle: no fault of the line.
-        const stale = (resumes && !begun.checkpoint) || held.until <= Date.now();
-        if (first && stale) return bring(progress, signal, false);
+        // The configuration may be outdated, so the next attempt loads it again.
+        this.storage = undefined;
+        // If the storage has dropped the upload, or the credentials have expired, the connection works. So this tries
+        // again at once.
+        const isOutdated = (hadCheckpoint && !state.checkpoint) || storage.expiresAt <= Date.now();
+        if (first && isOutdated) return upload(progress, signal, false);
         throw error;
       }
     };
-    return bring;
+    return upload;
   }
 
-  /** The storage that takes uploads now; nothing when the platform names none that can be reached. */
-  async loadOss(): Promise<Held | undefined> {
-    if (!this.held || !(this.held.until > Date.now())) {
-      this.held = await this.loadConfig().catch(() => undefined);
+  /** Returns the storage for uploads, or undefined if the platform offers none that the app can use. */
+  async loadOss(): Promise<UploadStorage | undefined> {
+    if (!this.storage || !(this.storage.expiresAt > Date.now())) {
+      this.storage = await this.loadConfig().catch(() => undefined);
     }
-    return this.held;
+    return this.storage;
   }
 
-  /** Sends a voice note or the like. A failure's `status` is the code of the transfer's error, if it has one. */
+  /** Uploads a voice note or another small file. The `status` of a failure is the code of a `TransferError`, or 0. */
   async send(content: Blob, name = 'file.mp3', type = 'audio/wav'): Promise<Reply<UploadReply>> {
     const form = new FormData();
     form.append('file', new File([content], name, { type }));
@@ -82,27 +82,27 @@ export class UploadService {
       return { ok: false, refused: !status, status, message: errCode({ code: status }) };
     };
     try {
-      const signal = AbortSignal.timeout(TIME_OUT + content.size / SLOWEST);
+      const signal = AbortSignal.timeout(TIMEOUT_MS + content.size / MIN_BYTES_PER_MS);
       const response = await fetch(encodeURI(this.setting.Upload.url), { method: 'POST', body: form, signal });
       const { result } = (await response.json()) as { result?: UploadReply };
       return response.ok && result?.url ? { ok: true, data: result } : failure(0);
     } catch (error) {
-      // An answer that is no JSON; otherwise the connection was lost.
+      // A `SyntaxError` means that the reply isn't JSON. Otherwise, the connection was lost.
       return failure(error instanceof SyntaxError ? 0 : 3);
     }
   }
 
-  /** The enciphered configuration; only when nobody answers, the temporary credentials. */
-  private async loadConfig(): Promise<Held | undefined> {
-    const sealed = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
-    if (sealed.ok) return keep(open(sealed.data, this.setting.upload_key));
-    if (sealed.refused) return undefined;
+  /** Loads the encrypted configuration. If there is no reply, loads temporary credentials instead. */
+  private async loadConfig(): Promise<UploadStorage | undefined> {
+    const encrypted = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
+    if (encrypted.ok) return openStorage(decryptConfig(encrypted.data, this.setting.upload_key));
+    if (encrypted.refused) return undefined;
     const credentials = await this.api.businessQuiet<StorageConfig>('/v1/oss/sts', 'tps_url');
-    return credentials.ok && credentials.data ? keep({ ...credentials.data, type: 2 }) : undefined;
+    return credentials.ok && credentials.data ? openStorage({ ...credentials.data, type: 2 }) : undefined;
   }
 }
 
-function open(text: string, key: string): StorageConfig | undefined {
+function decryptConfig(text: string, key: string): StorageConfig | undefined {
   try {
     return JSON.parse(decryptDES(text, key)) as StorageConfig;
   } catch {
@@ -110,10 +110,10 @@ function open(text: string, key: string): StorageConfig | undefined {
   }
 }
 
-async function keep(config?: StorageConfig): Promise<Held | undefined> {
+async function openStorage(config?: StorageConfig): Promise<UploadStorage | undefined> {
   const store = config && (await PROVIDERS[config.type]?.(config));
   if (!store) return undefined;
-  const place = [config.type, config.Region, config.Bucket, config.huaweiEndPoint, config.huaweiBucketName].join();
-  const until = Number(config.type) === 2 ? millisecondsOf(config.Expiration) : Date.now() + LIFETIME;
-  return { store, place, until };
+  const id = [config.type, config.Region, config.Bucket, config.huaweiEndPoint, config.huaweiBucketName].join();
+  const expiresAt = Number(config.type) === 2 ? millisecondsOf(config.Expiration) : Date.now() + DEFAULT_LIFETIME_MS;
+  return { store, id, expiresAt };
 }

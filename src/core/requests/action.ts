@@ -2,43 +2,47 @@ import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import { UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
 import type { Reply } from './api.service';
-import { LostTries, type Once } from './once';
+import { LostAttempts, type Once } from './once';
 import { Sent, type Changes } from './sent';
 
 export interface Action<A extends unknown[]> {
-  /** Sends, unless it is on its way already. */
+  /** Sends the request, unless the last one is still running. */
   run(...args: A): Promise<void>;
-  /** From the tap until it has failed, or until a success that keeps the page open is dealt with. */
+  /** Whether the request is running. Stays true when a success closes the page. */
   readonly busy: Signal<boolean>;
 }
 
 /**
- * One request behind a button: a cover while it runs, the message when it fails, nothing on a second tap.
- * What the page still uploads arrives first. When `done` closes the page, the button stays dead.
- * Who wants to leave meanwhile is asked first, and then hears of nothing but a failure.
- * The request answers undefined when there is nothing to send yet, and a `Once` for what must not be there twice.
- * A question to the user belongs before `run`, or into a request without a cover, which would lie over it.
+ * Creates the action of a button that sends a request. While the request runs, a cover lies over the page and further
+ * taps do nothing. If the request fails, a toast shows the reason.
+ *
+ * Waits for the page's pending uploads before sending. Leaving the page during the request asks for confirmation. Once
+ * the user has left, only failures are shown.
+ *
+ * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once.
+ * Questions to the user belong before `run`, because the cover would hide them.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
-    /** What must still be entered or put right, if anything. Files on their way count as entered. */
+    /** Returns what the user must still enter or correct, if anything. Pending uploads count as entered. */
     lacks?: (...args: A) => string | undefined;
-    /** Instead of the toast with what it lacks. */
+    /** Shows what is missing. The default is a toast. */
     warn?: (lack: string) => unknown;
-    /** Text of the cover; null for none. */
+    /** The text of the cover, or null for no cover. */
     cover?: string | null | ((...args: A) => string);
-    /** It only asks for something, or is a trifle: who has left the page hears no more of it. */
+    /** Shows no failures once the user has left the page: for requests that only read, or that hardly matter. */
     passing?: true;
     /**
-     * The apps whose records the request may change. Their lists and counters are reloaded after every reply: a refused
-     * record has changed meanwhile, and a request whose reply was lost may have arrived.
+     * The apps whose records the request may change. Their lists and counters also reload after a failure: the record may
+     * have changed meanwhile, or the service may have handled a request whose reply was lost.
      */
     changes?: Changes | ((...args: A) => Changes);
-    /** What a success means elsewhere: it happens also when nobody has waited here. */
+    /** Runs after every success, even if the user has left the page. */
     entails?: (data: T, ...args: A) => void;
+    /** Runs after a success if the user is still on the page. */
     done?: (data: T, ...args: A) => unknown;
-    /** Instead of the toast with the failure's message. */
+    /** Handles a failure. The default is a toast with its message. */
     failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
   } = {},
 ): Action<A> {
@@ -46,7 +50,7 @@ export function action<A extends unknown[], T>(
   const sent = inject(Sent);
   const page = inject(Page, { optional: true });
   const busy = signal(false);
-  const lost = new LostTries();
+  const lostAttempts = new LostAttempts();
   const { warn = (lack: string) => util.presentToast(lack) } = options;
   let uncover: (() => void) | undefined;
   let destroyed = false;
@@ -54,63 +58,67 @@ export function action<A extends unknown[], T>(
     destroyed = true;
     uncover?.();
   });
-  const isGone = () => destroyed || page?.open() === false;
+  const hasLeft = () => destroyed || page?.open() === false;
 
-  function leave(...args: A): void {
+  function showCover(...args: A): void {
     const cover = typeof options.cover === 'function' ? options.cover(...args) : options.cover;
     if (cover === null) return;
     uncover = util.presentLoading(cover);
     page?.sending.set(cover || '提交中');
   }
 
-  function arrived(): void {
+  function hideCover(): void {
     uncover?.();
     if (options.cover !== null) page?.sending.set('');
   }
 
-  /** Asks without the cover, which would lie over the question; undefined once the user has left the page. */
+  /**
+   * Asks whether to send again. Removes the cover first, which would hide the question. Returns undefined if the user
+   * has left the page.
+   */
   async function askToRepeat(...args: A): Promise<boolean | undefined> {
-    arrived();
-    const isSure = !isGone() && (await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' }));
-    if (isGone()) return undefined;
-    if (isSure) leave(...args);
+    hideCover();
+    const isSure = !hasLeft() && (await util.ask({ message: '上次可能已经提交成功，确定再次提交？', cancel: '取消' }));
+    if (hasLeft()) return undefined;
+    if (isSure) showCover(...args);
     return isSure;
   }
 
   async function run(...args: A): Promise<void> {
-    if (busy() || page?.leaving() || isGone()) return;
+    if (busy() || page?.leaving() || hasLeft()) return;
     busy.set(true);
     util.dismissToast();
     try {
       const lacks = () => options.lacks?.(...args);
       if (options.cover !== null && page?.beforeSending.size) {
         page.sending.set(NOT_SENT);
-        if (!(await page.readyToSend(lacks, warn)) || isGone()) return;
+        if (!(await page.readyToSend(lacks, warn)) || hasLeft()) return;
       } else {
         const lack = lacks();
         if (lack) return void warn(lack);
       }
-      const asked = request(...args);
-      if (!asked) return;
-      leave(...args);
-      const answer = await asked;
-      const reply = answer && 'send' in answer ? await lost.bring(answer, () => askToRepeat(...args)) : answer;
+      const pending = request(...args);
+      if (!pending) return;
+      showCover(...args);
+      const result = await pending;
+      const reply =
+        result && 'send' in result ? await lostAttempts.sendOnce(result, () => askToRepeat(...args)) : result;
       if (reply?.ok) options.entails?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        const isNew = !!answer && 'entered' in answer;
+        const isNew = !!result && 'entered' in result;
         sent.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
       }
-      arrived();
+      hideCover();
       if (!reply) return;
-      if (isGone()) {
+      if (hasLeft()) {
         if (reply.ok || !reply.message || options.passing) return;
         util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
       } else if (reply.ok) await options.done?.(reply.data, ...args);
       else if (options.failed) await options.failed(reply, ...args);
       else util.presentToast(reply.message);
     } finally {
-      arrived();
+      hideCover();
       if (!page?.leaving()) busy.set(false);
     }
   }

@@ -14,25 +14,26 @@ import {
 } from './http.service';
 
 /**
- * How a request ended. A failure has a message that can be shown, unless it is about a sign-in that has ended;
- * `refused` tells a server's no (with its code) from a lost connection.
+ * How a request ended. `refused` is true if the service answered with an error, whose code is `status`, and false if
+ * the reply was lost or unreadable. `message` can be shown to the user. It is empty if the user's sign-in had already
+ * ended.
  */
 export type Reply<T> = { ok: true; data: T } | { ok: false; refused: boolean; status: number; message: string };
 
-/** Paged `data` of the module services. */
+/** A page of rows, as module services return it. */
 export interface PagedRows<T> {
   rows: T[];
   total: number;
 }
 
-/** Paged `result` of the business platform. */
+/** A page of rows, as the business platform returns it. */
 export interface PageResult<T> {
   records: T[];
   current: number;
   pages: number;
 }
 
-/** What a service answers who asks for rows: all of them, a page in either form, or nothing. */
+/** A list as services return it: all rows, a page in either form, or nothing. */
 export type Rows<T> = T[] | Partial<PagedRows<T> & PageResult<T>> | null | undefined;
 
 export interface SearchFilter {
@@ -41,7 +42,7 @@ export interface SearchFilter {
   value: unknown;
 }
 
-/** List search of the module services; pages count from 0. */
+/** A search in a list of a module service. Pages count from 0. */
 export interface SearchQuery {
   page: number;
   size: number;
@@ -51,56 +52,59 @@ export interface SearchQuery {
 
 export const LOST = '网络连接失败，请重试';
 
-/** One request as a promise that always settles: what a feature's service is made of. */
+/**
+ * Sends the requests of the app's features. Each method returns a promise that never rejects: failures are replies,
+ * too.
+ */
 @Injectable({ providedIn: 'any' })
 export class ApiService {
   private readonly http = inject(HttpService);
 
-  /** The same requests, sent in another role of the user. */
+  /** Returns a copy that sends its requests as this `Relation` of the user. */
   actingAs(relation: Relation | null): ApiService {
     return Object.create(this, { http: { value: this.http.actingAs(relation) } });
   }
 
-  /** The platform gateway, signed in. */
+  /** Sends a request to the platform gateway. */
   platform<T>(url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), openPlatform);
+    return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), fromPlatform);
   }
 
-  /** The platform gateway without a sign-in. */
+  /** Sends a request to the platform gateway without a token. */
   open<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), openPlatform);
+    return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), fromPlatform);
   }
 
-  /** A module service: dangers, repairs, patrols, disputes … An open one gets no tokens. */
+  /** Sends a request to a module service: dangers, repairs, patrols, disputes … Public services get no token. */
   module<T>(apiKey: ApiKey, url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
     return settle<PlatformReply<T>, T>(
       (target) => this.http.domainPost<T>(url, args, apiKey, target, withToken),
-      openPlatform,
+      fromPlatform,
     );
   }
 
-  /** The business platform, or another service behind the business gateway. */
+  /** Sends a GET request to the business platform, or to the service `apiKey` behind the business gateway. */
   businessGet<T>(url: string, params: object = {}, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), openBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), fromBusiness);
   }
 
-  /** For a list that comes alone, as {"rows": […]}: only a refusal has an envelope. */
+  /** Like `businessGet`, for services that return {"rows": […]} without an envelope. Only their refusals have one. */
   businessRows<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T[]>> {
     return settle<{ rows?: T[] } & BusinessReply<T[]>, T[]>(
       (target) => this.http.velmarApiGet(url, target, {}, apiKey),
       (reply) => {
         if (Array.isArray(reply?.rows)) return { ok: true, data: reply.rows };
-        const refused = openBusiness(reply);
+        const refused = fromBusiness(reply);
         return refused.ok ? UNREADABLE : refused;
       },
     );
   }
 
-  /** Reads without a word to the user, and without ending a sign-in that has lapsed there. */
+  /** Like `businessGet`, but an expired token doesn't sign the user out. */
   businessQuiet<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
       (target) => this.http.velmarApiWithoutNoti(url, target, {}, apiKey),
-      openBusiness,
+      fromBusiness,
     );
   }
 
@@ -112,44 +116,44 @@ export class ApiService {
   ): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>(
       (target) => this.http.velmarApiPost(url, args, target, type, apiKey),
-      openBusiness,
+      fromBusiness,
     );
   }
 
   businessDelete<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), openBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), fromBusiness);
   }
 
-  /** A school's broadcast server, which each school has at an address of its own. */
+  /** Sends a GET request to a school's broadcast server. Each school has its own address. */
   broadcastGet<T>(address: string): Promise<Reply<T>> {
-    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), openBroadcast);
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), fromBroadcast);
   }
 
   broadcastPost<T>(address: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), openBroadcast);
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), fromBroadcast);
   }
 
-  /** The business gateway's sign-in request. */
+  /** Sends a sign-in request to the business gateway. */
   signIn<T>(url: string, args: unknown): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), openBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), fromBusiness);
   }
 }
 
-/** A refusal has been told apart already. */
-const openBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
+/** `HttpService` has already handled refusals. */
+const fromBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
 
-function openPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
-  // Some services send it as text.
+function fromPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
+  // Some services send the status as text.
   return reply && `${reply.status}` === '0' ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
 }
 
-function isPlatforms<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
+function isPlatformReply<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
   return 'status' in reply && !('code' in reply);
 }
 
-/** Some of the services behind the business gateway answer like the platform. */
-function openBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
-  if (reply && isPlatforms(reply)) return openPlatform(reply);
+/** Some services behind the business gateway answer with a `PlatformReply`. */
+function fromBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
+  if (reply && isPlatformReply(reply)) return fromPlatform(reply);
   return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
 }
 
@@ -157,12 +161,15 @@ function refusal(status?: number, message?: string): Reply<never> {
   return failure(status, message || refusalText(status));
 }
 
-/** What a failure says; these words in place of a refusal's own, where the server gave none. */
-export function reasonOf({ refused, status, message }: Extract<Reply<unknown>, { ok: false }>, silent: string): string {
-  return refused && message === refusalText(status) ? silent : message;
+/** Returns the message of a failure, or `fallback` if a service refused without giving a reason. */
+export function reasonOf(
+  { refused, status, message }: Extract<Reply<unknown>, { ok: false }>,
+  fallback: string,
+): string {
+  return refused && message === refusalText(status) ? fallback : message;
 }
 
-/** An answer without a code fits no envelope: that is a failure like a lost connection. */
+/** Without a status, the failure counts as a lost reply. */
 function failure(status = 0, message?: string): Reply<never> {
   const refused = status !== 0 && message !== NO_CONNECTION && message !== NO_SERVER;
   return { ok: false, refused, status, message: refused ? (message ?? LOST) : LOST };
@@ -170,7 +177,7 @@ function failure(status = 0, message?: string): Reply<never> {
 
 export const UNREADABLE = failure();
 
-/** A load of records that always ends: an answer that nobody can make sense of is a failure too. */
+/** Loads data for a page. Returns `UNREADABLE` if `load` throws or its data is neither a record nor a list. */
 export async function readable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
   try {
     const reply = await load();
@@ -181,7 +188,10 @@ export async function readable<T>(load: () => Promise<Reply<T>>): Promise<Reply<
   }
 }
 
-/** Some services answer nothing where there are no rows; an answer that doesn't speak of any is a failure. */
+/**
+ * Returns the rows of a list in any form in which services send it. No data at all means no rows, but data without rows
+ * or counts is `UNREADABLE`.
+ */
 export async function pageOf<T>(
   request: Promise<Reply<Rows<T>>>,
 ): Promise<Reply<{ rows: T[]; total?: number } & Partial<PageResult<T>>>> {
@@ -195,22 +205,22 @@ export async function pageOf<T>(
   return { ok: true, data: { ...page, rows, total, current, pages } };
 }
 
-/** The same for who wants no more than the rows. */
+/** Like `pageOf`, but returns only the rows. */
 export async function listOf<T>(request: Promise<Reply<Rows<T>>>): Promise<Reply<T[]>> {
   const reply = await pageOf(request);
   return reply.ok ? { ok: true, data: reply.data.rows } : reply;
 }
 
-/** For services whose refusals are no words for users: the app has its own, here or for every refusal. */
-export async function plain<T>(request: Promise<Reply<T>>, words?: string): Promise<Reply<T>> {
+/** Replaces the message of a refusal, for services whose messages aren't meant for users. */
+export async function plain<T>(request: Promise<Reply<T>>, message?: string): Promise<Reply<T>> {
   const reply = await request;
-  return reply.ok || !reply.refused ? reply : { ...reply, message: words ?? refusalText(reply.status) };
+  return reply.ok || !reply.refused ? reply : { ...reply, message: message ?? refusalText(reply.status) };
 }
 
-function settle<R, T>(send: (target: HttpCallback<R>) => void, open: (reply: R) => Reply<T>): Promise<Reply<T>> {
+function settle<R, T>(send: (target: HttpCallback<R>) => void, read: (reply: R) => Reply<T>): Promise<Reply<T>> {
   return new Promise((resolve) =>
     send({
-      success: (reply) => resolve(open(reply)),
+      success: (reply) => resolve(read(reply)),
       failed: (status, message) => resolve(failure(status, message)),
       finally: () => resolve(failure()),
     }),

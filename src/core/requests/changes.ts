@@ -1,10 +1,12 @@
-/** The entries of a record, each under what tells it from the others. */
+/** The entries of a record by key. */
 export type Entries<V> = ReadonlyMap<string, V>;
 
 /**
- * For a record that several people keep: what its user has added, changed or removed since it was `read`, applied to what
- * is there `now`, in the user's order. What earlier tries of the user have left there, though their answers got lost,
- * counts as the user's own.
+ * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record as the user
+ * opened it, `mine` as the user left it, and `now` as the service has it.
+ *
+ * `tried` are the versions that the user has already sent without getting a reply. An entry of `now` that equals one of
+ * these versions counts as the user's own, not as a colleague's.
  */
 export function changesOn<V>(
   now: Entries<V>,
@@ -13,9 +15,9 @@ export function changesOn<V>(
   const same = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
-    const [there, wanted] = [now.get(key), mine.get(key)];
-    const before = tried.some((entries) => same(there, entries.get(key))) ? there : read.get(key);
-    const value = same(wanted, before) ? there : wanted;
+    const [stored, wanted] = [now.get(key), mine.get(key)];
+    const before = tried.some((entries) => same(stored, entries.get(key))) ? stored : read.get(key);
+    const value = same(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);
   }
   return result;

@@ -2,13 +2,13 @@ import { DES } from 'des.js';
 
 const bytesOf = (text: string) => new TextEncoder().encode(text);
 
-/** DES in ECB mode: the key is the first eight bytes of its text. */
+/** Applies DES in ECB mode. The key consists of the first eight bytes of `key`. */
 function cipher(type: 'encrypt' | 'decrypt', key: string, input: Uint8Array): Uint8Array {
   const des = DES.create({ type, key: bytesOf(key).slice(0, 8) });
   return Uint8Array.from([...des.update(input), ...des.final()]);
 }
 
-/** The record's JSON text, enciphered, in Base64. */
+/** Encrypts the JSON text of `data` and returns it in Base64. */
 export function encryptDES(data: unknown, key: string): string {
   return btoa(String.fromCharCode(...cipher('encrypt', key, bytesOf(JSON.stringify(data)))));
 }

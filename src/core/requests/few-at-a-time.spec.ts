@@ -1,13 +1,13 @@
 import { fewAtATime } from './few-at-a-time';
 
-it('asks a few at a time, answers in their order, and stops when nobody wants to know any more', async () => {
+it('runs a few requests at a time, returns the answers in order, and stops when they aren’t wanted any more', async () => {
   const asked: number[] = [];
   let underWay = 0;
   let most = 0;
   const ask = async (one: number) => {
     asked.push(one);
     most = Math.max(most, ++underWay);
-    // the first take longest
+    // The first requests take the longest.
     await new Promise((resolve) => setTimeout(resolve, 10 - one));
     underWay--;
     return one * 2;

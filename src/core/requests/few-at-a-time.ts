@@ -1,22 +1,22 @@
-/** Browsers send six requests to a server at once: some of these stay free for whatever else is asked. */
+/** Browsers send six requests to a server at once. This leaves two of them for other requests. */
 const AT_ONCE = 4;
 
 /**
- * Asks about each, a few at a time, and gives back the answers in their order: all at once they would hold up whatever
- * else is asked, and the last would run out of time before their turn. Once the answers aren't `wanted` any more, the
- * rest isn't asked for.
+ * Calls `ask` for each item, a few at a time, and returns the answers in the order of the items. If all requests
+ * started at once, they would delay other requests, and the last ones would time out before they are sent. Stops as
+ * soon as `wanted` returns false.
  */
 export async function fewAtATime<T, R>(
-  all: readonly T[],
-  ask: (one: T) => Promise<R>,
+  items: readonly T[],
+  ask: (item: T) => Promise<R>,
   { atOnce = AT_ONCE, wanted = () => true }: { atOnce?: number; wanted?: () => boolean } = {},
 ): Promise<R[]> {
   const answers: R[] = [];
-  const waiting = all.entries();
+  const waiting = items.entries();
   async function work(): Promise<void> {
-    for (const [place, one] of waiting) {
+    for (const [index, item] of waiting) {
       if (!wanted()) return;
-      answers[place] = await ask(one);
+      answers[index] = await ask(item);
     }
   }
   await Promise.all(Array.from({ length: atOnce }, work));

@@ -9,35 +9,35 @@ export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
 export const NO_SERVER = '无法连接服务器';
 
-/** Answer of the platform gateway and of most module services: `status` 0 is success. */
+/** Reply of the platform gateway and of most module services. `status` 0 means success. */
 export interface PlatformReply<T = unknown> {
   status: number;
   message?: string;
   data: T;
 }
 
-/** Answer of the business platform: `code` 200 is success. Nobody but the caller tests it. */
+/** Reply of the business platform. `code` 200 means success. `HttpService` leaves this check to its callers. */
 export interface BusinessReply<T = unknown> {
   code: number;
   message?: string;
   result: T;
 }
 
-/** Answer of a campus broadcast server: `code` 0 is success. */
+/** Reply of a school's broadcast server. `code` 0 means success. */
 export interface BroadcastReply<T = unknown> {
   code: number;
   message?: string;
   data: T;
 }
 
-/** `finally` runs last on every path, also when neither of the others does. */
+/** `finally` always runs last, even if neither `success` nor `failed` runs. */
 export interface HttpCallback<R = unknown> {
   success(reply: R): void;
   failed?(status?: number, message?: string): void;
   finally?(): void;
 }
 
-/** An answer as it came: any of the envelopes, or none. */
+/** The fields by which any kind of reply shows a refusal. */
 interface AnyReply {
   status?: number;
   code?: number;
@@ -49,32 +49,29 @@ interface Call {
   url: string;
   headers?: Record<string, string>;
   args?: unknown;
-  /** Which field tells a refusal, if this layer is to look at all. */
+  /** The field that shows a refusal. If undefined, callers check the reply themselves. */
   envelope?: 'status' | 'code';
-  /** This layer shows refusals that nobody else hears of. */
+  /** Shows refusals in a toast if the caller has no `failed`. */
   toastRefusal?: true;
-  /** Whose answer to an outdated token ends the sign-in. */
+  /** The reply to an invalid token. Signs the user out. */
   signsOut?: 'status 1004' | 'HTTP 401';
 }
 
-/** The request itself failed: no connection, an HTTP error, or an answer that is no JSON. */
+/** Thrown if a request gets no usable reply: no connection, an HTTP error, or a reply that isn't JSON. */
 class TransportError extends Error {
   constructor(
     readonly status: number,
     readonly body?: { error?: string; error_description?: string },
   ) {
-    // The browser's own words would name the address, and addresses carry tokens.
+    // The browser's own message contains the address, and addresses contain tokens.
     super(NO_CONNECTION);
   }
 }
 
 const JSON_HEADERS = { 'Content-Type': 'application/json' };
-const TIME_OUT = 60_000;
+const TIMEOUT_MS = 60_000;
 
-/**
- * The one client of every server; features send through `ApiService`, which makes promises of its requests. The ten
- * request functions differ only in the row that they hand to `run`.
- */
+/** Sends all requests to services. Features use `ApiService`, which returns promises instead of taking callbacks. */
 @Injectable({ providedIn: 'any' })
 export class HttpService {
   private readonly setting = inject(SettingService);
@@ -82,12 +79,12 @@ export class HttpService {
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
 
-  /** The same requests, sent in another role of the user. */
+  /** Returns a copy that sends its requests as this `Relation` of the user. */
   actingAs(relation: Relation | null): HttpService {
     return Object.create(this, { profile: { value: this.profile.actingIn(signal(relation)) } });
   }
 
-  /** The platform, with the access token. */
+  /** Sends a request to the platform gateway. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
     void this.run(
       {
@@ -103,7 +100,10 @@ export class HttpService {
     );
   }
 
-  /** The platform without a token. Every record counts as a success: callers test its `status`. */
+  /**
+   * Sends a request to the platform gateway without a token. Every JSON object counts as a success: callers check its
+   * `status`.
+   */
   authz<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>): void {
     const call: Call = { method: 'POST', url: this.setting.Authz.url + url, headers: JSON_HEADERS, args };
     void this.fetch(call)
@@ -125,7 +125,10 @@ export class HttpService {
       .finally(() => target.finally?.());
   }
 
-  /** A module service that answers a `PlatformReply`. An empty `apiKey` takes `url` as the whole address. */
+  /**
+   * Sends a request to a module service, which answers with a `PlatformReply`. If `apiKey` is empty, `url` is the whole
+   * address.
+   */
   domainPost<T>(
     url: string,
     args: unknown = {},
@@ -210,12 +213,12 @@ export class HttpService {
     void this.run({ method: 'DELETE', ...this.businessCall(url, apiKey, withToken) }, target);
   }
 
-  /** The business gateway's sign-in. */
+  /** Sends a sign-in request to the business gateway. */
   velmarAuthz<R = BusinessReply>(url: string, args: unknown = {}, target: HttpCallback<R>): void {
     void this.run({ method: 'POST', url: this.setting.Authz.velmar_url + url, headers: JSON_HEADERS, args }, target);
   }
 
-  /** Like `velmarApiGet`, but it never says anything itself. */
+  /** Like `velmarApiGet`, but never shows a toast or signs the user out. */
   velmarApiWithoutNoti<R = BusinessReply>(
     url: string,
     target: HttpCallback<R>,
@@ -236,7 +239,7 @@ export class HttpService {
     return withQuery(this.appendToken(url), `domain=${domain}&userId=${domainUserId}`);
   }
 
-  /** For web apps, which sign in to the business platform by themselves. */
+  /** Adds all tokens to the address of a web app, which uses them to sign in to the business platform. */
   appendVelmarToken(url: string): string {
     return withQuery(this.appendDomainToken(url), `bus_token=${this.profile.busToken() ?? ''}`);
   }
@@ -246,7 +249,7 @@ export class HttpService {
     this.util.presentToast(text || (status ? refusalText(status) : NO_CONNECTION));
   }
 
-  /** Signs out: back to the sign-in page, with nothing left of who was there. */
+  /** Signs the user out, clears the profile and opens the sign-in page. */
   setLogout(): void {
     void this.nav.setRoot('LoginVcodePage');
     this.profile.clear();
@@ -286,7 +289,7 @@ export class HttpService {
     };
   }
 
-  /** Sends a call and reports through its callbacks, by the rules that its row names. */
+  /** Sends `call`, checks the reply by the rules in `call`, and runs the callbacks of `target`. */
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
     try {
@@ -310,7 +313,7 @@ export class HttpService {
     if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
-      // Who has signed out here knows why.
+      // Without a token, the user has signed out on this phone and needs no explanation.
       if (token) message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);
@@ -318,12 +321,15 @@ export class HttpService {
     target.failed?.(code, message);
   }
 
-  /** Signs out whom a server no longer knows; false when that sign-in has ended already: then nobody is told. */
+  /**
+   * Signs the user out because a service has rejected `token`. Returns false if the sign-in with this token has already
+   * ended.
+   */
   private endSignIn(token: string | null): boolean {
     if (token !== this.profile.token()) return false;
     if (token) {
       this.setLogout();
-      // The page that asked is gone by now, and would tell nobody.
+      // Signing out closes the page that sent the request, so the page can't show the reason.
       this.handleError({ message: SIGNED_ELSEWHERE });
     }
     return true;
@@ -336,7 +342,7 @@ export class HttpService {
         method,
         headers,
         body: args === undefined ? undefined : toJson(args),
-        signal: AbortSignal.timeout(TIME_OUT),
+        signal: AbortSignal.timeout(TIMEOUT_MS),
       });
       status = response.status;
       const text = await response.text();

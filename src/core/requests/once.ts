@@ -2,49 +2,60 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** An attempt whose answer got lost: it may have arrived. */
+/** An attempt to send a `Once` whose reply was lost, with what is known of earlier lost attempts. */
 export interface LostTry<E = unknown> {
-  /** When it was sent, by the phone's clock. */
+  /** When `tried[0]` was first sent, by the phone's clock. */
   at: number;
-  /** What was entered then, followed by what was entered in the attempts before it that got lost, too. */
+  /** What the user had entered in each lost attempt, the latest first. */
   tried: readonly [E, ...E[]];
   failure: Failure;
-  /** Whether the phone was online at one of the attempts: otherwise nothing was sent. */
+  /** Whether the phone was online during any of the attempts. If not, nothing was sent. */
   wasOnline: boolean;
 }
 
 type Failure = Extract<Reply<never>, { ok: false }>;
 
 /**
- * A request whose effect must not be there twice. If its answer gets lost, the next attempt first looks whether the lost
- * one has arrived, and sends nothing if it has. The user is asked only if the form has changed since, or if no list can
- * tell and the phone was online. A step needs no such question, since its record tells how far it is.
+ * A request that must take effect only once. If its reply was lost, the next attempt first calls `find`:
+ * - If `find` returns a reply, nothing is sent and this reply is used. If the form has changed since, the user is asked
+ *   whether to send again.
+ * - If `find` returns undefined, the request is sent again.
+ * - If there is no `find`, or the service refuses it, the user is asked, unless the phone was offline.
  */
 export interface Once<T, E = unknown> {
-  /** All that the user has entered for a new record. Times that the app adds itself don't belong to it. */
+  /** Only for new records: everything that the user has entered, without times that the app adds. */
   entered?: E;
-  /** The record, where one button serves several. */
+  /** Identifies the record, if one button sends requests for several records. */
   of?: unknown;
-  /** Answers undefined when there is nothing to send after all: then no more is known than before. */
+  /** Sends the request. Resolves with undefined if there is nothing to send after all. */
   send(): Promise<Reply<T> | undefined>;
-  /** Reads what the lost attempt has left, as it was sent then; undefined if it hasn't arrived. */
+  /**
+   * Looks for the record that the lost attempt created or changed, by the values sent then. Resolves with undefined if
+   * the service hasn't handled the attempt.
+   */
   find?(lost: LostTry<E>): Promise<Reply<T> | undefined>;
-  /** Whether there can be only one such record: then `find` compares it with the present form, and nobody is asked. */
+  /**
+   * Whether only one such record can exist. `find` then compares this record with the present form, and the user isn't
+   * asked.
+   */
   single?: boolean;
 }
 
-/** The attempts of one button whose answers got lost. */
-export class LostTries {
+/** Remembers the lost attempts of one button. */
+export class LostAttempts {
   private readonly lost = new Map<unknown, LostTry>();
 
-  /** Sends unless a lost attempt has arrived. `ask` answers undefined when the user has left and can't be asked. */
-  async bring<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
+  /**
+   * Sends a request, unless a lost attempt has already taken effect. `ask` asks the user whether to send again, and
+   * resolves with undefined if the user has left the page.
+   */
+  async sendOnce<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
     const { entered, of, single } = once;
     const lost = this.lost.get(of);
     const isSame = JSON.stringify(lost?.tried[0]) === JSON.stringify(entered);
     if (lost) {
       const found = await once.find?.(lost);
-      // A refusal without a status is the app's own: it has read that nothing more can be sent.
+      // A refusal with status 0 comes from `find` itself: the record was read, and nothing more can be sent.
       const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
       const canTell = once.find && !mayNotRead;
       const mustAsk = canTell ? found?.ok && !isSame && !single : lost.wasOnline;
@@ -66,10 +77,12 @@ export class LostTries {
   }
 }
 
-/** How far the phone's clock may be ahead of a service's. */
 const CLOCK_TOLERANCE_MS = 60_000;
 
-/** Finds the record that a lost attempt has made: among the newest, one made since then that `isSame` as what was sent. */
+/**
+ * Finds the record that a lost attempt has created: one of the `newest`, created since then, for which `isSame` is
+ * true.
+ */
 export async function madeSince<T extends { createTime?: Time }, E>(
   newest: Promise<Reply<Rows<T>>>,
   { at, tried: [sent] }: LostTry<E>,
@@ -78,32 +91,34 @@ export async function madeSince<T extends { createTime?: Time }, E>(
   const reply = await listOf(newest);
   if (!reply.ok) return reply;
   const found = reply.data.find(
-    (record) => momentOf(record.createTime) >= at - CLOCK_TOLERANCE_MS && isSame(record, sent),
+    (record) => epochMs(record.createTime) >= at - CLOCK_TOLERANCE_MS && isSame(record, sent),
   );
   return found && { ok: true, data: found };
 }
 
-/** Some services tell seconds, others milliseconds. */
-function momentOf(time: Time): number {
+/** Some services send seconds, others milliseconds. */
+function epochMs(time: Time): number {
   const value = millisecondsOf(time);
   return value < 1e11 ? value * 1000 : value;
 }
 
-/** Nothing is sent: the record is no longer as the user saw it. */
+/** The reply if nothing was sent because the record has changed since the user saw it. */
 export const MOVED_ON = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
 
-/** The record, if it is as a lost step leaves it. */
+/**
+ * Finds out whether a lost attempt has changed a record. Resolves with undefined if `matches` is false for the record.
+ */
 export async function asLeft<T>(
   reading: Promise<Reply<T>>,
-  isLeftSo: (now: NonNullable<T>) => boolean,
+  matches: (now: NonNullable<T>) => boolean,
 ): Promise<Reply<T> | undefined> {
   const reply = await reading;
-  return !reply.ok || (reply.data && isLeftSo(reply.data)) ? reply : undefined;
+  return !reply.ok || (reply.data && matches(reply.data)) ? reply : undefined;
 }
 
 /**
- * That a record has been deleted: its service tells nothing of it any more. But it still tells of others: one that is
- * only out of order refuses these, too.
+ * Finds out whether a lost attempt has deleted a record, which its service then refuses to read. A service that is out
+ * of order refuses everything, so `readingOthers` must succeed. Resolves with undefined if the record still exists.
  */
 export async function asGone(
   reading: Promise<Reply<unknown>>,
@@ -115,7 +130,10 @@ export async function asGone(
   return reply.ok && reply.data ? undefined : { ok: true, data: null };
 }
 
-/** Whether a record holds what was sent, by these of its fields; as services store it, who know no empty text. */
+/**
+ * Whether `record` has the same values as `sent` in these fields. Empty and missing values are the same, because
+ * services don't store empty texts.
+ */
 export function holds(record: object, sent: object, fields: readonly string[]): boolean {
   const valueOf = (of: object, field: string) => (of as Record<string, unknown>)[field];
   return fields.every((field) => isSame(valueOf(record, field), valueOf(sent, field)));
@@ -123,7 +141,7 @@ export function holds(record: object, sent: object, fields: readonly string[]): 
 
 function isSame(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
-  // Services may keep a time in another form than it was sent in, mostly without its milliseconds.
+  // Services may return a time in another format than it was sent in, mostly without milliseconds.
   const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));
-  return texts[0] === texts[1] || (isTime && Math.abs(momentOf(stored as Time) - momentOf(sent as Time)) < 1000);
+  return texts[0] === texts[1] || (isTime && Math.abs(epochMs(stored as Time) - epochMs(sent as Time)) < 1000);
 }

@@ -19,20 +19,20 @@ export type ChangingApp =
 export type Changes = ChangingApp | symbol | readonly ChangingApp[];
 
 interface LastSent {
-  /** The page that has sent it. */
+  /** The page that sent the request. */
   by?: Page | null;
-  /** Whether it was a new record, and not a step of an existing one. */
+  /** Whether the request created a record. Otherwise, it changed one. */
   isNew?: boolean;
 }
 
-/** Counts the changes that users make to the records of each app. */
+/** Counts the requests that may have changed records, by app, so that lists and counters can reload. */
 @Injectable({ providedIn: 'root' })
 export class Sent {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string | symbol, number>>({});
   last: LastSent = {};
 
-  /** Reloads the lists and the to-do counters of the changed apps. */
+  /** Makes the lists and to-do counters of these apps reload. */
   publish(changes: Changes, last: LastSent = {}): void {
     const apps = [changes].flat();
     this.last = last;
@@ -42,33 +42,34 @@ export class Sent {
     this.util.eventsPublish('todo:change', apps.filter((app) => typeof app === 'string').join());
   }
 
-  /** The number of changes to the records of these apps. */
+  /** Returns how many requests may have changed records of these apps. */
   count(changes: Changes): number {
     return [changes].flat().reduce((sum, app) => sum + (this.counts()[app] ?? 0), 0);
   }
 }
 
 /**
- * A page that shows an app's records reads them again after each that was sent, as soon as it is in front. It hears
- * whether the last one was sent from `here`, and whether it was new: a list shows its top only then, and otherwise keeps
- * the user's place.
+ * Runs after each request that may have changed records of an app, as soon as the page is shown.
+ *
+ * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record: only
+ * then does a list scroll to its top.
  */
 export function whenSent(apps: () => Changes, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
-  let read: number | undefined;
+  let handled: number | undefined;
   effect(() => {
     const count = sent.count(apps());
-    read ??= count;
-    if (!page.shown() || count === read) return;
-    read = count;
+    handled ??= count;
+    if (!page.shown() || count === handled) return;
+    handled = count;
     const { by, isNew = false } = sent.last;
     untracked(() => run({ here: by === page, isNew }));
   });
 }
 
 /**
- * What a page counts is counted anew whenever it comes to the front, and after each that was sent meanwhile. Only the
- * first time it isn't `again`.
+ * Runs whenever the page is shown, and after each request that may have changed records of an app. `again` is false
+ * only the first time.
  */
 export function whenCounted(apps: () => Changes, run: (again: boolean) => void): void {
   const [page, sent] = [inject(Page), inject(Sent)];
@@ -77,7 +78,7 @@ export function whenCounted(apps: () => Changes, run: (again: boolean) => void):
     sent.count(apps());
     if (!page.shown()) return;
     const again = times++ > 0;
-    // The list comes first.
+    // Lets the page's list load first.
     void idle(200).then(() => page.shown() && run(again));
   });
 }

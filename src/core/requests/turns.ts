@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 
-/** Keeps the newest request apart from those that it has overtaken, or whose page was left. */
+/** Detects replies that are outdated, because a newer request was sent or the page was closed. */
 export class Turns {
   private turn = 0;
 
@@ -8,7 +8,7 @@ export class Turns {
     inject(DestroyRef).onDestroy(() => this.turn++);
   }
 
-  /** Starts a turn; the answer tells whether it is still the newest. */
+  /** Starts a turn. Returns a function that checks whether this turn is still the newest. */
   next(): () => boolean {
     const mine = ++this.turn;
     return () => mine === this.turn;

@@ -2,7 +2,7 @@ import { pathSegment } from '../texts/texts';
 import { plain, type ApiService } from './api.service';
 import { MOVED_ON, asLeft, type Once } from './once';
 
-/** Where the business platform keeps reports of bullying. */
+/** The path of bullying reports on the business platform. */
 export const REPORTS = '/v1/app/bullyReport';
 
 interface WholeReport {
@@ -12,8 +12,9 @@ interface WholeReport {
 }
 
 /**
- * Reads a report of bullying anew and changes that, unless it has moved on since the user saw it. The platform takes no
- * single changes, and keeps what it is sent: every field goes back as it came, known or not.
+ * Changes some fields of a bullying report, unless its state has changed since the user saw it. The platform replaces
+ * the whole report with the one that it is sent. So the report is read again first, and all its fields are sent back,
+ * even unknown ones.
  */
 export function changeWhole<R extends WholeReport = WholeReport>(
   api: ApiService,

@@ -11,15 +11,20 @@ import type { SchoolArea } from '../school/school-area';
 import { SettingService } from '../setting.service';
 import { pathSegment } from '../texts/texts';
 
-/** What the platform reads in a code. */
+/** The content of a code, as the platform returns it. */
 export interface QrcodeInfo {
-  /** "area", "equipment", "report" (where a police officer signs in) or "bind" (somebody to be bound to an account). */
+  /**
+   * "area", "equipment", "report" (a place where police officers sign in) or "bind" (a person to bind to an account).
+   */
   scene: string;
   domain: string;
   params: { id: string; name?: string; type?: string; userId?: string; userName?: string };
 }
 
-/** An open record of an area, as its own service returns it, with what a list of mixed records shows. */
+/**
+ * An open record of an area, as its service returns it. The `show…` fields are added for lists that mix records of
+ * several apps.
+ */
 export interface AreaTaskRow extends Record<string, unknown> {
   id: string;
   createBy?: string;
@@ -35,7 +40,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   showAreaName?: string;
 }
 
-/** An area, its `codeSupport` as app ids, with its open records; without `list` when no search was answered. */
+/** An area with its open records. `codeSupport` contains app ids. `list` is missing if all searches have failed. */
 export interface AreaTasks {
   area: SchoolArea;
   list?: AreaTaskRow[];
@@ -44,7 +49,7 @@ export interface AreaTasks {
 export interface ScannedDevice {
   id: string;
   equipment: DeviceItem;
-  /** Its open repair, or "". */
+  /** The id of the open repair, or "". */
   taskId: string;
 }
 
@@ -68,23 +73,23 @@ interface SearchReply {
 }
 
 export const UNKNOWN = '不支持扫此类型二维码';
-const TIME_OUT = 60_000;
+const TIMEOUT_MS = 60_000;
 
-/** Why a code leads nowhere, as the user is told. */
-class Refused extends Error {
+/** Thrown if a code can't be used. The user sees the message in an alert or a toast. */
+class UnusableCode extends Error {
   constructor(
     reason: string,
-    readonly as: 'alert' | 'toast',
+    readonly shownAs: 'alert' | 'toast',
   ) {
     super(reason);
   }
 }
 
 export function refuse(reason: string, as: 'alert' | 'toast' = 'alert'): never {
-  throw new Refused(reason, as);
+  throw new UnusableCode(reason, as);
 }
 
-/** Finds out what a scanned code stands for, in the school that it belongs to. */
+/** Reads scanned codes, and loads the area or the device that a code stands for. */
 @Injectable({ providedIn: 'any' })
 export class QrcodeService {
   private readonly account = inject(AccountService);
@@ -96,54 +101,55 @@ export class QrcodeService {
   private readonly util = inject(UtilService);
 
   /**
-   * An area (with `checkTask`: with its open records) or a device; false when the code was refused, which the user has
-   * been told then. The school of the code has become the current one.
+   * Loads the area or the device of a code, and selects its school. `checkTask` also loads the open records of an area.
+   * If the code can't be used, tells the user and returns false.
    */
   checkQrcode(text: string, checkTask: true): Promise<AreaTasks | ScannedDevice | false>;
   checkQrcode(text: string, checkTask?: false): Promise<SchoolArea | ScannedDevice | false>;
   async checkQrcode(text: string, checkTask = false): Promise<SchoolArea | AreaTasks | ScannedDevice | false> {
-    return (await this.understand((enter) => this.resolve(text, checkTask, enter))) ?? false;
+    return (await this.lookUp((selectSchool) => this.resolve(text, checkTask, selectSchool))) ?? false;
   }
 
   /**
-   * Covers the screen until it is clear what a code stands for; `find` enters its school. Nothing when the code was
-   * refused, which the user is told, or when the user hasn't waited: then the school is the former one again.
+   * Shows a cover while `find` loads what a code stands for, and selects the school of the code with `selectSchool`. If
+   * the code can't be used, tells the user and returns undefined. If the user closes the cover, selects the previous
+   * school again and returns undefined.
    */
-  async understand<T>(find: (enter: (domain: string) => void) => Promise<T>): Promise<T | undefined> {
-    const former = this.profile.currentRet();
-    let entered = former;
-    const enter = (domain: string) => {
+  async lookUp<T>(find: (selectSchool: (domain: string) => void) => Promise<T>): Promise<T | undefined> {
+    const previous = this.profile.currentRet();
+    let selected = previous;
+    const selectSchool = (domain: string) => {
       void this.profile.changeDomain(domain);
-      entered = this.profile.currentRet();
+      selected = this.profile.currentRet();
     };
     const uncover = this.util.presentLoading('');
-    const found = await find(enter).catch((error) => {
-      if (error instanceof Refused) return error;
+    const found = await find(selectSchool).catch((error) => {
+      if (error instanceof UnusableCode) return error;
       console.debug(error);
-      return new Refused(UNKNOWN, 'alert');
+      return new UnusableCode(UNKNOWN, 'alert');
     });
     if (!uncover()) {
-      if (entered === this.profile.currentRet()) this.profile.enter(former);
-    } else if (!(found instanceof Refused)) return found;
-    else if (found.as === 'alert') this.util.presentAlert(found.message);
+      if (selected === this.profile.currentRet()) this.profile.enter(previous);
+    } else if (!(found instanceof UnusableCode)) return found;
+    else if (found.shownAs === 'alert') this.util.presentAlert(found.message);
     else this.util.presentToast(found.message);
     return undefined;
   }
 
-  /** What the platform reads in a code of the user's schools; others are refused. */
+  /** Reads a code through the platform. Refuses codes of schools that the user doesn't belong to. */
   async read(text: string): Promise<QrcodeInfo> {
-    const code = await this.ask(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
+    const code = await this.dataOf(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
     return (await this.account.belongsTo(code.domain)) ? code : refuse(UNKNOWN);
   }
 
   private async resolve(
     text: string,
     checkTask: boolean,
-    enter: (domain: string) => void,
+    selectSchool: (domain: string) => void,
   ): Promise<SchoolArea | AreaTasks | ScannedDevice> {
     const { scene, domain, params } = await this.read(text);
     if (scene !== 'area' && scene !== 'equipment') return refuse(`${UNKNOWN}，再试试吧`);
-    enter(domain);
+    selectSchool(domain);
     if (scene === 'equipment') return this.getEquipmentDetail(params.id);
     const area = await this.getSupport(params.id);
     return checkTask ? this.getTask(area) : area;
@@ -151,22 +157,22 @@ export class QrcodeService {
 
   private async getSupport(id: string): Promise<SchoolArea> {
     const path = `/v1/area/${pathSegment(id)}/readByIdentity`;
-    const area = await this.ask(this.api.module<SchoolArea>('danger_url', path), '二维码解析失败');
+    const area = await this.dataOf(this.api.module<SchoolArea>('danger_url', path), '二维码解析失败');
     if (area.enabled === false) return refuse('该区域已禁用');
     return area;
   }
 
   private async getEquipmentDetail(id: string): Promise<ScannedDevice> {
-    const equipment = await this.ask(this.devices.unit(id));
-    const taskId = await this.ask(this.devices.openRepair(equipment.id));
+    const equipment = await this.dataOf(this.devices.unit(id));
+    const taskId = await this.dataOf(this.devices.openRepair(equipment.id));
     return { id, taskId, equipment };
   }
 
   /**
-   * Asks every service whose reports the area accepts, all at once. Of one that fails no rows are there, or only those
-   * that were `held` before.
+   * Loads the open records of an area from all services whose reports the area accepts. If a service fails, its
+   * `previous` records are kept.
    */
-  async getTask(scanned: SchoolArea, held: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
+  async getTask(scanned: SchoolArea, previous: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
     for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
     const area = { ...scanned, codeSupport };
@@ -175,20 +181,23 @@ export class QrcodeService {
     const answers = await Promise.all(ids.map((id) => this.openRecords(id, area.id).catch(() => undefined)));
     if (answers.includes(undefined)) this.util.presentLoadFailure(LOST);
     if (!answers.some((rows) => rows)) return { area };
-    const list = answers.flatMap((rows, index) => rows ?? held.filter(({ showTypeId }) => showTypeId === ids[index]));
+    const list = answers.flatMap(
+      (rows, index) => rows ?? previous.filter(({ showTypeId }) => showTypeId === ids[index]),
+    );
     return { area, list };
   }
 
   private async openRecords(showTypeId: ChangingApp, areaId: string): Promise<AreaTaskRow[]> {
     const { label = '', open = [] } = featureOf(showTypeId) ?? {};
     const show = { showType: label, showTypeId };
-    return (await Promise.all(open.map((question) => this.answerTo(question, areaId, show)))).flat();
+    return (await Promise.all(open.map((question) => this.loadRecords(question, areaId, show)))).flat();
   }
 
-  private async answerTo(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
-    // What is the user's own there is known in the role that the feature belongs to.
+  private async loadRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+    // Some services return only the user's own records, so the search needs the relation in which the user works with
+    // the app.
     const { data, result } = await this.search(question, this.profile.relationAs(roleOf(show.showTypeId)));
-    // A patrol goes through several areas, and has a name in place of a description.
+    // A patrol has several areas, and a name instead of a description.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
       [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
     const rows = data?.rows.filter((row) => row.areaId === areaId || areaOf(row)) ?? [];
@@ -202,12 +211,12 @@ export class QrcodeService {
     ];
   }
 
-  /** Sent beside the request layer: whatever one of the searches answers, it must not sign the user out. */
+  /** Searches without `HttpService`, which would sign the user out if a service rejects the token. */
   private async search(question: Question, relation: Relation | null): Promise<SearchReply> {
     const { Api, Server } = this.setting;
     const member = pathSegment(relation?.domainUserId ?? '');
     const address = this.http.appendDomainToken(question.url.replace(':member', member), relation);
-    const signal = AbortSignal.timeout(TIME_OUT);
+    const signal = AbortSignal.timeout(TIMEOUT_MS);
     const response = await ('module' in question
       ? fetch(Api[question.module] + address, {
           method: 'POST',
@@ -220,9 +229,9 @@ export class QrcodeService {
     return response.json();
   }
 
-  private async ask<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
+  private async dataOf<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
     const reply = await request;
-    // Without a connection nobody knows what the code stands for.
+    // If the reply was lost, the code may still be valid.
     if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
     return reply.data ?? refuse(empty);
   }

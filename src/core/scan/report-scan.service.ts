@@ -6,10 +6,10 @@ import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
 import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 
-/** What a report will be about. */
+/** The area or the device that a new report is about. */
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 
-/** The scan button of a list of reports: from a code on the spot to what a new report there is about. */
+/** Scans a code for a new report, for the scan button of a list of reports. */
 @Injectable({ providedIn: 'any' })
 export class ReportScanService {
   private readonly api = inject(ApiService);
@@ -18,35 +18,35 @@ export class ReportScanService {
   private readonly nav = inject(NavService);
 
   /**
-   * An area that takes reports of the kind, or a device where these are reported too; the code's school has become
-   * the current one. Nothing when that is not what was scanned, which the user has been told then.
+   * Returns the scanned area if it accepts reports of this kind. If `devices` is true, devices can be scanned as well.
+   * Selects the school of the code. If the code can't be used, tells the user and returns undefined.
    */
   async scan(kind: string, devices = false): Promise<Scanned | undefined> {
     const text = await this.nav.modal('ScanPage');
     if (!text) return undefined;
-    return this.codes.understand(async (enter) => {
+    return this.codes.lookUp(async (selectSchool) => {
       const { scene, domain, params } = await this.codes.read(text);
       if (scene !== 'area' && !(devices && scene === 'equipment')) return refuse(`${UNKNOWN}，再试试吧`);
-      enter(domain);
+      selectSchool(domain);
       return scene === 'area' ? this.area(params.id, kind) : this.device(params.id);
     });
   }
 
   private async area(id: string, kind: string): Promise<Scanned> {
-    const area = await found(this.api.module<SchoolArea>('danger_url', `/v1/area/${pathSegment(id)}/readByIdentity`));
+    const area = await dataOf(this.api.module<SchoolArea>('danger_url', `/v1/area/${pathSegment(id)}/readByIdentity`));
     if (!area.enabled) return refuse('该区域已被禁用');
     return area.codeSupport?.includes(kind) ? { area } : refuse('该区域暂不支持此应用扫码上报');
   }
 
   private async device(identity: string): Promise<Scanned> {
-    const unit = await found(this.equipment.unit(identity));
+    const unit = await dataOf(this.equipment.unit(identity));
     if (unit.state === 'SCRAPPED') return refuse('当前设备已报废，无法报修');
     if (unit.state === 'REPAIRING') return refuse('设备已上报故障');
     return { equipment: { ...unit, name: unit.device?.name ?? '' } };
   }
 }
 
-async function found<T>(request: Promise<Reply<T>>): Promise<NonNullable<T>> {
+async function dataOf<T>(request: Promise<Reply<T>>): Promise<NonNullable<T>> {
   const reply = await request;
   if (!reply.ok) {
     const reason = reply.status === 1005 ? '抱歉，你没有此区域上报权限' : reasonOf(reply, UNKNOWN);

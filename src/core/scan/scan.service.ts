@@ -7,7 +7,7 @@ import { ProfileService, type Role } from '../profile.service';
 import type { SchoolArea } from '../school/school-area';
 import { QrcodeService, type AreaTasks } from './qrcode.service';
 
-/** Every scan button: from a code on a wall or a device to the page that it calls for. */
+/** Scans a code, and opens the page for its area or device. */
 @Injectable({ providedIn: 'any' })
 export class ScanService {
   private readonly account = inject(AccountService);
@@ -16,7 +16,10 @@ export class ScanService {
   private readonly qrcode = inject(QrcodeService);
   private readonly util = inject(UtilService);
 
-  /** An area leads to its open records, or else to a report about it; a device leads to its own page. */
+  /**
+   * Opens the page of a scanned device, or the open records of a scanned area. If the area has none, opens the form for
+   * a new report.
+   */
   async scanQR(
     showTasks: (tasks: AreaTasks) => unknown = (data) => this.open('UserTaskPage', { data }),
   ): Promise<void> {
@@ -29,7 +32,7 @@ export class ScanService {
     else await this.pushAddPage(result.area);
   }
 
-  /** Whether a report there is offered: also as long as the user's rights haven't arrived. */
+  /** Whether the user may report something in this area. Also true until the user's rights are loaded. */
   mayReport(area: SchoolArea): boolean {
     return !this.hasRights() || !!this.reportPage(area);
   }
@@ -41,7 +44,7 @@ export class ScanService {
     else this.util.ionAlert('该二维码未开放相关服务');
   }
 
-  /** The form for the first kind of report that the area accepts and the user may make. */
+  /** Returns the form for the first kind of report that the area accepts and the user may create. */
   private reportPage({ codeSupport = '' }: SchoolArea): string | undefined {
     const kinds = codeSupport.split(',').map(featureOf);
     return kinds.find((kind) => kind?.create && this.profile.checkPermission(kind.create))?.report;
@@ -51,7 +54,7 @@ export class ScanService {
     return !!this.profile.permissions()?.[this.profile.currentRet()?.domainUserId ?? ''];
   }
 
-  /** False when they don't arrive, which the user is told, or when the user hasn't waited. */
+  /** Returns false if the rights can't be loaded, which the user is told, or if the user has closed the cover. */
   private async loadRights(): Promise<boolean> {
     const uncover = this.util.presentLoading();
     const arrived = await this.account.registerPermission();

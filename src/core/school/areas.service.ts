@@ -3,19 +3,19 @@ import { ApiService, type Reply } from '../requests/api.service';
 import { NAMELESS } from '../texts/texts';
 import type { AreaNode } from './school-area';
 
-/** The areas of the current school. */
+/** The areas of the selected school. */
 @Injectable({ providedIn: 'any' })
 export class AreasService {
   private readonly api = inject(ApiService);
 
-  /** The topmost ones, with those below them. */
+  /** Returns the areas at the top level, with their children. */
   async tree(): Promise<Reply<AreaNode[]>> {
     const reply = await this.api.module<AreaNode | undefined>('danger_url', '/v1/area/tree');
-    return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(whole) } : reply;
+    return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(withDefaults) } : reply;
   }
 }
 
-/** A server may leave out all that it knows of an area, or the name alone, and the children of a leaf. */
-function whole({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
-  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(whole) };
+/** Adds missing fields, because the service may leave out the data of an area, only its name, or empty `children`. */
+function withDefaults({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
+  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(withDefaults) };
 }

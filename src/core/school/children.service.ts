@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type Reply } from '../requests/api.service';
 
-/** A parent's child at the current school. */
+/** A child of a parent at the selected school. */
 export interface PatriarchStudent {
   id: string;
   name?: string;
@@ -10,18 +10,17 @@ export interface PatriarchStudent {
   className?: string;
   gradeId?: string;
   gradeIdName?: string;
-  /** The pupil's number. */
+  /** The number that the school has given to the pupil. */
   studentId?: string;
-  /** The head teacher of the class, who grants leave. */
+  /** The head teacher of the class, who decides on leave. */
   owner?: { userId?: string; name?: string };
 }
 
-/** Whose parents are whose, as the business platform knows it. */
 @Injectable({ providedIn: 'any' })
 export class ChildrenService {
   private readonly api = inject(ApiService);
 
-  /** Of a parent at the current school, by the member id. */
+  /** Returns the children of a parent at the selected school. `parentId` is the parent's member id there. */
   of(parentId: string): Promise<Reply<PatriarchStudent[]>> {
     return listOf(this.api.businessGet('/v1/app/school/getStudentByPatriarch', { patriarchId: parentId }));
   }

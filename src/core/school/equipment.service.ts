@@ -5,7 +5,7 @@ import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } fro
 import { pathSegment } from '../texts/texts';
 import type { SchoolArea } from './school-area';
 
-/** A kind of device that the school has: a named model, of which there are any number of units. */
+/** A kind of device, such as a named model. The school may have many units of a kind. */
 export interface Device {
   id: string;
   name: string;
@@ -17,7 +17,7 @@ export interface Device {
 
 export type Place = Pick<SchoolArea, 'id' | 'name'>;
 
-/** One device of a kind, as it hangs on the wall. */
+/** One unit of a kind of device. */
 export interface DeviceItem {
   id: string;
   code?: string;
@@ -30,13 +30,12 @@ export interface DeviceItem {
   images?: string;
 }
 
-/** A unit under the name of its kind: what a repair is about. */
+/** The unit that a repair is about, with the name of its kind. */
 export interface PickedDevice extends Partial<DeviceItem> {
   id: string;
   name?: string;
 }
 
-/** One repair of a unit. */
 export interface Repair {
   id: string;
   description?: string;
@@ -45,13 +44,13 @@ export interface Repair {
   equipmentId?: string;
 }
 
-/** The devices of the current school. */
+/** The devices of the selected school. */
 @Injectable({ providedIn: 'any' })
 export class EquipmentService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  /** All kinds at once, the newest first. */
+  /** Returns all kinds in one page, the newest first. */
   allKinds(): Promise<Reply<Device[]>> {
     const all = { size: 20000, page: 0, sort: 'createTime DESC' };
     return listOf(this.api.module('equipment_url', '/v1/device/search', all));
@@ -61,13 +60,12 @@ export class EquipmentService {
     return this.api.module('equipment_url', '/v1/device/search', { page, ...newest, filters });
   }
 
-  /** The kinds that an area has units of. */
+  /** Returns the kinds of the devices in an area. */
   kindsOf({ id }: Place): Promise<Reply<Device[]>> {
     const school = pathSegment(this.profile.currentRet()?.domain ?? '');
     return listOf(this.api.module('equipment_public', `/v1/device/${school}/${pathSegment(id)}/list`, {}, false));
   }
 
-  /** The units of one kind. */
   units(
     { id }: Device,
     page: number,
@@ -78,34 +76,32 @@ export class EquipmentService {
     return this.api.module('equipment_url', `/v1/device/item/search/by/${pathSegment(id)}`, query);
   }
 
-  /** Units of any kind. */
+  /** Returns units of all kinds. */
   allUnits(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<DeviceItem>>> {
     return this.api.module('equipment_url', '/v1/device/item/search', { page, ...newest, filters });
   }
 
-  /** The unit behind a scanned code. */
+  /** Returns the unit of a scanned code. */
   unit(identity: string): Promise<Reply<DeviceItem | null>> {
     return this.api.module('equipment_url', `/v1/device/item/${pathSegment(identity)}/readByIdentity`);
   }
 
-  /** How a kind came to the school, in a record of the service's own form. */
+  /** Returns the project in which the school acquired a kind of device. The service decides on the fields. */
   project(deviceId: string): Promise<Reply<object | null>> {
     return this.api.module('equipment_url', `/v1/device/${pathSegment(deviceId)}/project`);
   }
 
-  /** The repairs of a unit so far. */
   repairs(unitId: string): Promise<Reply<Repair[]>> {
     return listOf(this.api.module('equipment_url', `/v1/device/item/${pathSegment(unitId)}/history`));
   }
 
-  /** The repair of a unit that isn't finished yet; "" for none. */
+  /** Returns the id of the unit's open repair, or "". */
   async openRepair(unitId: string): Promise<Reply<string>> {
     const reply = await listOf<Repair>(this.api.module('equipment_url', '/v1/repair/search/todo', OPEN_RECORDS));
     if (!reply.ok) return reply;
     return { ok: true, data: reply.data.find(({ equipmentId }) => equipmentId === unitId)?.id ?? '' };
   }
 
-  /** The technical system that a device belongs to. */
   system(id: string): Promise<Reply<object | null>> {
     return this.api.module('equipment_url', `/v1/technicalsystem/${pathSegment(id)}/read`);
   }

@@ -2,13 +2,13 @@ import { Injectable, inject, signal } from '@angular/core';
 import type { UserProfile } from '../profile.service';
 import { ApiService } from '../requests/api.service';
 
-/** How members of schools show themselves: the name that they go by, and their picture. */
+/** The names and pictures that school members have chosen for themselves. */
 @Injectable({ providedIn: 'root' })
 export class MembersService {
   private readonly api = inject(ApiService);
   private readonly profiles = signal<Readonly<Record<string, UserProfile | undefined>>>({});
 
-  /** Reads their profiles; nobody is told when they can't be had. */
+  /** Loads the profiles of these members. Failures show no message. */
   async load(ids: Iterable<string>): Promise<void> {
     const wanted = [...new Set(ids)];
     if (!wanted.length) return;

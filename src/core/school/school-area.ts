@@ -1,14 +1,14 @@
-/** One area of a school. `codeSupport` names the report kinds that its code on the wall accepts, joined by ",". */
+/** An area of a school. `codeSupport` lists the kinds of reports that the area's code accepts, joined by ",". */
 export interface SchoolArea {
   id: string;
   name: string;
   enabled?: boolean;
   codeSupport?: string;
-  /** Only of a place that needs special care. */
+  /** Only set for areas that need special care. */
   keyAreaType?: string;
 }
 
-/** Node of a school's area tree; a leaf has no children. */
+/** A node in the tree of a school's areas. */
 export interface AreaNode {
   id: string;
   data: SchoolArea;

@@ -1,28 +1,28 @@
 import { Injectable, computed, signal } from '@angular/core';
 import { isAm, midnight, publishTimeFormat, type TimeValue } from './times';
 
-/** Lets what a page says of the time go on with it, minute by minute. */
+/** The current time as signals that change every minute. */
 @Injectable({ providedIn: 'root' })
 export class Clock {
   private readonly now = signal(Date.now());
 
-  /** The midnight with which the present day began. */
+  /** Midnight at the start of today. */
   readonly today = computed(() => midnight(this.now()));
-  /** The half-day of a roll-call. */
+  /** The current half-day of roll-calls: 1 for the morning, 2 for the afternoon. */
   readonly halfDay = computed(() => isAm(this.now()));
 
   constructor() {
-    const look = () => this.now.set(Date.now());
-    // With the minute, not at some moment of it: what is opened at noon is about the afternoon.
+    const update = () => this.now.set(Date.now());
+    // Ticks at the start of each minute, so that a page opened at noon shows the afternoon.
     const tick = () => {
-      look();
+      update();
       setTimeout(tick, 60_000 - (Date.now() % 60_000));
     };
     tick();
-    // A phone's timers sleep with it.
-    document.addEventListener('visibilitychange', look);
+    // Timers stop while the phone sleeps.
+    document.addEventListener('visibilitychange', update);
   }
 
-  /** How long ago something was. */
+  /** Returns how long ago `time` was, in words. */
   readonly age = (time: TimeValue | null | undefined): string => publishTimeFormat(time, this.now());
 }

@@ -7,7 +7,9 @@ describe('code tables', () => {
     [USER_JOBPOSITION, 'TEACHER', '教师岗位'],
     [NATIONAL, 3, '3'],
     [USER_JOBPOSITION, null, ''],
-  ])('shows a stored code by its label', (table, code, label) => expect(labelOf(table, code)).toBe(label));
+  ])('returns the label of a code, whatever its case', (table, code, label) =>
+    expect(labelOf(table, code)).toBe(label),
+  );
 
   it.each([
     [0, '星期日'],
@@ -15,5 +17,5 @@ describe('code tables', () => {
     [7, ''],
     [-1, ''],
     [undefined, ''],
-  ])('names the weekday %s', (day, name) => expect(convertDayOfWeek(day)).toBe(name));
+  ])('returns the name of the weekday %s', (day, name) => expect(convertDayOfWeek(day)).toBe(name));
 });

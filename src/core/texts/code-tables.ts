@@ -1,10 +1,10 @@
-/** One choice of a picker: the text shown and the code that the servers know. */
+/** An option of a picker, with the text shown and the code that services store. */
 export interface CodeRow {
   label: string;
   value: string | null;
 }
 
-/** A table in the order in which it is written, from its codes and labels. */
+/** Creates a table from codes and labels, in the order in which they are written. */
 function rows(labels: Record<string, string>): readonly CodeRow[] {
   return Object.entries(labels).map(([value, label]) => ({ label, value }));
 }
@@ -133,13 +133,13 @@ export const NATIONAL = rows({
 
 const DAYOFWEEEK = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六'];
 
-/** The label of a stored code, in whatever case it was stored; a code that no row holds is shown itself. */
+/** Returns the label of a code (case-insensitive), or the code itself if the table lacks it. */
 export function labelOf(table: readonly CodeRow[], code: string | number | null | undefined): string {
   const stored = `${code ?? ''}`;
   return stored && (table.find(({ value }) => value?.toLowerCase() === stored.toLowerCase())?.label ?? stored);
 }
 
-/** The name of a weekday, 0 being Sunday. */
+/** Returns the name of a weekday. 0 is Sunday. */
 export function convertDayOfWeek(dayOfWeek: number | null | undefined): string {
   return DAYOFWEEEK[dayOfWeek ?? -1] ?? '';
 }

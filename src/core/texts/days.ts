@@ -3,12 +3,12 @@ import { mToMs, millisecondsOf } from './times';
 
 export type Time = number | string | undefined;
 
-/** A time in milliseconds, or its text, as the services send them; nothing for what is no date. */
+/** Formats a time as services send it: in milliseconds, or as text. Returns "" if it isn't a date. */
 export function dayOf(time: Time, format: string): string {
   const value = millisecondsOf(time);
   return Number.isNaN(value) ? '' : formatDate(value, format, 'en');
 }
 
-/** A time in epoch seconds, to the minute; nothing for none. */
+/** Formats epoch seconds, by default down to the minute. Returns "" if there is no time. */
 export const minuteOf = (seconds?: number, format = 'yyyy/MM/dd HH:mm'): string =>
   dayOf(mToMs(seconds) || undefined, format);

@@ -1,9 +1,11 @@
-/** Where a record keeps what it lacks: copies by `{ ...record }` take it along, and nothing else notices. */
+/**
+ * The key under which a record keeps its null fields. `{ ...record }` copies a symbol, while loops and JSON ignore it.
+ */
 const GAPS = Symbol('gaps');
 
 type WithGaps = Record<string, unknown> & { [GAPS]?: Record<string, null> };
 
-/** What a record lacks, servers send as null: here it is absent, so that a default takes its place. */
+/** Removes the null fields of all records, so that defaults such as `{ name = '' }` apply. `withGaps` restores them. */
 export function withoutGaps(data: unknown): unknown {
   if (typeof data !== 'object' || !data) return data;
   if (Array.isArray(data)) return data.map(withoutGaps);
@@ -15,11 +17,11 @@ export function withoutGaps(data: unknown): unknown {
   return record;
 }
 
-/** A record as whole as it came. */
+/** Restores the null fields that `withoutGaps` has removed from a record. */
 export function withGaps<T>(record: T): T {
   const gaps = (record as WithGaps | null | undefined)?.[GAPS];
   return gaps ? { ...gaps, ...record } : record;
 }
 
-/** What goes back to a server, as JSON text: its records are as whole as they came. */
+/** Converts data to JSON, including the null fields that `withoutGaps` has removed. */
 export const toJson = (data: unknown): string => JSON.stringify(data, (_, value) => withGaps(value));

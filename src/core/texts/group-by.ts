@@ -1,4 +1,4 @@
-/** Does what `Map.groupBy` does, which older web views lack. */
+/** Replaces `Map.groupBy`, which older web views lack. */
 export function groupBy<K, T>(all: readonly T[], keyOf: (one: T) => K): Map<K, T[]> {
   const groups = new Map<K, T[]>();
   for (const one of all) {

@@ -11,12 +11,12 @@ it.each<[unknown, unknown[], unknown[]?]>([
   ['null', []],
   ['', []],
   [null, []],
-])('a list arrives as %j', (value, list, json = list) => {
+])('reads a list from %j', (value, list, json = list) => {
   expect(looseList(value)).toEqual(list);
   expect(jsonList(value)).toEqual(json);
 });
 
-it('a record lacks what its text has as null, until it goes back', () => {
+it('removes null fields from a record until it is sent back', () => {
   const record = looseRecord<{ text: string }>('{"id":1,"text":null}');
   const { text = '' } = record;
   expect(text).toBe('');

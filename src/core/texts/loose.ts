@@ -1,7 +1,7 @@
 import { withoutGaps } from './gaps';
 import { strUrlToList } from './texts';
 
-/* Some services keep records and lists as text, and not always whole. */
+/* Some services send records and lists as JSON text, which may be broken. */
 
 function parsed(value: unknown): unknown {
   if (typeof value !== 'string') return value;
@@ -12,19 +12,19 @@ function parsed(value: unknown): unknown {
   }
 }
 
-/** A record that may arrive as such, as JSON text, broken or not at all. */
+/** Reads a record, or its JSON text. Returns {} if it is broken or missing. */
 export function looseRecord<T extends object>(value: unknown): Partial<T> {
   const record = parsed(value);
   return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
 }
 
-/** A list that may arrive as such, as JSON text, broken or not at all. */
+/** Reads a list, or its JSON text. Returns [] if it is broken or missing. */
 export function jsonList<T>(value: unknown): T[] {
   const list = parsed(value);
   return Array.isArray(list) ? list.filter((one) => one !== null) : [];
 }
 
-/** A list as `jsonList` reads it, or as a text joined by ",". */
+/** Like `jsonList`, but also reads texts joined by ",". */
 export function looseList<T>(value: unknown): T[] {
   if (typeof value !== 'string' || /^\s*([[{]|null\s*$)/.test(value)) return jsonList(value);
   return strUrlToList(value).map((part) => part.trim()) as T[];

@@ -1,10 +1,10 @@
-/** A number, which some services write as a text; nothing for what is none. */
+/** Reads a number, which some services send as text. Returns undefined for anything else. */
 export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return typeof number === 'number' && !Number.isNaN(number) ? number : undefined;
 }
 
-/** Turns texts into numbers where a service may write either: the entries of these names in all records of its answer. */
+/** Converts the fields with these names to numbers, in all records of a reply. Some services send them as text. */
 export function withNumbers<T>(data: T, names: readonly string[]): T {
   if (Array.isArray(data)) return data.map((one) => withNumbers(one, names)) as T;
   if (typeof data !== 'object' || !data) return data;

@@ -1,6 +1,6 @@
-/** What a code of a record reads on the screen. Codes are compared as they are, case included. */
+/** The labels of the codes in records. Codes are case-sensitive. */
 export const Constants: Readonly<Record<string, string>> = {
-  // Records on their way, and the results of their acceptance
+  // States of reports, and results of their acceptance
   CREATED: '待分派',
   ASSIGNED: '待处理',
   PROCESSING: '处理中',
@@ -22,7 +22,7 @@ export const Constants: Readonly<Record<string, string>> = {
   STABLE: '稳控方案',
   DEFUSE: '化解方案',
 
-  // Patrol cycles: the services spell them in both ways
+  // Patrol cycles, which services spell in both ways
   DAY: '日巡查',
   day: '日巡查',
   WEEK: '周巡查',

@@ -30,7 +30,7 @@ describe('texts', () => {
     ['安全校园安全', false],
     ['abc 123', false],
     ['abcdefgh123456789', false],
-  ])('takes the password %s: %s', (password, valid) => expect(PWDRegular.test(password)).toBe(valid));
+  ])('accepts the password %s: %s', (password, valid) => expect(PWDRegular.test(password)).toBe(valid));
 
   it.each([
     [' 0579-8220 4420 ', '0579-82204420'],
@@ -48,7 +48,7 @@ describe('texts', () => {
     ['138001380001', false],
     ['138 0013800', false],
     [undefined, false],
-  ])('takes the mobile number %s: %s', (mobile, valid) => expect(valiMobile(mobile)).toBe(valid));
+  ])('accepts the mobile number %s: %s', (mobile, valid) => expect(valiMobile(mobile)).toBe(valid));
 
   it.each([
     ['11010519491231002x', true],
@@ -56,7 +56,7 @@ describe('texts', () => {
     ['110105194912000021', false],
     ['110105194913310021', false],
     ['110105184912310021', false],
-  ])('takes the identity card %s: %s', (id, valid) => expect(IDRegular.test(id)).toBe(valid));
+  ])('accepts the identity card number %s: %s', (id, valid) => expect(IDRegular.test(id)).toBe(valid));
 
   it.each([
     [' 12a', true],
@@ -65,7 +65,7 @@ describe('texts', () => {
     ['NaN', false],
     ['', false],
     [null, false],
-  ])('finds a number in %j: %s', (value, found) => expect(isNumber(value)).toBe(found));
+  ])('recognizes %j as a number: %s', (value, found) => expect(isNumber(value)).toBe(found));
 
   it.each([
     [0.1, 0.2, 0.3],
@@ -79,7 +79,7 @@ describe('texts', () => {
     expect(hidePhone()).toBe('');
   });
 
-  it('makes a new version 4 id each time', () => {
+  it('creates a new version 4 UUID each time', () => {
     const ids = Array.from({ length: 100 }, getUUID);
     expect(new Set(ids).size).toBe(100);
     for (const id of ids) expect(id).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
@@ -105,7 +105,7 @@ describe('texts', () => {
     ['https://a.cn/b/100%.txt', '100%.txt', '100%', 'txt'],
     ['capture', 'capture', '', 'capture'],
     [null, '', '', ''],
-  ])('names the file at %s', (address, file, name, suffix) => {
+  ])('finds the file name and the suffix of %s', (address, file, name, suffix) => {
     expect([fileNameOf(address), getName(address), getSuffix(address)]).toEqual([file, name, suffix]);
   });
 
@@ -116,7 +116,7 @@ describe('texts', () => {
     ['.报告.pdf', '.报告.pdf'],
   ])('keeps the file name %j in its folder', (name, safe) => expect(safeFileName(name)).toBe(safe));
 
-  it.each(['a/../b', '..', '.', '%2e%2e', '?x#y', '中文', 7])('keeps the id %s in its place of a path', (id) => {
+  it.each(['a/../b', '..', '.', '%2e%2e', '?x#y', '中文', 7])('keeps the id %s within one segment of a path', (id) => {
     const { pathname, search, hash } = new URL(`https://a.cn/v1/danger/${pathSegment(id)}/detail`);
     expect(pathname).toMatch(/^\/v1\/danger\/[^/]+\/detail$/);
     expect(search + hash).toBe('');
@@ -130,5 +130,5 @@ describe('texts', () => {
     [1024 ** 3, '1GB'],
     [1024 ** 4, '文件超过1TB'],
     [NaN, '大小未知'],
-  ])('names a size of %d bytes %s', (bytes, size) => expect(getFileSize(bytes)).toBe(size));
+  ])('formats %d bytes as %s', (bytes, size) => expect(getFileSize(bytes)).toBe(size));
 });

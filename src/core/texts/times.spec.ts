@@ -27,7 +27,7 @@ describe('times', () => {
   beforeEach(() => vi.useFakeTimers({ now: at('2024-01-31T10:00:00') }));
   afterEach(() => vi.useRealTimers());
 
-  it('brings a picked time back to its real instant', () => {
+  it('converts the value of a picker to the real time', () => {
     expect(fixTime('2024-03-05T09:30:00.000Z')).toBe(Date.UTC(2024, 2, 5, 1, 30) / 1000);
     expect(fixTimeArea('2024-03-05T09:30:00.000Z')).toBe('2024-03-05T01:30:00.000Z');
   });
@@ -40,7 +40,7 @@ describe('times', () => {
     ['0', 0],
     ['', NaN],
     [undefined, NaN],
-  ])('reads the server seconds %j as %d ms', (seconds, ms) => expect(mToMs(seconds)).toBe(ms));
+  ])('converts the seconds %j to %d ms', (seconds, ms) => expect(mToMs(seconds)).toBe(ms));
 
   it.each([
     [1709602200000, '2024-03-05T01:30:00Z'],
@@ -61,12 +61,12 @@ describe('times', () => {
     expect(Date.parse(toPicker(time))).toBe(Date.parse(instant) + 8 * 3_600_000);
   });
 
-  it('finds no time in what is none', () => {
+  it('returns NaN or an empty text for invalid times', () => {
     expect([null, undefined, '', '不详'].map((time) => millisecondsOf(time))).toEqual([NaN, NaN, NaN, NaN]);
     expect([null, '', '不详'].map((time) => publishTimeFormat(time))).toEqual(['', '', '']);
   });
 
-  it('orders records by their times in whatever form these come', () => {
+  it('sorts records whose times have different formats', () => {
     const records = ['1709602200000', undefined, '2024-03-05 09:31:00', 1709602100000].map((createTime) => ({
       createTime,
     }));
@@ -75,13 +75,13 @@ describe('times', () => {
     expect(records.toSorted(newestFirst)).toEqual(order.toReversed());
   });
 
-  it('reads a date text of the server as local time and leaves a number alone', () => {
+  it('reads dates without a time zone as local time and leaves numbers unchanged', () => {
     expect(fixDate('2024-03-05 09:30:00')).toBe(at('2024-03-05T09:30:00').getTime());
     expect(fixDate('2024-03-05')).toBe(at('2024-03-05T00:00:00').getTime());
     expect(fixDate(5)).toBe(5);
   });
 
-  it('adds its time stamp to any address', () => {
+  it('adds a time stamp to addresses with and without a query', () => {
     expect(getRefeshTime('https://a.cn/b')).toBe(`https://a.cn/b?timestamp=${Date.now()}`);
     expect(getRefeshTime('https://a.cn/b?c=1')).toBe(`https://a.cn/b?c=1&timestamp=${Date.now()}`);
   });
@@ -95,7 +95,9 @@ describe('times', () => {
     [86399, '23小时前'],
     [86400, '1天前'],
     [400 * 86400, '400天前'],
-  ])('tells the age of %d seconds', (age, text) => expect(publishTimeFormat(Date.now() - age * 1000)).toBe(text));
+  ])('formats an age of %d seconds as %s', (age, text) =>
+    expect(publishTimeFormat(Date.now() - age * 1000)).toBe(text),
+  );
 
   it.each([
     [0, '00"'],
@@ -105,7 +107,7 @@ describe('times', () => {
     [-1, ''],
     [NaN, ''],
     [Infinity, ''],
-  ])('shows a voice note of %d seconds', (length, text) => expect(audioDurationTimeFormat(length)).toBe(text));
+  ])('formats a duration of %d seconds as %s', (length, text) => expect(audioDurationTimeFormat(length)).toBe(text));
 
   it.each([
     [undefined, '2024-03-05T14:07:09+08:00'],
@@ -119,7 +121,7 @@ describe('times', () => {
     ['2024-03-05T11:59:00', '2024/3/5 上午', 1],
     ['2024-03-05T12:30:00', '2024/3/5 上午', 2],
     ['2024-03-05T13:00:00', '2024/3/5 下午', 2],
-  ])('tells the half-day of %s', (time, text, half) => {
+  ])('finds the half-day of %s', (time, text, half) => {
     expect(convertToDate1(time)).toBe(text);
     expect(isAm(time)).toBe(half);
   });
@@ -128,7 +130,7 @@ describe('times', () => {
     ['2024-03-10T23:00:00', 0, ['2024-03-04', '2024-03-10']],
     ['2024-03-04T00:30:00', 0, ['2024-03-04', '2024-03-10']],
     ['2024-01-03T12:00:00', -1, ['2023-12-25', '2023-12-31']],
-  ])('finds the week of %s moved by %d', (now, n, week) => {
+  ])('finds the Monday and Sunday of %s, moved by %d weeks', (now, n, week) => {
     vi.setSystemTime(at(now));
     expect(days(getWeekStartAndEnd(n))).toEqual(week);
   });
@@ -137,7 +139,7 @@ describe('times', () => {
     [0, ['2024-01-01', '2024-01-31']],
     [1, ['2024-02-01', '2024-02-29']],
     [-1, ['2023-12-01', '2023-12-31']],
-  ])('finds the month %d from 31 January', (n, month) => {
+  ])('finds the month on 31 January, moved by %d months', (n, month) => {
     expect(days(getMonthStartAndEnd(n))).toEqual(month);
     expect(convertToDate(firstOfMonth(Date.now(), n))).toBe(month[0]);
   });

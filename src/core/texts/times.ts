@@ -16,63 +16,64 @@ export function Appendzero(value: number): string {
 }
 
 /**
- * Reads a time in any form in which services send it: a number or its digits, a local date or one with its zone. `unit`
- * tells how many milliseconds a number counts. Gives NaN without a value, which the date pipe shows as nothing.
+ * Converts a time to epoch milliseconds, in any form in which services send it: a number or its digits, a local date,
+ * or a date with a time zone. `unit` is the number of milliseconds in one unit of a number. Returns NaN if there is no
+ * time, which the date pipe shows as nothing.
  */
 export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
   if (time instanceof Date) return time.getTime();
   if (typeof time !== 'string') return (time ?? NaN) * unit;
-  // "2026" is a year.
+  // Shorter numbers are years, such as "2026".
   if (/^-?\d{9,}$|^0$/.test(time)) return Number(time) * unit;
-  // With dashes, a day alone would be read as UTC; without them, a text with a "T" can't be read.
+  // `Date.parse` reads "2026-03-05" as UTC, but "2026/03/05" as local time. Texts with a "T" need the dashes.
   const [local, iso] = [time.replaceAll('-', '/'), time].map((text) => Date.parse(text)) as [number, number];
   return Number.isNaN(local) ? iso : local;
 }
 
 const dateOf = (time: TimeValue) => new Date(millisecondsOf(time));
 
-/** Server seconds as milliseconds, read as `millisecondsOf` does. */
+/** Converts epoch seconds to milliseconds. Reads texts like `millisecondsOf`. */
 export function mToMs(seconds: number | string | null | undefined): number {
   return millisecondsOf(seconds, 1000);
 }
 
-interface Made {
+interface Created {
   createTime?: TimeValue | null;
 }
 
-/** Orders records by when they were made; one whose time nobody knows counts as the oldest. */
-export const oldestFirst = (one: Made, other: Made): number =>
+/** Compares records by `createTime`. Records without a valid time count as the oldest. */
+export const oldestFirst = (one: Created, other: Created): number =>
   (millisecondsOf(one.createTime) || 0) - (millisecondsOf(other.createTime) || 0);
-export const newestFirst = (one: Made, other: Made): number => oldestFirst(other, one);
+export const newestFirst = (one: Created, other: Created): number => oldestFirst(other, one);
 
-/** A moment as a picker holds it. */
+/** Converts a time to the value of a picker. */
 export function toPicker(time: TimeValue = Date.now()): PickerTime {
   return new Date(millisecondsOf(time) + PICKER_OFFSET).toISOString();
 }
 
-/** A picked time as server seconds. */
+/** Converts the value of a picker to epoch seconds. */
 export function fixTime(time: PickerTime | TimeValue): number {
   return Math.floor((new Date(time).getTime() - PICKER_OFFSET) / 1000);
 }
 
-/** A picked time as the ISO text of its real instant. */
+/** Converts the value of a picker to the ISO text of the real time. */
 export function fixTimeArea(time: PickerTime | TimeValue): string {
   return new Date(new Date(time).getTime() - PICKER_OFFSET).toISOString();
 }
 
-/** Reads a date's text, and leaves anything else as it is. */
+/** Converts the text of a date to epoch milliseconds. Returns anything else unchanged. */
 export function fixDate(date: string): number;
 export function fixDate<T>(date: T): T;
 export function fixDate(date: unknown): unknown {
   return typeof date === 'string' ? millisecondsOf(date) : date;
 }
 
-/** The address with a time stamp, so that no cache answers. */
+/** Adds a time stamp to an address, so that caches don't answer the request. */
 export function getRefeshTime(address: string): string {
   return `${address}${address.includes('?') ? '&' : '?'}timestamp=${Date.now()}`;
 }
 
-/** How long ago something was; no text for a time that nobody knows. */
+/** Returns how long ago `time` was, in words. Returns "" if there is no valid time. */
 export function publishTimeFormat(time: TimeValue | null | undefined, now = Date.now()): string {
   const minutes = Math.floor((now - millisecondsOf(time)) / 60_000);
   if (Number.isNaN(minutes)) return '';
@@ -82,7 +83,7 @@ export function publishTimeFormat(time: TimeValue | null | undefined, now = Date
   return `${Math.floor(minutes / (24 * 60))}天前`;
 }
 
-/** 65 seconds are 01'05"; a length that isn't known (NaN or endless, as players report it) gives no text. */
+/** Formats 65 seconds as 01'05". Returns "" if the player reports no duration yet (NaN or Infinity). */
 export function audioDurationTimeFormat(duration: number | string | null | undefined): string {
   const length = parseInt(`${duration}`, 10);
   if (!(length >= 0)) return '';
@@ -90,12 +91,12 @@ export function audioDurationTimeFormat(duration: number | string | null | undef
   return `${minutes > 0 ? `${Appendzero(minutes)}'` : ''}${Appendzero(length % 60)}"`;
 }
 
-/** 65 seconds are 00:01:05. */
+/** Formats 65 seconds as 00:01:05. */
 export function clockTime(seconds: number): string {
   return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => Appendzero(Math.floor(part))).join(':');
 }
 
-/** A doubled letter gives two digits, a single one none but its own; "fff" are the milliseconds. */
+/** Formats a date. "MM" is the month with two digits, "M" without a leading zero. "fff" are the milliseconds. */
 export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-ddTHH:mm:ss+08:00'): string {
   const at = dateOf(date);
   const year = `${at.getFullYear()}`;
@@ -115,7 +116,7 @@ export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-d
   );
 }
 
-/** Noon still counts as 上午 here, but as afternoon in `isAm`. */
+/** The hour after noon still counts as 上午 here, but as the afternoon in `isAm`. */
 export function convertToDate1(time: TimeValue): string {
   return `${ionDateFormate(time, 'yyyy/M/d')} ${dateOf(time).getHours() > 12 ? '下午' : '上午'}`;
 }
@@ -124,36 +125,36 @@ export function convertToDate(time: TimeValue): string {
   return ionDateFormate(time, 'yyyy-MM-dd');
 }
 
-/** The half-day of a roll-call: 1 morning, 2 afternoon. */
+/** Returns the half-day of roll-calls: 1 for the morning, 2 for the afternoon. */
 export function isAm(time: TimeValue): 1 | 2 {
   return dateOf(time).getHours() > 11 ? 2 : 1;
 }
 
-/** The local midnight that begins a day, or one some days later. */
+/** Returns midnight (local time) at the start of a day, or of the day `days` later. */
 export function midnight(time: TimeValue = Date.now(), days = 0): number {
   const date = dateOf(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
-/** The midnight that begins a week, which is that of its Monday. */
+/** Returns midnight at the start of the Monday before `time`, or of the same day if it is a Monday. */
 export function monday(time: TimeValue = Date.now()): number {
   return midnight(time, -((dateOf(time).getDay() + 6) % 7));
 }
 
-/** The local midnight that begins a month, or one some months later. */
+/** Returns midnight at the start of a month, or of the month `months` later. */
 export function firstOfMonth(time: TimeValue = Date.now(), months = 0): number {
   const date = dateOf(time);
   return new Date(date.getFullYear(), date.getMonth() + months).getTime();
 }
 
-/** Monday and Sunday of the week n weeks from now, both at the present time of day. */
+/** Returns the Monday and Sunday of the week `n` weeks from now, both at the current time of day. */
 export function getWeekStartAndEnd(n = 0): Period {
   const reference = Date.now() + n * 7 * DAY;
   const monday = reference - ((new Date(reference).getDay() + 6) % 7) * DAY;
   return { startDate: new Date(monday), endDate: new Date(monday + 6 * DAY) };
 }
 
-/** First and last day of the month n months from now, both at midnight. */
+/** Returns the first and last day of the month `n` months from now, both at midnight. */
 export function getMonthStartAndEnd(n = 0): Period {
   const now = new Date();
   const month = now.getMonth() + n;

@@ -1,20 +1,20 @@
 import { maskWords, splitWords } from './texts';
 
-let reading: Promise<string[]> | undefined;
+let blockedWords: Promise<string[]> | undefined;
 
-/** Masks the words that no comment may show. Without their list the text stays as it is. */
+/** Masks blocked words in a comment. Returns the text unchanged if the list of words can't be loaded. */
 export async function checkWords(text: string): Promise<string> {
-  reading ??= readWords();
+  blockedWords ??= loadWords();
   try {
-    return maskWords(text, await reading);
+    return maskWords(text, await blockedWords);
   } catch (error) {
     console.debug('blocked words:', error);
-    reading = undefined;
+    blockedWords = undefined;
     return text;
   }
 }
 
-async function readWords(): Promise<string[]> {
+async function loadWords(): Promise<string[]> {
   const response = await fetch('assets/words.txt');
   if (!response.ok) throw new Error(`the list answered ${response.status}`);
   return splitWords(new TextDecoder('gbk').decode(await response.arrayBuffer()));
