@@ -5,8 +5,9 @@ import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 /**
- * Where a broadcast goes: `const terminals = await addressed()`, with `addressed = addressing()`. Nothing when it can't
- * be said; the user knows why by then, or chooses. `notSignedIn` is what is told where the server doesn't let the user in.
+ * Returns a function that resolves with the addresses for a broadcast. If the zones can't be loaded, it shows why; if
+ * no terminal is chosen, it offers to choose some. It then resolves with undefined. `notSignedIn` is the message if the
+ * server refuses the sign-in.
  */
 export function addressing(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
@@ -30,7 +31,7 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
       cancel: '取消',
       ok: '选择区域',
     });
-    // Over the page of another school it would be that school's.
+    // If a page of another school has opened in front, the choice would be for that school.
     if (choose && page.shown()) await nav.push('BroadcastRegionPage');
     return undefined;
   };

@@ -66,7 +66,7 @@ describe('the loudspeakers of a school', () => {
   const permission = { requestLocalNetwork: vi.fn(async () => false) };
   let run = 0;
 
-  /** As the school's own page gets them, after a new sign-in. */
+  /** Opens the console as a member of a school, by default after a new sign-in. */
   async function visited(domain = 'primary', token = `${++run}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -106,7 +106,7 @@ describe('the loudspeakers of a school', () => {
     expect((await visited('middle', `${run}`)).addressed()).toEqual([]);
     // a user with two relations to the school
     expect(await visited('primary', `${run}`, 2)).toBe(primary);
-    // the next run, and the next visit
+    // a new sign-in restores the choice from the phone
     const again = await visited();
     expect(again).not.toBe(primary);
     expect(again.addressed()).toEqual(['2', '9']);

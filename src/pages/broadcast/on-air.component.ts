@@ -9,7 +9,7 @@ import { shortName } from './texts';
 
 addIcons({ stop, volumeHigh, volumeLow });
 
-/** What the school hears now: how long already, how loud, and the way to end it. */
+/** The running broadcast, with its time, its volume and a button to stop it. */
 @Component({
   selector: 'app-on-air',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -81,7 +81,7 @@ export class OnAir {
   private readonly util = inject(UtilService);
   protected readonly nameOf = shortName;
   private readonly askToStop = stopping();
-  /** Follows the finger. */
+  /** The position of the slider. The volume is sent after a delay. */
   protected readonly volume = linkedSignal(this.speakers.volume);
   private resting?: ReturnType<typeof setTimeout>;
 
@@ -95,7 +95,7 @@ export class OnAir {
     void this.askToStop(broadcast);
   }
 
-  /** What the finger passes on its way isn't for the loudspeakers. */
+  /** Sends the volume once the slider has stopped, without the values in between. */
   protected slide(volume: number): void {
     this.volume.set(volume);
     clearTimeout(this.resting);

@@ -14,7 +14,6 @@ import { Preview } from './preview';
 import { stopping } from './stopping';
 import { shortName } from './texts';
 
-/** What is asked and said of each kind. */
 const WORDS = {
   music: { start: '确认发送广播', stop: '确认停止广播', busy: '请先停止当前广播' },
   recording: { start: '确认发送录音广播', stop: '确认停止录音广播', busy: '请先停止当前录音广播' },
@@ -22,7 +21,7 @@ const WORDS = {
 
 addIcons({ headset, megaphone, stop });
 
-/** Music or recordings under their heading, each to be sent to the loudspeakers or heard on the phone. */
+/** A group of music or recordings. Each piece can be played on the loudspeakers or on the phone. */
 @Component({
   selector: 'app-broadcast-pieces',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,7 +45,7 @@ export class BroadcastPieces {
   protected readonly nameOf = shortName;
   private readonly start = action((piece: Piece) => this.speakers.play(piece), { cover: '广播发送中' });
 
-  /** Starts what isn't on air, and stops what is. */
+  /** Starts a piece, or stops it if it is on air. */
   protected async broadcast(piece: Piece): Promise<void> {
     const { speakers, util } = this;
     const words = WORDS[piece.kind];
@@ -56,7 +55,7 @@ export class BroadcastPieces {
     if (!(await this.addressed())) return;
     if (speakers.busy()) return util.ionAlert('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
-    // Over another page, maybe that of another school, the answer isn't meant for these loudspeakers.
+    // If another page has opened in front, the user may have confirmed with another school in mind.
     if (sure && this.page.shown()) await this.start.run(piece);
   }
 }

@@ -2,14 +2,14 @@ import { Injectable, inject, signal } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Piece } from './broadcast.service';
 
-/** The piece that is heard on the phone itself. */
+/** The piece that plays on the phone itself, not on the loudspeakers. */
 @Injectable({ providedIn: 'any' })
 export class Preview {
   private readonly util = inject(UtilService);
   private readonly heard = signal<Piece | undefined>(undefined);
   readonly piece = this.heard.asReadonly();
 
-  /** Whether a piece is being heard. Pieces are compared by their addresses, as music may lack its key. */
+  /** Whether a piece is playing. Compares the addresses, as music may have no key. */
   isHeard({ url }: Piece): boolean {
     const piece = this.heard();
     return piece !== undefined && piece.url === url;

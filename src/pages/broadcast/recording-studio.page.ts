@@ -16,7 +16,7 @@ addIcons({ mic, pause, save, trash });
 
 const FAILED = '录音保存失败，请重试';
 
-/** A sheet in which a message for the loudspeakers is recorded, with pauses, and saved under a name. */
+/** The sheet to record a message for the loudspeakers and to save it under a name. */
 @Component({
   selector: 'app-recording-studio-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,7 +44,7 @@ export class RecordingStudioPage {
     },
   });
 
-  /** There is something to save or to throw away. */
+  /** Whether there is a recording to save or to delete. */
   protected readonly held = computed(
     () => ['paused', 'finished'].includes(this.microphone.state()) && !this.keep.busy(),
   );
@@ -52,7 +52,7 @@ export class RecordingStudioPage {
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // What is on its way isn't thrown away.
+      // Asks before the recording is lost. While it is being saved, the user can leave without a question.
       this.page.askBeforeLeaving(empty ? undefined : () => this.keep.busy() || this.mayDiscard());
     });
     effect(() => {

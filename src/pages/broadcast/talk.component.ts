@@ -20,7 +20,7 @@ addIcons({ mic, stop });
 const LONGEST = 60;
 const FAILED = '录音发送失败，请重试';
 
-/** A message that is spoken into the phone, and then played once on the terminals that were chosen for it. */
+/** A voice message that is recorded and then played once on the chosen terminals. */
 @Component({
   selector: 'app-broadcast-talk',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ const FAILED = '录音发送失败，请重试';
   `,
   styleUrl: './recording.css',
   styles: `
-    /* From below: what changes above doesn't move the button away from the thumb. */
+    /* Aligned to the bottom, so that the button stays in place when the content above changes. */
     :host {
       display: grid;
       align-content: end;
@@ -61,10 +61,13 @@ export class BroadcastTalk {
   private readonly util = inject(UtilService);
   private readonly addressed = addressing();
 
-  /** From the tap that begins it. The terminals aren't to change then, nor the tab: nobody could stop it there. */
+  /**
+   * Whether a recording is starting or running. The header of the console is disabled then, as the button to stop is
+   * only on this tab.
+   */
   readonly recording = computed(() => this.microphone.state() !== 'idle');
   protected readonly running = computed(() => this.microphone.state() === 'recording');
-  /** A message is being spoken or sent. */
+  /** Whether a message is being recorded or sent. */
   readonly busy = computed(() => this.recording() || this.sending.busy());
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
   protected readonly sending = action((terminals: readonly string[]) => this.send(terminals), {
@@ -79,7 +82,7 @@ export class BroadcastTalk {
       if (this.running() && this.microphone.seconds() >= LONGEST) untracked(() => void this.talk());
     });
     effect(() => {
-      // Half a message may say the opposite.
+      // Discards an interrupted message, as half a message may say the opposite.
       const interrupted = this.microphone.state() === 'paused';
       if (interrupted || (this.recording() && !page.shown())) void this.microphone.discard();
     });
@@ -92,7 +95,7 @@ export class BroadcastTalk {
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
     this.terminals = terminals;
-    // The microphone would take it up.
+    // The microphone would record the preview, too.
     this.preview.stop();
     await microphone.start('录音功能需要开启麦克风权限');
   }

@@ -10,7 +10,7 @@ import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep
 
 const COMMENTS = '/v1/app/bullyComment';
 
-/** Conditions of a search; an empty text is none. */
+/** The conditions of a search. Empty texts are ignored. */
 export interface BullyingFilter {
   description: string;
   /** Days as "yyyy-MM-dd". */
@@ -24,11 +24,11 @@ export interface ListQuery extends Partial<BullyingFilter> {
   state?: string;
   createBy?: string;
   defuseId?: string;
-  /** What waits for the user, in all schools. */
+  /** Limits the list to the user's to-dos, from all schools. */
   isUpcoming?: true;
 }
 
-/** What a report says of itself when it is made or corrected. */
+/** The fields that a reporter enters in a new report or corrects later. */
 export type Reported = Required<
   Pick<
     BullyingReport,
@@ -65,7 +65,7 @@ export class BullyingService {
     return this.api.businessGet(`${REPORTS}/${pathSegment(id)}`);
   }
 
-  /** Tells who made the report that somebody has looked at it. */
+  /** Marks a report as viewed by a dispatcher. The reporter then sees "已查看". */
   markViewed(id: string): Promise<Reply<unknown>> {
     return this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
   }
@@ -125,13 +125,13 @@ export class BullyingService {
     return this.api.businessPost(`${COMMENTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
   }
 
-  /** Where the platform writes the reports that meet the filter into a sheet. */
+  /** Returns the address of an Excel file with the reports that match the filter. */
   exportUrl(filter: BullyingFilter): string {
     const query = Object.entries(filter).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. A lost one is looked for among all of them: others may have gone on since. */
+  /** Adds a step to a report. After a lost reply, all steps are searched, as others may have followed. */
   private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
     const taken = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);
@@ -141,7 +141,7 @@ export class BullyingService {
       ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
-        // Who dispatches has looked, even if the mark was lost on the way.
+        // A dispatcher has seen the report, even if `markViewed` has failed.
         ...(state === 'ASSIGNED' && { checkView: true }),
       })),
       find: (lost) => madeSince(taken(), lost, (one) => holds(one, step, Object.keys(step))),

@@ -29,7 +29,7 @@ const VOICE = voice('voidUrl', '语音描述');
 const SOURCE = fact('上报来源', () => 'app上报');
 const PHONE = phone('mobile', '联系方式');
 
-/** Reports bullying, or corrects a report that nobody has taken on yet. */
+/** The form for a new report, or to correct a report before its dispatch. */
 @Component({
   selector: 'app-bullying-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,9 +52,9 @@ const PHONE = phone('mobile', '联系方式');
 })
 export class BullyingReportFormPage implements OnInit {
   readonly page = inject<Page<void>>(Page);
-  /** Where it is, when a code there was scanned. */
+  /** The preselected area, for example from a scanned QR code. */
   readonly area = input<Place>();
-  /** The report that is to be corrected. */
+  /** The report to correct. */
   readonly data = input<BullyingReport>();
 
   private readonly nav = inject(NavService);
@@ -74,7 +74,7 @@ export class BullyingReportFormPage implements OnInit {
       lacks: () => {
         const report = this.data();
         if (!report) this.draft.of(STORY).update((story) => story?.trim());
-        // A number that was kept as it is must not hold up a correction.
+        // Corrections don't check the phone number, as an old invalid number would block them.
         return this.draft.check(report ? [PLACE, STORY] : this.fields);
       },
       cover: '提交中',
@@ -87,7 +87,7 @@ export class BullyingReportFormPage implements OnInit {
         const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
         else if (reply !== MOVED_ON) this.util.ionAlert('提交失败，请重试');
-        // What was entered goes only with the user's consent.
+        // Closing the page discards the user's input, so it needs a confirmation.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },
     },

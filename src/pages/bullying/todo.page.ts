@@ -21,7 +21,7 @@ import { reporting } from './reporting';
 const TO_DISPATCH = { label: '待分派' };
 const TO_SETTLE = { label: '待化解' };
 
-/** The reports of all the user's schools that wait for the user. */
+/** The reports that wait for the user, from all schools. */
 @Component({
   selector: 'app-bullying-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -59,7 +59,7 @@ export class BullyingTodoPage {
   protected readonly reporting = reporting();
   protected readonly isOneSchool = this.profile.isOneSchool;
   protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
-  /** In any of the user's schools. */
+  /** Whether the user is a dispatcher in any school. */
   protected readonly dispatches = computed(() => this.profile.checkPermission('bullying:dispatch', true));
 
   protected readonly tabs = [TO_DISPATCH, TO_SETTLE];
@@ -70,7 +70,7 @@ export class BullyingTodoPage {
     () => this.dispatches() && this.tab() === TO_DISPATCH,
     async (dispatch, page) => {
       if (page === 1) this.readings.update((times) => times + 1);
-      // The platform takes the question as that of the member whose school it is asked in.
+      // The platform expects the user's member id in the selected school, though the reply covers all schools.
       const defuseId = this.profile.currentRet()?.domainUserId ?? '';
       const query = dispatch ? { state: 'CREATED' } : { state: 'ASSIGNED', defuseId };
       return this.reports.list({ isUpcoming: true, ...query }, page);
@@ -87,7 +87,7 @@ export class BullyingTodoPage {
     );
     whenCounted(
       () => {
-        // Whenever the list begins anew: by another tab, or pulled down.
+        // Also counts again when the list starts from its first page, for example after pull-to-refresh.
         this.readings();
         return 'bullying';
       },

@@ -16,19 +16,19 @@ import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';
 
-/** What stands below each other in a part: the title of a group, an item, or at the end the school's own account. */
+/** A row in a part of the table: the title of a group, an entry, or the school's note at the end. */
 interface Row {
   title?: string;
   entry?: CheckEntry;
   account?: CheckPart;
 }
 
-/** Rows that are drawn together. */
+/** The number of rows that are rendered together. */
 const STRETCH = 6;
-/** About, in pixels. */
+/** The approximate height in pixels. */
 const ROW_HEIGHT = 118;
 
-/** A table to be filled in or looked at, however long it is. */
+/** A table as a form or read-only. Rows are rendered when they come near the screen, as tables can be long. */
 @Component({
   selector: 'app-check-table',
   changeDetection: ChangeDetectionStrategy.OnPush,

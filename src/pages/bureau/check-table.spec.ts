@@ -105,7 +105,7 @@ it('knows its answers again, however they were stored', () => {
 it('is checked in its order, and sends only the parts that say something', () => {
   const table = tableOf([
     { id: 'a', code: 'A', items: [{ id: 'b', name: 'B', items: [{ id: 'c', name: 'C', itemOptions: [choice] }] }] },
-    // An empty list of groups hides the items beside it.
+    // An empty `items` list hides the entries in `itemOptions`.
     { id: 'd', isSelfCheck: 'NO', items: [], itemOptions: [choice] },
     part(score),
   ]);

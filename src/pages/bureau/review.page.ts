@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { CheckTable } from './check-table';
 import { CheckTableView } from './check-table.component';
 
-/** The items of a table that have failed, to be corrected before it is handed in. */
+/** The failed entries of a table, to be corrected before the submission. */
 @Component({
   selector: 'app-review-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,7 +56,7 @@ export class ReviewPage {
     if (await this.take()) await this.page.close();
   }
 
-  /** False when something is still missing. */
+  /** Applies the corrections. Returns false if something is missing. */
   private async take(): Promise<boolean> {
     const copy = this.copy();
     if (!copy) return false;

@@ -16,7 +16,7 @@ import { CheckTable, type LedgerSubmission } from './check-table';
 import { CheckTableView } from './check-table.component';
 import { submission, type OpenTable } from './submission';
 
-/** One table of an inspection, to be filled in: it can be put aside, summed up and handed in. */
+/** The form of a table. The answers can be saved, summarized and submitted. */
 @Component({
   selector: 'app-table-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,14 +57,14 @@ export class TablePage {
     () => undefined,
     () => this.bureau.areaNames(),
   );
-  /** What the service knows of the table. */
+  /** The last state of the table that the service has stored. */
   private kept = '';
 
   protected readonly form = loaded(
     () => this.id(),
     (id) => this.load(id),
   );
-  /** A table without items can't be filled in. */
+  /** The table, unless it has no entries to fill in. */
   protected readonly table = computed(() => {
     const { table } = this.form.data() ?? {};
     return table?.entries.length ? table : undefined;
@@ -89,7 +89,7 @@ export class TablePage {
     });
   }
 
-  /** False when something is still only on this phone. */
+  /** Saves the answers. Returns false if some of them are still unsaved. */
   protected async putAside(): Promise<boolean> {
     const { ledger, table } = this.form.data() ?? {};
     if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
@@ -113,7 +113,7 @@ export class TablePage {
     if (this.areaNames.message()) void this.areaNames.reload();
     const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
-      // Its task, on the page below, may have changed or gone as well.
+      // The task may have changed or been deleted as well, so the page below reloads it.
       this.sent.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }

@@ -16,7 +16,7 @@ import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
 import { getTaskControl } from './task-control';
 
-/** One inspection: its tables, and what the school can do next with them. */
+/** An inspection with its tables, and the buttons for the school's next step. */
 @Component({
   selector: 'app-task-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,6 @@ import { getTaskControl } from './task-control';
 export class TaskPage {
   readonly page = inject<Page<void>>(Page);
   readonly id = input.required<string>();
-  /** For a look only. */
   readonly readOnly = input(false);
 
   private readonly bureau = inject(BureauService);
@@ -45,7 +44,7 @@ export class TaskPage {
     },
   );
   private readonly isForLook = linkedSignal(this.readOnly);
-  /** How far the task is, or that it is only looked at. */
+  /** The `taskStatus` of the task, or "look" if the page is read-only. */
   protected readonly stage = computed(() => {
     const { taskState, joinState } = this.task.data() ?? {};
     return this.isForLook() ? 'look' : getTaskControl(taskState, joinState).taskStatus;
@@ -88,7 +87,7 @@ export class TaskPage {
       () => 'bureau',
       () => void this.task.reload(),
     );
-    // A notification opens an inspection for work.
+    // A tapped notification always opens the task for editing.
     whenAsked(() => {
       this.isForLook.set(false);
       void this.task.reload();

@@ -22,7 +22,7 @@ const RESULTS: Record<string, string> = {
   RETURN: '已退回',
 };
 
-/** What was done about a dispute, the last step first, and at the end what was reported. */
+/** The history of a dispute: the steps from the newest to the oldest, then the report. */
 @Component({
   selector: 'app-dispute-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -86,8 +86,8 @@ export class DisputeHistoryPage {
 }
 
 /**
- * Lists the states and results that a step tells of; the first gives it its title. The step of a return can have the
- * state "CREATED" or "PROCESSING", though it is neither a report nor work that goes on.
+ * Returns the codes that describe a step: its state, its result, or both. The first one determines the title. When a
+ * handler returns a dispute, its state becomes "CREATED" or "PROCESSING", which doesn't describe the step.
  */
 function codesOf({ recordState = '', processState }: Told): string[] {
   if (processState !== 'RETURN') return [recordState || processState];

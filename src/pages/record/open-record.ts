@@ -5,7 +5,7 @@ import { Page, whenAsked } from '../../core/navigation/page';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
 
-/** The record that a page is about; when it is gone, so is the page. */
+/** Loads the record of a page. If the record doesn't exist, shows a toast and closes the page. */
 export function openRecord(kind: () => RecordKind, id: () => string): Loaded<SchoolRecord | undefined> {
   const page = inject(Page);
   const records = inject(RecordService);

@@ -25,8 +25,8 @@ import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 
 /**
- * One record with the stages that it has behind it, and the form of the one that it waits for.
- * Opened for quick work, it takes all the stages that are left at once.
+ * A record with its completed stages and the form of the next one. With `quick`, the page has the forms of all
+ * remaining stages and submits them at once.
  */
 @Component({
   selector: 'app-record-detail-page',
@@ -62,7 +62,7 @@ export class RecordDetailPage {
     () => this.kind(),
     () => this.id(),
   );
-  /** Read again whenever the record is. */
+  /** Created again after each load of the record, so that the comments are loaded again as well. */
   protected readonly discussion = computed(() => {
     this.record.data();
     return discussionOf(this.api, this.kind(), this.id());
@@ -73,11 +73,12 @@ export class RecordDetailPage {
     ...this.kind().stages.map(({ name, short }) => short ?? STAGES[name]),
     this.kind().texts.done,
   ]);
-  /** The stage that the record waits for, and the one that the user looks at. */
+  /** The index of the stage that the record waits for. */
   protected readonly reached = computed(() => {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
   });
+  /** The index of the stage that the page shows. */
   protected readonly shown = stageInSight(this.record.data, this.reached, () => this.mayAct());
 
   private readonly told = computed(() => {
@@ -88,7 +89,7 @@ export class RecordDetailPage {
   });
   protected readonly steps = computed(() => this.told().map((stage) => stepOf(stage, this.record.data() ?? {})));
 
-  /** What is still to be done here, by somebody. */
+  /** The next stage, or with `quick` all remaining ones. The user may not be allowed to submit them. */
   protected readonly open = computed(() => {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
@@ -101,7 +102,7 @@ export class RecordDetailPage {
     if (!next.by) return this.dispatches();
     return record?.[next.by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
-  /** The fields of stages that are no longer, or not yet, the user's to fill in. */
+  /** The fields without a form for this user. `app-written` shows texts that the user has already entered in them. */
   protected readonly gone = computed(() => {
     const open = this.mayAct() ? this.open() : [];
     return this.kind().stages.flatMap((stage) => (open.includes(stage) ? [] : stage.fields));

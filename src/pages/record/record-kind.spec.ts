@@ -9,7 +9,7 @@ const place = { id: 'a1', name: '一楼' };
 const unit = { id: 'u42', name: '饮水机', area: { id: 'a3', name: '三楼' } };
 const person = { ids: ['7', '15'], names: ['甲', '乙'] };
 
-/** A draft in which some fields of a kind were filled in, by their keys. */
+/** Creates a draft with these values, by the keys of the fields. */
 function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = {}) {
   const draft = new Draft(() => ({ phone: '13800000002', ...start }));
   const fields: readonly Field[] = kind.stages.flatMap((stage) => stage.fields);

@@ -4,7 +4,7 @@ import type { RecordKind } from './record-kind';
 
 const unit = device('equipmentId', '设备名称', '请选择报修设备');
 
-/** A repair: something is wrong with one of the school's devices. */
+/** Repairs of the school's devices. */
 export const REPAIR: RecordKind = {
   ...ACCEPTED,
   id: 'equipment',

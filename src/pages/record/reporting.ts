@@ -8,7 +8,7 @@ import { ReportScanService } from '../../core/scan/report-scan.service';
 import type { RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** What the lists of a kind share: new reports, by hand, quick or from a scanned code, and taking a report back. */
+/** Creates the actions that the list pages of a kind share: new reports, by form or by scan, and cancelling a report. */
 export function reporting(kind: () => RecordKind) {
   const account = inject(AccountService);
   const nav = inject(NavService);
@@ -42,7 +42,7 @@ export function reporting(kind: () => RecordKind) {
       if (about) await open(about);
     },
 
-    /** A report that nobody has dispatched yet can be taken back by a dispatcher, or by who made it. */
+    /** Whether the user can cancel a report: only before its dispatch, and only as its reporter or as a dispatcher. */
     mayCancel({ state, createBy, readState }: SchoolRecord, own: readonly string[], waits = false): boolean {
       const held = rights();
       if (state !== 'CREATED' || !held.has('cancel')) return false;

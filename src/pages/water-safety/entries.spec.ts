@@ -10,7 +10,7 @@ const entry: Maintenance = {
   maintainer: '吴建平',
   checker: '陈志刚',
 };
-/** As the service has it after a save: with an id, and in its own forms. */
+/** The entry as the service returns it after a save: with an id, and with its own formats. */
 const stored = held({
   ...sent(entry),
   id: 'entry-1',

@@ -31,7 +31,7 @@ import { ALREADY_REPORTED, LedgerService, type Ledger, type LedgerBody, type Led
 
 const NOTHING = { ok: true, data: undefined } as const;
 
-/** The record of a semester. Without an `id` it begins here, with the choice of the semester. */
+/** The maintenance record of a semester. Without an `id`, the user chooses a semester and creates its record. */
 @Component({
   selector: 'app-ledger-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -133,9 +133,9 @@ export class LedgerPage {
     const id = this.draft.of(this.semester)();
     return this.semesters.data()?.find((one) => sameId(one.id, id));
   });
-  /** Where the record is kept, once it is. */
+  /** The id of the record, once the service has created it. */
   private readonly kept = linkedSignal(() => this.id());
-  /** What the school has of the chosen semester already. */
+  /** The school's existing record of the chosen semester. */
   private readonly earlier = loaded(
     () => !this.kept() && this.chosen() && this.draft.of(this.semester)(),
     async (id) => (id ? this.ledgers.ofSemester(id) : NOTHING),
@@ -152,7 +152,7 @@ export class LedgerPage {
   protected readonly reported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
   protected readonly editable = computed(() => {
     if (!this.id()) return true;
-    // What is read again would replace what is entered meanwhile.
+    // Not editable during a reload, which would replace the user's input.
     const isRead = !!this.stored.data() && !this.ledger.loading();
     return isRead && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
   });
@@ -217,7 +217,7 @@ export class LedgerPage {
       (!this.entries().length && '请添加维保信息');
     if (problem) return this.util.ionAlert(problem);
     const sure = await this.util.decide('是否确认提交？', { header: '确认提交' });
-    // Meanwhile a notification may have had it read again.
+    // While the question was open, a notification may have reloaded the record.
     if (sure && this.editable()) await this.send.run('submit');
   }
 
