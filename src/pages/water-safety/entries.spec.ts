@@ -22,9 +22,9 @@ const stored = held({
 } as never);
 
 it.each([
-  ['isn’t doubled', [entry], 1],
-  ['goes once the user has taken it out', [], 0],
-  ['stays beside another that says the same', [entry, entry], 2],
-])('what a lost try has left there %s', (_, mine, count) => {
+  ['isn’t duplicated', [entry], 1],
+  ['is removed if the user has deleted it', [], 0],
+  ['stays next to another entry with the same content', [entry, entry], 2],
+])('an entry saved by a lost request %s', (_, mine, count) => {
   expect(withChanges([stored], { read: [], mine, tried: [[entry]] })).toHaveLength(count);
 });
