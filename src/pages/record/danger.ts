@@ -25,7 +25,7 @@ export const DANGER: RecordKind = {
   right: 'danger',
   areaCode: 'DANGER',
   filter: 'danger',
-  patience: 1000,
+  debounceTime: 1000,
   texts: {
     app: '隐患排查',
     report: '隐患上报',

@@ -9,10 +9,10 @@ import { Steps, type Step } from '../../components/steps.component';
 import { MembersService } from '../../core/school/members.service';
 import { newestFirst } from '../../core/texts/times';
 import { DISPUTE } from './dispute';
-import { DONE, reportLines, stageLines } from './record-kind';
+import { STEP_TITLES, reportLines, stageLines } from './record-kind';
 import { RecordService } from './record.service';
 
-const TITLES: typeof DONE = { ...DONE, RESOLVED: '已化解', COMPLETED: '已完成' };
+const TITLES: typeof STEP_TITLES = { ...STEP_TITLES, RESOLVED: '已化解', COMPLETED: '已完成' };
 const RESULTS: Record<string, string> = {
   PROCESSING: '持续处理中',
   PROCESSED: '已处理',
@@ -32,7 +32,7 @@ const RESULTS: Record<string, string> = {
     <ion-content>
       @if (record.data()) {
         @if (history.data()) {
-          <app-steps [steps]="taken()" />
+          <app-steps [steps]="steps()" />
         } @else {
           <app-load-state [of]="history" />
         }
@@ -56,7 +56,7 @@ export class DisputeHistoryPage {
     () => this.id(),
     (id) => this.records.history(DISPUTE, id),
   );
-  protected readonly taken = computed(() =>
+  protected readonly steps = computed(() =>
     (this.history.data() ?? [])
       .map((step) => ({ step, codes: codesOf(step) }))
       .filter(({ codes }) => codes[0] !== 'CREATED')

@@ -46,7 +46,7 @@ export const DISPUTE: RecordKind = {
   right: 'dispute',
   areaCode: 'DISPUTE',
   filter: 'dispute',
-  patience: 1000,
+  debounceTime: 1000,
   texts: {
     app: '纠纷排查',
     report: '纠纷排查',

@@ -12,14 +12,14 @@ export function openRecord(kind: () => RecordKind, id: () => string): Loaded<Sch
   const util = inject(UtilService);
   const record = loaded(id, (id) => records.read(kind(), id));
 
-  function gone(): void {
+  function closeMissing(): void {
     util.presentToast('不存在该记录或已被删除');
     void page.close();
   }
 
   effect(() => {
     const { data, loading, message } = record;
-    if (!loading() && !message() && !data() && page.shown()) untracked(gone);
+    if (!loading() && !message() && !data() && page.shown()) untracked(closeMissing);
   });
   whenAsked(() => void record.reload());
   return record;

@@ -7,7 +7,7 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Steps } from '../../components/steps.component';
 import { kindOf } from './kinds';
-import { DONE, reportLines, stageLines, type Stage } from './record-kind';
+import { STEP_TITLES, reportLines, stageLines, type Stage } from './record-kind';
 import { RecordService } from './record.service';
 
 /** The history of a hidden danger or a repair. Disputes have a page of their own. */
@@ -37,7 +37,7 @@ export class RecordHistoryPage {
   );
   protected readonly steps = computed(() =>
     (this.history.data() ?? []).map((step) => ({
-      title: DONE[step['state'] || step['processState']] ?? '',
+      title: STEP_TITLES[step['state'] || step['processState']] ?? '',
       time: step['createTime'],
       lines: this.linesOf(step),
     })),

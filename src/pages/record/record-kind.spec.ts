@@ -2,7 +2,7 @@ import { Draft } from '../../components/fields/draft';
 import type { Field } from '../../components/fields/field';
 import { DANGER } from './danger';
 import { DISPUTE } from './dispute';
-import { bodyOf, isLeftSo, lastStages, stageOf } from './record-kind';
+import { bodyOf, lastStages, stageOf, wasHandled } from './record-kind';
 import { REPAIR } from './repair';
 
 const place = { id: 'a1', name: '一楼' };
@@ -114,7 +114,7 @@ test.each([
 const order = { handler: '7,15', assistor: '9', plan: 'STABLE', defuseSuggest: '先分开' };
 const sent = { ...order, solveEndTime: '2026-03-04T10:00:00.645Z' };
 const stored = { ...order, assistor: undefined, state: 'ASSIGNED', solveEndTime: Date.parse('2026-03-04T10:00:01Z') };
-const goesOn = { processState: 'PROCESSING', processDescription: '' };
+const continued = { processState: 'PROCESSING', processDescription: '' };
 
 test.each([
   ['dispatch', 'CREATED', sent, stored, true],
@@ -122,10 +122,10 @@ test.each([
   ['dispatch', 'CREATED', sent, { ...stored, state: 'CREATED' }, false],
   ['dispatch', 'CREATED', sent, { ...stored, handler: '8' }, false],
   ['dispatch', 'CREATED', sent, { ...stored, defuseSuggest: null }, false],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', ...goesOn, processDescription: '等配件' }, false],
+  ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
+  ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
+  ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
 ])('a lost %s in the state %s was handled if the record shows it', (name, state, entered, now, arrived) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
-  expect(isLeftSo(now, { state, updateTime: 1 }, stages, entered)).toBe(arrived);
+  expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(arrived);
 });

@@ -11,7 +11,7 @@ export interface Stage {
   /** Also the last segment of the request's path. */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
-  /** The label in the stage bar, if it differs from the one in `STAGES`. */
+  /** The label in the stage bar, if it differs from the one in `STAGE_LABELS`. */
   short?: string;
   /** The record's field that lists who may submit the form. Default: all users with the right to dispatch. */
   by?: 'handler' | 'acceptor';
@@ -23,11 +23,11 @@ export interface Stage {
   /** Set if the service fills in `time`. Otherwise, the app sends the phone's time. */
   clock?: 'service';
   /** Further fields of the request, with fixed values. */
-  also?: Told;
+  fixedValues?: Told;
 }
 
 /** Short labels of the stages. */
-export const STAGES: Record<Stage['name'], string> = {
+export const STAGE_LABELS: Record<Stage['name'], string> = {
   create: '上报',
   dispatch: '分派',
   process: '处理',
@@ -35,7 +35,7 @@ export const STAGES: Record<Stage['name'], string> = {
 };
 
 /** Titles of the steps in a record's history, by the state or the result of the step. */
-export const DONE: Record<string, string> = {
+export const STEP_TITLES: Record<string, string> = {
   CREATED: '上报信息',
   ASSIGNED: '已分派',
   PROCESSING: '持续处理中',
@@ -102,7 +102,7 @@ export interface RecordKind {
    */
   untilRead?: true;
   /** How long a new report waits for further taps on "提交", in milliseconds. */
-  patience: number;
+  debounceTime: number;
   /** The field that determines the areas of a report. */
   subject: ReturnType<typeof areas | typeof device>;
   stages: readonly [report: Stage, ...Stage[]];
@@ -115,8 +115,8 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
   const now = new Date().toISOString();
   return Object.assign(
     {},
-    ...stages.map(({ also, time, clock, fields }) => ({
-      ...also,
+    ...stages.map(({ fixedValues, time, clock, fields }) => ({
+      ...fixedValues,
       ...(time && !clock && { [time]: now }),
       ...draft.body(fields),
     })),
@@ -127,17 +127,17 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
  * Whether the service has handled a submission whose reply was lost: the record has changed since `before`, and
  * contains the entered values.
  */
-export function isLeftSo(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
+export function wasHandled(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
   // The service returns optional persons, such as assistants, by name but without ids.
-  const told = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
-  const keys = told.map(({ key }) => key);
+  const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
+  const keys = sent.map(({ key }) => key);
   // With the result "PROCESSING", the state may stay the same. Only the update time shows that the record has changed.
-  const wentOn = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
-  const hasMoved = now['state'] !== before['state'] || wentOn;
-  return hasMoved && holds(now, entered, keys);
+  const isContinued = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
+  const hasChanged = now['state'] !== before['state'] || isContinued;
+  return hasChanged && holds(now, entered, keys);
 }
 
-const WAITS: Record<string, number> = {
+const STAGE_OF_STATE: Record<string, number> = {
   CANCELED: 0,
   CREATED: 1,
   ASSIGNED: 2,
@@ -150,17 +150,17 @@ const WAITS: Record<string, number> = {
 export function stageOf({ stages }: RecordKind, { state }: Told): number {
   if (state === 'COMPLETED') return stages.length;
   // Kinds without an acceptance stage end with the processing stage.
-  return Math.min(WAITS[state] ?? 1, stages.length - 1);
+  return Math.min(STAGE_OF_STATE[state] ?? 1, stages.length - 1);
 }
 
 /** Returns the last completed stages, at most two. They are shown above the form of the next one. */
 export function lastStages(kind: RecordKind, record: Told): Stage[] {
-  const waits = stageOf(kind, record);
-  if (!waits) return [];
+  const next = stageOf(kind, record);
+  if (!next) return [];
   // If a handler or an acceptor has returned the record, the reasons are in later stages. A record that must be
   // dispatched again doesn't show its earlier dispatch.
-  const around = kind.stages.slice(waits - 1 || 2, waits + 2);
-  return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+  const candidates = kind.stages.slice(next - 1 || 2, next + 2);
+  return candidates.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
 
 /** Returns the content of a report as labelled lines, after the reporter's phone number. */
@@ -170,8 +170,8 @@ export function reportLines(kind: RecordKind, record: Told): Line[] {
 
 /** Returns the values of a stage as labelled lines, without amounts of money if `brief`. */
 export function stageLines({ fields }: Stage, record: Told, brief = false): Line[] {
-  const told = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
-  return told.map((field) => [field.label, field.tell(record)]);
+  const shownFields = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
+  return shownFields.map((field) => [field.label, field.tell(record)]);
 }
 
 /** Returns a completed stage in the form that `app-steps` shows. */

@@ -19,7 +19,7 @@ import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
 /** Returns the condition for these states. The service ignores a condition without a value. */
-const within = (states: readonly string[]): SearchFilter =>
+const stateFilter = (states: readonly string[]): SearchFilter =>
   states.length > 1 ? { name: 'state', op: 'in', value: states } : { name: 'state', op: '=', value: states[0] ?? null };
 
 /** The records of the selected school: the user's own, or all of them. */
@@ -83,7 +83,7 @@ export class RecordListPage {
     () => {
       const [scope, tab, member] = [this.scope(), this.tab(), this.member()];
       const own = scope.mine && tab.mine ? [{ ...tab.mine, value: member }] : [];
-      return { scope, filters: [within(tab.states), ...own, ...this.conditions()] };
+      return { scope, filters: [stateFilter(tab.states), ...own, ...this.conditions()] };
     },
     ({ scope, filters }, page) => this.records.search(this.kind(), scope, filters, page),
   );

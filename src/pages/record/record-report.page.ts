@@ -25,7 +25,7 @@ import { RecordService } from './record.service';
     <ion-header [heading]="heading()" />
     <ion-content>
       <div class="card">
-        <button class="row" [class.opens]="!settled()" [disabled]="settled()" (click)="selectKind()">
+        <button class="row" [class.opens]="!isKindFixed()" [disabled]="isKindFixed()" (click)="selectKind()">
           <span class="name">上报应用类型:</span>
           <span class="value">{{ quick() ? kind().texts.report : kind().texts.app }}</span>
         </button>
@@ -43,7 +43,7 @@ import { RecordService } from './record.service';
       <button
         class="main"
         DebounceClick
-        [debounceTime]="kind().patience"
+        [debounceTime]="kind().debounceTime"
         [disabled]="submit.busy()"
         (debounceClick)="submit.run()"
       >
@@ -75,7 +75,7 @@ export class RecordReportPage {
   protected readonly stages = computed(() => this.kind().stages.slice(0, this.quick() ? undefined : 1));
   protected readonly places = computed(() => this.draft.places(this.kind().subject));
   /** Whether the kind of report is fixed. Switching to another kind would lose the preselected device. */
-  protected readonly settled = computed(() => this.quick() || !!this.equipment()?.area);
+  protected readonly isKindFixed = computed(() => this.quick() || !!this.equipment()?.area);
 
   protected readonly submit = action(() => this.records.create(this.kind(), this.body(), this.quick()), {
     lacks: () => this.draft.check(this.stages().flatMap(({ fields, checked = fields }) => checked)),

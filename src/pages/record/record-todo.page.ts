@@ -41,7 +41,7 @@ export class RecordTodoPage {
   protected readonly reporting = reporting(this.kind);
   protected readonly isOneSchool = this.profile.isOneSchool;
   protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
-  protected readonly own = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
+  protected readonly memberIds = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
 
   constructor() {
     whenCounted(

@@ -11,7 +11,7 @@ import {
 } from '../../core/requests/api.service';
 import { MOVED_ON, holds, madeSince, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
-import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
+import { wasHandled, type RecordKind, type RecordList, type Stage } from './record-kind';
 
 /** A record as its service returns it, with the fields that all kinds have. Each kind adds those of its stages. */
 export interface SchoolRecord extends Told {
@@ -58,14 +58,14 @@ export class RecordService {
   }
 
   /** Submits the form of the first of these stages. With `quick`, submits all of them at once. */
-  take(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
+  submit(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
     const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
     return {
       send: () => this.post(kind, `/${pathSegment(seen.id)}/${step}`, body),
       find: async () => {
         const now = await this.read(kind, seen.id);
-        if (!now.ok || (now.data && isLeftSo(now.data, seen, stages, entered))) return now;
+        if (!now.ok || (now.data && wasHandled(now.data, seen, stages, entered))) return now;
         return now.data?.['updateTime'] === seen['updateTime'] ? undefined : MOVED_ON;
       },
     };
@@ -78,11 +78,11 @@ export class RecordService {
 
   /** Returns the user's to-dos in these states, from all schools. */
   todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, '/search/todo', { page, ...page10, ...within(states) });
+    return this.post(kind, '/search/todo', { page, ...page10, ...stateConditions(states) });
   }
 
   async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
-    const reply = await pageOf<unknown>(this.post(kind, '/search/todo', { size: 1, ...within(states) }));
+    const reply = await pageOf<unknown>(this.post(kind, '/search/todo', { size: 1, ...stateConditions(states) }));
     return reply.ok ? reply.data.total : undefined;
   }
 
@@ -100,6 +100,6 @@ export class RecordService {
   }
 }
 
-function within(states: readonly string[]) {
+function stateConditions(states: readonly string[]) {
   return { state: states.join(','), filters: [{ name: 'state', op: 'in', value: states }] };
 }
