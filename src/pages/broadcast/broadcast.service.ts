@@ -59,7 +59,7 @@ export interface PlayLog {
   /** 1: on air. 0: stopped by the user. */
   logStatus: number;
   taskName: string;
-  /** The planned end of the broadcast, in milliseconds. Not its length. */
+  /** The planned end of the broadcast (not its length), in milliseconds. */
   playLength?: number;
   playLengthStr?: number | string;
   /** In seconds. */
@@ -75,7 +75,7 @@ const SERVER_LOST = '连接广播服务器失败';
 const REFUSED = '操作失败，请重试';
 
 /** Replaces the message of a failure: by `lost` if the reply was lost, by `refused` if the request was refused. */
-export async function worded<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
+export async function withMessages<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
   const reply = await request;
   return reply.ok ? reply : { ...reply, message: reply.refused ? refused : lost };
 }
@@ -99,7 +99,7 @@ export class BroadcastService {
   /** Returns the address of the school's broadcast server. */
   async server(): Promise<Reply<string>> {
     const configs = this.api.businessGet<PageResult<ServerConfig> | undefined>('/v1/webapi/broadcastconfig/page');
-    const reply = await worded(configs, SERVER_LOST, '广播系统连接失败');
+    const reply = await withMessages(configs, SERVER_LOST, '广播系统连接失败');
     if (!reply.ok) return reply;
     const config = reply.data?.records?.[0];
     if (!config?.serverAddress) return { ok: false, refused: false, status: 0, message: '获取服务器地址失败' };
@@ -107,7 +107,7 @@ export class BroadcastService {
   }
 
   signIn(server: string): Promise<Reply<unknown>> {
-    return worded(this.api.broadcastPost(`${server}/v1/broadcast/login`), SERVER_LOST, '登录广播服务器失败');
+    return withMessages(this.api.broadcastPost(`${server}/v1/broadcast/login`), SERVER_LOST, '登录广播服务器失败');
   }
 
   /** Returns the zones with their terminals. Terminals without an address can't play anything and are left out. */
@@ -125,15 +125,15 @@ export class BroadcastService {
   /** Plays a piece. Returns the key to stop it. */
   play(server: string, { kind, url, musicKey }: Piece, terminals: readonly string[]): Promise<Reply<string>> {
     const ipv4 = terminals.join(',');
-    if (kind === 'recording') return worded(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');
+    if (kind === 'recording') return withMessages(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');
     const music = { ipv4, url: encodeURI(url), musicKey };
     const sent = this.api.broadcastPost<string>(`${server}/v1/broadcast/play/mp3`, music);
-    return worded(sent, '广播连接失败', '广播发送失败');
+    return withMessages(sent, '广播连接失败', '广播发送失败');
   }
 
   /** Plays an uploaded voice message once. The message can't be stopped. */
   speak(server: string, url: string, terminals: readonly string[]): Promise<Reply<unknown>> {
-    return worded(this.playFile(server, url, terminals.join(',')), '广播服务器连接失败，请稍后再试', REFUSED);
+    return withMessages(this.playFile(server, url, terminals.join(',')), '广播服务器连接失败，请稍后再试', REFUSED);
   }
 
   private playFile(server: string, url: string, ipv4: string): Promise<Reply<string>> {
@@ -142,12 +142,12 @@ export class BroadcastService {
 
   stop(server: string, hashKey: string, kind: Piece['kind']): Promise<Reply<unknown>> {
     const sent = this.api.broadcastPost(`${server}/v1/broadcast/play/control`, { hashKey, operate: '0' });
-    return worded(sent, kind === 'music' ? '停止广播失败，请重试' : '停止录音广播失败', REFUSED);
+    return withMessages(sent, kind === 'music' ? '停止广播失败，请重试' : '停止录音广播失败', REFUSED);
   }
 
   volume(server: string, hashKey: string, volume: number): Promise<Reply<unknown>> {
     const sent = this.api.broadcastPost(`${server}/v1/broadcast/play/volume`, { hashKey, volume: `${volume}` });
-    return worded(sent, '广播服务器连接失败，请稍后再试', '广播服务器连接失败，请重试');
+    return withMessages(sent, '广播服务器连接失败，请稍后再试', '广播服务器连接失败，请重试');
   }
 
   async music(): Promise<Reply<MusicGroup[]>> {
@@ -169,19 +169,19 @@ export class BroadcastService {
     return listOf(this.api.businessGet<Recording[]>('/v1/webapi/broadcastrecord/findAll'));
   }
 
-  keep(recording: Pick<Recording, 'recordName' | 'recordUrl' | 'recordLength'>): Promise<Reply<unknown>> {
+  addRecording(recording: Pick<Recording, 'recordName' | 'recordUrl' | 'recordLength'>): Promise<Reply<unknown>> {
     const args = { recordGroupId: 1, recordType: '1', ...recording };
-    return worded(this.api.businessPost('/v1/webapi/broadcastrecord', args), LOST, '保存失败');
+    return withMessages(this.api.businessPost('/v1/webapi/broadcastrecord', args), LOST, '保存失败');
   }
 
   rename(recording: Recording, recordName: string): Promise<Reply<unknown>> {
     const sent = this.api.businessPost('/v1/webapi/broadcastrecord', { ...recording, recordName }, '', 'put');
-    return worded(sent, LOST, '重命名失败，请重试');
+    return withMessages(sent, LOST, '重命名失败，请重试');
   }
 
   remove({ id }: Recording): Promise<Reply<unknown>> {
     const sent = this.api.businessDelete(`/v1/webapi/broadcastrecord/${pathSegment(id)}`);
-    return worded(sent, LOST, '删除失败，请重试');
+    return withMessages(sent, LOST, '删除失败，请重试');
   }
 
   /** Returns the log of the member's last broadcast, or an empty object if there is none. */

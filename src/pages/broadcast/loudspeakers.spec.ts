@@ -94,26 +94,26 @@ describe('the loudspeakers of a school', () => {
 
   it('play on the chosen terminals or on all of them, and on none until the zones are loaded', async () => {
     const primary = await visited();
-    expect(primary.addressed()).toEqual([]);
+    expect(primary.targets()).toEqual([]);
     primary.choose(['9']);
-    expect(primary.addressed()).toEqual([]);
+    expect(primary.targets()).toEqual([]);
     primary.choose(['2', '9']);
-    expect(primary.addressed()).toEqual(['2', '9']);
+    expect(primary.targets()).toEqual(['2', '9']);
     expect(primary.chosenTerminals().map(({ name }) => name)).toEqual(['2', '2']);
     primary.allSchool.set(true);
-    expect(primary.addressed()).toEqual(['1', '2']);
+    expect(primary.targets()).toEqual(['1', '2']);
 
-    expect((await visited('middle', `${run}`)).addressed()).toEqual([]);
+    expect((await visited('middle', `${run}`)).targets()).toEqual([]);
     // a user with two relations to the school
     expect(await visited('primary', `${run}`, 2)).toBe(primary);
     // a new sign-in restores the choice from the phone
     const again = await visited();
     expect(again).not.toBe(primary);
-    expect(again.addressed()).toEqual(['2', '9']);
+    expect(again.targets()).toEqual(['2', '9']);
     service.zones.mockResolvedValue(refused);
     again.allSchool.set(true);
     await again.visit();
-    expect([again.addressed(), again.allSchool()]).toEqual([[], false]);
+    expect([again.targets(), again.allSchool()]).toEqual([[], false]);
     expect(service.signIn).toHaveBeenCalledTimes(4);
     expect(await again.play(song)).toBeUndefined();
     expect(service.play).not.toHaveBeenCalled();

@@ -23,7 +23,7 @@ const CHOSEN = 'arealist';
 const CHOSEN_IN = 'arealistDomain';
 
 /** Converts a length to milliseconds. Returns Infinity for a piece without a length. */
-const lasting = (length: Piece['length']) => Number(length) * 1000 || Infinity;
+const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
 /** Returns the next multiple of ten above the mean volume of the terminals that aren't muted. */
 export function startVolume(terminals: readonly Terminal[]): number | undefined {
@@ -72,12 +72,12 @@ export class Loudspeakers {
   /** The address of the school's server; empty until the user is signed in there. */
   private readonly server = signal('');
   readonly signedIn = computed(() => this.server() !== '');
-  private entering?: Promise<Reply<unknown>>;
+  private signingIn?: Promise<Reply<unknown>>;
 
-  private readonly held = signal<readonly Zone[] | undefined>(undefined);
+  private readonly loadedZones = signal<readonly Zone[] | undefined>(undefined);
   /** Undefined until the zones are loaded. */
-  readonly zones = this.held.asReadonly();
-  private readonly terminals = computed(() => this.held()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
+  readonly zones = this.loadedZones.asReadonly();
+  private readonly terminals = computed(() => this.zones()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
   private readonly picked = signal<readonly string[]>([]);
   /** The addresses of the chosen terminals, in the order of the choice. */
@@ -93,7 +93,7 @@ export class Loudspeakers {
   /** Whether to broadcast to all terminals instead of the chosen ones. Reset when the console opens or closes. */
   readonly allSchool = signal(false);
   /** The addresses for the next broadcast. Empty until the zones are loaded, or if they contain no chosen terminal. */
-  readonly addressed = computed<readonly string[]>(() => {
+  readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
     return this.chosenTerminals().length ? this.chosen() : [];
   });
@@ -112,7 +112,7 @@ export class Loudspeakers {
   private ticks?: ReturnType<typeof setInterval>;
   /** The number of broadcasts started by this instance. */
   private started = 0;
-  private stopped?: string;
+  private stoppedKey?: string;
 
   private readonly wantedVolume = signal<number | undefined>(undefined);
   private readonly startVolume = linkedSignal<readonly Terminal[], number>({
@@ -123,7 +123,7 @@ export class Loudspeakers {
   readonly volume = computed(() => this.wantedVolume() ?? this.startVolume());
   /** The last volume that the server has accepted for the running broadcast. */
   private acceptedVolume?: number;
-  private tuned: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
+  private volumeRequests: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
 
   private constructor() {
     const { relation } = this;
@@ -132,10 +132,10 @@ export class Loudspeakers {
     }
   }
 
-  /** Called when the console opens. Loads the zones, and looks for a broadcast that is still running. */
+  /** Loads the zones when the console opens, and looks for a broadcast that is still running. */
   async visit(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
-    this.held.set(undefined);
+    this.loadedZones.set(undefined);
     void this.resume();
     await this.askForNetwork();
     return this.readZones();
@@ -151,8 +151,8 @@ export class Loudspeakers {
   }
 
   async readZones(): Promise<Reply<Zone[]>> {
-    const reply = await this.ask((server) => this.service.zones(server));
-    if (reply.ok) this.held.set(reply.data);
+    const reply = await this.request((server) => this.service.zones(server));
+    if (reply.ok) this.loadedZones.set(reply.data);
     return reply;
   }
 
@@ -161,19 +161,19 @@ export class Loudspeakers {
    * so a refused request is sent once more after a new sign-in. Fails without a message if the user has signed out of
    * the app.
    */
-  private async ask<T>(question: (server: string) => Promise<Reply<T>>, renewed = false): Promise<Reply<T>> {
+  private async request<T>(send: (server: string) => Promise<Reply<T>>, renewed = false): Promise<Reply<T>> {
     if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
     if (!this.signedIn()) {
-      const entered = await (this.entering ??= this.enter().finally(() => (this.entering = undefined)));
-      return entered.ok ? this.ask(question, true) : entered;
+      const reply = await (this.signingIn ??= this.signIn().finally(() => (this.signingIn = undefined)));
+      return reply.ok ? this.request(send, true) : reply;
     }
-    const reply = await question(this.server());
+    const reply = await send(this.server());
     if (reply.ok || !reply.refused || renewed) return reply;
     this.server.set('');
-    return this.ask(question);
+    return this.request(send);
   }
 
-  private async enter(): Promise<Reply<unknown>> {
+  private async signIn(): Promise<Reply<unknown>> {
     const server = await this.service.server();
     if (!server.ok) return server;
     const reply = await this.service.signIn(server.data);
@@ -187,7 +187,7 @@ export class Loudspeakers {
     localStorage.setItem(CHOSEN_IN, this.relation?.domain ?? '');
   }
 
-  leaveOut(address: string): void {
+  remove(address: string): void {
     this.choose(this.chosen().filter((one) => one !== address));
   }
 
@@ -196,24 +196,24 @@ export class Loudspeakers {
     return id !== undefined && piece?.kind === kind && piece.id === id;
   }
 
-  /** Plays a piece on the terminals in `addressed`. Does nothing if there are none, or during another broadcast. */
+  /** Plays a piece on the terminals in `targets`. Does nothing if there are none, or during another broadcast. */
   async play(piece: Piece): Promise<Reply<unknown> | undefined> {
-    const terminals = this.addressed();
+    const terminals = this.targets();
     if (!terminals.length || this.busy()) return undefined;
     this.starting.set(true);
     this.started++;
-    const reply = await this.ask((server) => this.service.play(server, piece, terminals));
+    const reply = await this.request((server) => this.service.play(server, piece, terminals));
     this.starting.set(false);
     if (!reply.ok) return reply;
     const since = Date.now();
-    const until = since + lasting(piece.length);
+    const until = since + toMilliseconds(piece.length);
     const log = this.service.openLog({
       logHashKey: reply.data,
       taskName: piece.name,
       playLength: until === Infinity ? undefined : until,
       playLengthStr: piece.length,
     });
-    this.hold({
+    this.setRunning({
       piece,
       hashKey: reply.data,
       since,
@@ -225,13 +225,13 @@ export class Loudspeakers {
 
   /** Plays a voice message once on these terminals, even during a broadcast. */
   async speak(url: string, terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
-    return terminals.length ? this.ask((server) => this.service.speak(server, url, terminals)) : undefined;
+    return terminals.length ? this.request((server) => this.service.speak(server, url, terminals)) : undefined;
   }
 
   async stop(broadcast: Broadcast): Promise<Reply<unknown> | undefined> {
     if (broadcast !== this.running() || this.stopping()) return undefined;
     this.ending.set(true);
-    const reply = await this.ask((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
+    const reply = await this.request((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
     this.ending.set(false);
     if (!reply.ok) return reply;
     this.forget(broadcast);
@@ -241,20 +241,20 @@ export class Loudspeakers {
 
   /** Removes a broadcast from the screen without stopping it on the server. */
   forget(broadcast: Broadcast): void {
-    this.stopped = broadcast.hashKey;
-    if (broadcast === this.running()) this.hold(undefined);
+    this.stoppedKey = broadcast.hashKey;
+    if (broadcast === this.running()) this.setRunning(undefined);
   }
 
   /** Sends one volume after the other. If a request fails, the volume returns to the last accepted one. */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
-    return (this.tuned = this.tuned.then(() => this.sendVolume()));
+    return (this.volumeRequests = this.volumeRequests.then(() => this.sendVolume()));
   }
 
   private async sendVolume(): Promise<Reply<unknown> | undefined> {
     const [broadcast, volume] = [this.running(), this.wantedVolume()];
     if (!broadcast || volume === undefined || volume === this.acceptedVolume) return undefined;
-    const reply = await this.ask((server) => this.service.volume(server, broadcast.hashKey, volume));
+    const reply = await this.request((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;
     if (reply.ok) this.acceptedVolume = volume;
     // The request for a newer volume follows.
@@ -271,8 +271,8 @@ export class Loudspeakers {
     if (!reply.ok || started !== this.started || this.running()) return;
     const { id, logStatus, logHashKey, taskName = '', playLength, playLengthStr, createTime } = reply.data ?? {};
     const until = millisecondsOf(playLength);
-    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stopped || !(until > Date.now())) return;
-    this.hold({
+    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stoppedKey || !(until > Date.now())) return;
+    this.setRunning({
       piece: { kind: 'music', name: taskName, url: '', length: playLengthStr },
       hashKey: logHashKey,
       since: mToMs(createTime) || Date.now(),
@@ -285,7 +285,7 @@ export class Loudspeakers {
    * Sets the running broadcast, and removes it at its planned end. Compares times instead of counting seconds, as
    * timers stop while the phone sleeps.
    */
-  private hold(broadcast: Broadcast | undefined): void {
+  private setRunning(broadcast: Broadcast | undefined): void {
     clearInterval(this.ticks);
     this.acceptedVolume = undefined;
     this.wantedVolume.set(undefined);
@@ -294,7 +294,7 @@ export class Loudspeakers {
     this.now.set(Date.now());
     this.ticks = setInterval(() => {
       this.now.set(Date.now());
-      if (Date.now() >= broadcast.until) this.hold(undefined);
+      if (Date.now() >= broadcast.until) this.setRunning(undefined);
     }, 1000);
   }
 }

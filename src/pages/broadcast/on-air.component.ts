@@ -83,11 +83,11 @@ export class OnAir {
   private readonly askToStop = stopping();
   /** The position of the slider. The volume is sent after a delay. */
   protected readonly volume = linkedSignal(this.speakers.volume);
-  private resting?: ReturnType<typeof setTimeout>;
+  private sendTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
-      if (this.resting) void this.send();
+      if (this.sendTimer) void this.send();
     });
   }
 
@@ -98,8 +98,8 @@ export class OnAir {
   /** Sends the volume once the slider has stopped, without the values in between. */
   protected slide(volume: number): void {
     this.volume.set(volume);
-    clearTimeout(this.resting);
-    this.resting = setTimeout(() => void this.send(), 1000);
+    clearTimeout(this.sendTimer);
+    this.sendTimer = setTimeout(() => void this.send(), 1000);
   }
 
   protected step(by: number): void {
@@ -110,8 +110,8 @@ export class OnAir {
   }
 
   private async send(): Promise<void> {
-    clearTimeout(this.resting);
-    this.resting = undefined;
+    clearTimeout(this.sendTimer);
+    this.sendTimer = undefined;
     const reply = await this.speakers.setVolume(this.volume());
     if (reply?.ok === false) this.util.presentToast(reply.message);
   }

@@ -6,7 +6,7 @@ import { RowStretches } from '../../components/row-stretches.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
-import { addressing } from './addressing';
+import { broadcastTargets } from './broadcast-targets';
 import type { Piece } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { PieceFacts } from './piece-facts.component';
@@ -37,7 +37,7 @@ export class BroadcastPieces {
   private readonly util = inject(UtilService);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly preview = inject(Preview);
-  private readonly addressed = addressing('登录广播服务失败');
+  private readonly getTargets = broadcastTargets('登录广播服务失败');
   private readonly stop = stopping();
 
   protected readonly open = signal(true);
@@ -52,7 +52,7 @@ export class BroadcastPieces {
     const running = speakers.running();
     if (running && speakers.isOnAir(piece)) return this.stop(running, words.stop);
     if (running?.piece.kind === piece.kind) return util.ionAlert(words.busy);
-    if (!(await this.addressed())) return;
+    if (!(await this.getTargets())) return;
     if (speakers.busy()) return util.ionAlert('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
     // If another page has opened in front, the user may have confirmed with another school in mind.

@@ -6,22 +6,22 @@ import type { Piece } from './broadcast.service';
 @Injectable({ providedIn: 'any' })
 export class Preview {
   private readonly util = inject(UtilService);
-  private readonly heard = signal<Piece | undefined>(undefined);
-  readonly piece = this.heard.asReadonly();
+  private readonly playing = signal<Piece | undefined>(undefined);
+  readonly piece = this.playing.asReadonly();
 
   /** Whether a piece is playing. Compares the addresses, as music may have no key. */
-  isHeard({ url }: Piece): boolean {
-    const piece = this.heard();
+  isPlaying({ url }: Piece): boolean {
+    const piece = this.playing();
     return piece !== undefined && piece.url === url;
   }
 
   toggle(piece: Piece): void {
-    if (this.isHeard(piece)) this.stop();
+    if (this.isPlaying(piece)) this.stop();
     else if (this.piece()) this.util.ionAlert('请先停止当前播放');
-    else this.heard.set(piece);
+    else this.playing.set(piece);
   }
 
   stop(): void {
-    this.heard.set(undefined);
+    this.playing.set(undefined);
   }
 }

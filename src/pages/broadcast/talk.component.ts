@@ -9,8 +9,8 @@ import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { clockTime } from '../../core/texts/times';
-import { addressing } from './addressing';
-import { worded } from './broadcast.service';
+import { broadcastTargets } from './broadcast-targets';
+import { withMessages } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { Preview } from './preview';
 
@@ -59,7 +59,7 @@ export class BroadcastTalk {
   private readonly speakers = inject(Loudspeakers);
   private readonly uploads = inject(UploadService);
   private readonly util = inject(UtilService);
-  private readonly addressed = addressing();
+  private readonly getTargets = broadcastTargets();
 
   /**
    * Whether a recording is starting or running. The header of the console is disabled then, as the button to stop is
@@ -91,7 +91,7 @@ export class BroadcastTalk {
   protected async talk(): Promise<void> {
     const { microphone, sending, util } = this;
     if (this.running()) return sending.run(this.terminals);
-    const terminals = await this.addressed();
+    const terminals = await this.getTargets();
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
     this.terminals = terminals;
@@ -106,7 +106,7 @@ export class BroadcastTalk {
     const spoken = await finished;
     if (!spoken.ok) return spoken;
     const upload = this.uploads.send(spoken.data.sound);
-    const stored = await worded(upload, '发送失败，错误代码：连接失败', FAILED);
+    const stored = await withMessages(upload, '发送失败，错误代码：连接失败', FAILED);
     return stored.ok ? this.speakers.speak(stored.data.url, terminals) : stored;
   }
 }

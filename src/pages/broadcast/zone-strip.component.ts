@@ -27,7 +27,7 @@ addIcons({ add, close });
           <button
             [disabled]="speakers.allSchool()"
             [attr.aria-label]="'移除' + one.name"
-            (click)="speakers.leaveOut(one.address)"
+            (click)="speakers.remove(one.address)"
           >
             {{ one.name }}<ion-icon name="close" aria-hidden="true" />
           </button>

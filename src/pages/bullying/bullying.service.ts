@@ -29,7 +29,7 @@ export interface ListQuery extends Partial<BullyingFilter> {
 }
 
 /** The fields that a reporter enters in a new report or corrects later. */
-export type Reported = Required<
+export type ReportInput = Required<
   Pick<
     BullyingReport,
     'regionId' | 'description' | 'images' | 'voidUrl' | 'voidTime' | 'reportSource' | 'mobile' | 'state'
@@ -74,9 +74,9 @@ export class BullyingService {
     return this.api.businessGet(`/v1/app/bullyReportProccess/getByReportId/${pathSegment(id)}`);
   }
 
-  create(report: Reported): Once<unknown, Reported> {
+  create(report: ReportInput): Once<unknown, ReportInput> {
     const createBy = this.profile.currentRet()?.domainUserId;
-    const isSame = (one: BullyingReport, sent: Reported) =>
+    const isSame = (one: BullyingReport, sent: ReportInput) =>
       this.profile.isMine(one.createBy) && holds(one, sent, ['description', 'images', 'voidUrl', 'regionId']);
     return {
       entered: report,
@@ -85,13 +85,13 @@ export class BullyingService {
     };
   }
 
-  correct(seen: BullyingReport, { state, ...reported }: Reported): Once<unknown> {
+  correct(seen: BullyingReport, { state, ...input }: ReportInput): Once<unknown> {
     return changeWhole<BullyingReport>(
       this.api,
       '',
       seen,
-      () => ({ ...reported, state, proccess: undefined }),
-      (now) => !returned(now).length && holds(now, reported, Object.keys(reported)),
+      () => ({ ...input, state, proccess: undefined }),
+      (now) => !returned(now).length && holds(now, input, Object.keys(input)),
     );
   }
 
@@ -101,12 +101,12 @@ export class BullyingService {
     advice: string,
   ): Promise<Once<unknown>> {
     const description = await checkWords(advice);
-    return this.take('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...order });
+    return this.addStep('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...order });
   }
 
   async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Once<unknown>> {
     const description = await checkWords(account);
-    return this.take('/dealwith', seen, OUTCOMES[outcome], { processState: outcome, description, images });
+    return this.addStep('/dealwith', seen, OUTCOMES[outcome], { processState: outcome, description, images });
   }
 
   like(id: string, liked: boolean): Promise<Reply<unknown>> {
@@ -132,8 +132,8 @@ export class BullyingService {
   }
 
   /** Adds a step to a report. After a lost reply, all steps are searched, as others may have followed. */
-  private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    const taken = async (): Promise<Reply<ProcessStep[] | undefined>> => {
+  private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
+    const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);
       return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
@@ -144,7 +144,7 @@ export class BullyingService {
         // A dispatcher has seen the report, even if `markViewed` has failed.
         ...(state === 'ASSIGNED' && { checkView: true }),
       })),
-      find: (lost) => madeSince(taken(), lost, (one) => holds(one, step, Object.keys(step))),
+      find: (lost) => madeSince(readSteps(), lost, (one) => holds(one, step, Object.keys(step))),
     };
   }
 }

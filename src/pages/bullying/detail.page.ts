@@ -23,15 +23,7 @@ import type { Once } from '../../core/requests/once';
 import { fixTime, oldestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
-import {
-  inCharge,
-  reachedBy,
-  returned,
-  type BullyingReport,
-  type Outcome,
-  type ProcessStep,
-  type Staff,
-} from './report';
+import { inCharge, returned, stageOf, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 import { peopleToCall, reportOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
@@ -95,7 +87,7 @@ export class BullyingDetailPage {
   /** The index of the stage that the report waits for; 0 for a revoked report. */
   protected readonly reached = computed(() => {
     const report = this.report();
-    return report ? reachedBy(report) : 0;
+    return report ? stageOf(report) : 0;
   });
   /** The index of the stage that the page shows. */
   protected readonly shown = stageInSight(
@@ -119,7 +111,10 @@ export class BullyingDetailPage {
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
     const callable = report.mobile && report.createBy !== member ? [reporter] : [];
     const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
-    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: peopleToCall(step, others) }));
+    const done = this.shownSteps(opened).map((step) => ({
+      ...stepOf(step, staff),
+      people: peopleToCall(step, others),
+    }));
     // If the report was returned, the reason comes first, as the reporter must react to it.
     return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
   });
@@ -135,7 +130,7 @@ export class BullyingDetailPage {
     return inCharge(report, this.profile.currentRet()?.domainUserId);
   });
   /** The text fields without a form for this user. `app-written` shows texts that were already entered in them. */
-  protected readonly gone = computed(() =>
+  protected readonly closedFields = computed(() =>
     [ADVICE, ACCOUNT].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
@@ -167,7 +162,7 @@ export class BullyingDetailPage {
   }
 
   /** Returns the steps of the shown stage since the last dispatch. The history page shows the earlier ones. */
-  private doneAt({ report, steps }: Opened): readonly ProcessStep[] {
+  private shownSteps({ report, steps }: Opened): readonly ProcessStep[] {
     const [shown, reached] = [this.shown(), this.reached()];
     if (reached === 1) return returned(report);
     const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');

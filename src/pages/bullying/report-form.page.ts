@@ -13,7 +13,7 @@ import { action } from '../../core/requests/action';
 import { MOVED_ON } from '../../core/requests/once';
 import type { Place } from '../../core/school/equipment.service';
 import { strUrlToList } from '../../core/texts/texts';
-import { BullyingService, type Reported } from './bullying.service';
+import { BullyingService, type ReportInput } from './bullying.service';
 import type { BullyingReport } from './report';
 
 const PLACE = areas('regionId', '欺凌区域', '请选择欺凌区域', true);
@@ -68,7 +68,7 @@ export class BullyingReportFormPage implements OnInit {
   protected readonly submit = action(
     () => {
       const report = this.data();
-      return report ? this.reports.correct(report, this.reported()) : this.reports.create(this.reported());
+      return report ? this.reports.correct(report, this.input()) : this.reports.create(this.input());
     },
     {
       lacks: () => {
@@ -108,7 +108,7 @@ export class BullyingReportFormPage implements OnInit {
     void this.nav.push('AppSelectPage', { area: this.draft.of(PLACE)()[0] });
   }
 
-  private reported(): Reported {
+  private input(): ReportInput {
     const note = this.draft.of(VOICE)();
     return {
       regionId: this.draft

@@ -58,8 +58,8 @@ export const OUTCOMES = { DEFUSE: 'COMPLETED', UNDEFUSE: 'PROCESSING', RETURN: '
 export type Outcome = keyof typeof OUTCOMES;
 
 /** The index of the stage that a report waits for, by its state. */
-const REACHED: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
-export const reachedBy = ({ state }: BullyingReport): number => REACHED[state] ?? 0;
+const STAGE_OF_STATE: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
+export const stageOf = ({ state }: BullyingReport): number => STAGE_OF_STATE[state] ?? 0;
 
 type Label = readonly [text: string, colour: string];
 const STATES: Record<string, Label> = {

@@ -5,7 +5,7 @@ import { asLeft, type Once } from '../../core/requests/once';
 import { AreasService } from '../../core/school/areas.service';
 import type { AreaNode } from '../../core/school/school-area';
 import { pathSegment, strUrlToList } from '../../core/texts/texts';
-import { isKept, type CheckItem, type LedgerSubmission } from './check-table';
+import { isSaved, type CheckItem, type LedgerSubmission } from './check-table';
 
 /** An inspection of one school by its education bureau. */
 export interface CheckMainTask {
@@ -101,7 +101,7 @@ export class BureauService {
   }
 
   /** Saves the answers without submitting the table. */
-  stage(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
+  save(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
     return this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers);
   }
 
@@ -111,8 +111,8 @@ export class BureauService {
       find: async () => {
         const items = await this.readItems(id);
         if (!items.ok) return items;
-        const areKept = isKept(answers, items.data ?? []);
-        return asLeft(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areKept);
+        const areSaved = isSaved(answers, items.data ?? []);
+        return asLeft(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areSaved);
       },
     };
   }

@@ -74,7 +74,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
       }
     }
     @if (item.danger(); as danger) {
-      <app-finding [finding]="danger" [form]="form" [readonly]="readOnly() || !item.mayRaise" />
+      <app-finding [finding]="danger" [form]="form" [readonly]="readOnly() || !item.mayReportDanger" />
     }
   `,
   styleUrl: './check-entry.component.css',

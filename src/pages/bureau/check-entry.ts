@@ -52,7 +52,7 @@ export interface OptionResult extends Partial<CheckResult> {
 /** What all entries of a table need to know. */
 export interface CheckContext {
   /** Whether the user has the right to report dangers. */
-  mayRaise: boolean;
+  mayReportDanger: boolean;
   /** The names of the school's areas by their ids; undefined until they are loaded. */
   areaNames: () => ReadonlyMap<string, string> | undefined;
 }
@@ -120,7 +120,7 @@ export class CheckEntry {
   judge(passed: boolean): void {
     this.passed.set(passed ? '1' : '0');
     if (passed) this.danger.set(undefined);
-    else if (this.mayRaise && !this.danger()) {
+    else if (this.mayReportDanger && !this.danger()) {
       const danger = new Finding();
       danger.wanted.set('new');
       this.danger.set(danger);
@@ -130,7 +130,7 @@ export class CheckEntry {
   /** Returns the problem that prevents the submission, if any. */
   problem(): string | undefined {
     if (!this.answered()) return INCOMPLETE;
-    return this.mayRaise && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
+    return this.mayReportDanger && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
   }
 
   /** Returns the answer for the request, or undefined for a choice or a score with neither an answer nor a danger. */
@@ -151,18 +151,18 @@ export class CheckEntry {
   }
 
   /** Whether the user can report a danger with this entry. */
-  get mayRaise(): boolean {
-    return this.option.reportType === 'DANGER' && this.context.mayRaise;
+  get mayReportDanger(): boolean {
+    return this.option.reportType === 'DANGER' && this.context.mayReportDanger;
   }
 
   copy(): CheckEntry {
     const copy = new CheckEntry(this.option, this.context);
-    copy.take(this);
+    copy.apply(this);
     return copy;
   }
 
   /** Applies the answer from a copy. */
-  take(from: CheckEntry): void {
+  apply(from: CheckEntry): void {
     this.value.set(from.value());
     this.passed.set(from.passed());
     this.danger.set(from.danger()?.copy());
@@ -173,7 +173,7 @@ export class CheckEntry {
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
     const kept = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
-    if (!kept && !this.mayRaise) return undefined;
+    if (!kept && !this.mayReportDanger) return undefined;
     return new Finding({
       text: reportDetail ?? '',
       images: strUrlToList(reportImgs),

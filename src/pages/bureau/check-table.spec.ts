@@ -1,5 +1,5 @@
 import type { CheckItemOption } from './check-entry';
-import { CheckTable, isKept, type CheckItem } from './check-table';
+import { CheckTable, isSaved, type CheckItem } from './check-table';
 
 const options = JSON.stringify([{ id: 1 }, { id: 3, unPassed: true }]);
 const choice: CheckItemOption = { id: 'choice', type: 'RADIO', reportType: 'DANGER', options };
@@ -8,11 +8,11 @@ const text: CheckItemOption = { id: 'text', type: 'TEXT' };
 const fields: CheckItemOption = { id: 'fields', type: 'TEXT', textOptions: [{ id: 1 }, { id: 2 }] };
 const saved = { passed: 0, areaId: 'gate', reportDetail: '门锁坏了', reportImgs: 'http://a/1.jpg,http://a/2.jpg' };
 
-const tableOf = (items: CheckItem[], mayRaise = true) =>
-  CheckTable.of(items, { mayRaise, areaNames: () => new Map([['gate', '校门']]) });
+const tableOf = (items: CheckItem[], mayReportDanger = true) =>
+  CheckTable.of(items, { mayReportDanger, areaNames: () => new Map([['gate', '校门']]) });
 const part = (...itemOptions: CheckItemOption[]): CheckItem => ({ id: 'part', isSelfCheck: 'NO', itemOptions });
-const only = (option: CheckItemOption, mayRaise?: boolean) => {
-  const table = tableOf([part(option)], mayRaise);
+const only = (option: CheckItemOption, mayReportDanger?: boolean) => {
+  const table = tableOf([part(option)], mayReportDanger);
   return { table, entry: table.entries[0]! };
 };
 
@@ -65,8 +65,8 @@ describe('a saved answer', () => {
     expect(entry.result()).toMatchObject({ result: '王', passed: 1 });
   });
 
-  it.each([true, false])('keeps its danger until the entry passes (right to report dangers: %s)', (mayRaise) => {
-    const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayRaise);
+  it.each([true, false])('keeps its danger until the entry passes (right to report dangers: %s)', (mayReportDanger) => {
+    const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayReportDanger);
     expect(entry.result()).toEqual({
       itemOptionId: 'choice',
       result: 3,
@@ -97,9 +97,9 @@ it('saved answers are recognized even if the service has stored them in other fo
     { ...choice, checkResult: { result: '3', passed: 0, reportDetail: '门锁坏了', reportAudio: '' } },
     { ...text, checkResult: { result: '无', passed: 1 } },
   );
-  expect(isKept(table.answers(), [kept])).toBe(true);
+  expect(isSaved(table.answers(), [kept])).toBe(true);
   chosen!.danger()!.text.set('门锁换了');
-  expect(isKept(table.answers(), [kept])).toBe(false);
+  expect(isSaved(table.answers(), [kept])).toBe(false);
 });
 
 it('a table is checked from top to bottom, and sends only the parts with answers or notes', () => {
@@ -117,11 +117,11 @@ it('a table is checked from top to bottom, and sends only the parts with answers
   table.entries[0]!.choose(1);
   expect(table.check()).toBe('请填写完成后再提交内容');
   table.showFaulty();
-  expect(table.wanted()).toBe(table.parts[0]);
+  expect(table.scrollTarget()).toBe(table.parts[0]);
   table.parts[0]!.note.set('已自查');
   table.check();
   table.showFaulty();
-  expect(table.wanted()).toBe(table.entries[1]);
+  expect(table.scrollTarget()).toBe(table.entries[1]);
   expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
 });
 
@@ -135,6 +135,6 @@ it('corrections in a copy of the failed entries change the table only once they 
   copy.entries[0]!.danger()!.text.set('门锁换了');
   copy.parts[0]!.note.set('已整改');
   expect(table.state()).toBe(before);
-  table.take(copy);
+  table.apply(copy);
   expect(table.answers().checkItems[0]).toMatchObject({ note: '已整改', checkResults: [{ reportDetail: '门锁换了' }] });
 });

@@ -47,7 +47,7 @@ const LEVELS = 3;
 /** A table with the user's answers. The pages to fill in, summarize and review a table share it. */
 export class CheckTable {
   /** The entry or part to scroll to. Setting the same one again scrolls there again. */
-  readonly wanted = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
+  readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
   private faulty?: CheckEntry | CheckPart;
   readonly entries: readonly CheckEntry[];
 
@@ -86,7 +86,7 @@ export class CheckTable {
 
   /** Scrolls to the problem that the last `check` has found. */
   showFaulty(): void {
-    this.wanted.set(this.faulty);
+    this.scrollTarget.set(this.faulty);
   }
 
   /** Returns the dangers that were found. Their photos and voice notes may still be uploading. */
@@ -115,7 +115,7 @@ export class CheckTable {
     };
   }
 
-  /** Returns a copy of the failed entries, which can be corrected separately. `take` applies the corrections. */
+  /** Returns a copy of the failed entries, which can be corrected separately. `apply` applies the corrections. */
   copyFailed(): CheckTable {
     const parts = this.parts.map((part) => ({
       ...part,
@@ -130,17 +130,17 @@ export class CheckTable {
     return new CheckTable(parts.filter(({ groups }) => groups.length));
   }
 
-  take(copy: CheckTable): void {
+  apply(copy: CheckTable): void {
     for (const { id, note } of copy.parts) this.parts.find((part) => part.id === id)?.note.set(note());
-    for (const entry of copy.entries) this.entries.find(({ id }) => id === entry.id)?.take(entry);
+    for (const entry of copy.entries) this.entries.find(({ id }) => id === entry.id)?.apply(entry);
   }
 }
 
 /** Whether the service has stored these answers. It may have converted numbers to text or changed empty values. */
-export function isKept(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
+export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
   const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
-  const kept = CheckTable.of(items, { mayRaise: false, areaNames: () => undefined }).answers();
-  return JSON.stringify(kept, text) === JSON.stringify(answers, text);
+  const saved = CheckTable.of(items, { mayReportDanger: false, areaNames: () => undefined }).answers();
+  return JSON.stringify(saved, text) === JSON.stringify(answers, text);
 }
 
 /**

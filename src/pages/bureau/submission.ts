@@ -37,14 +37,14 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
   return {
     busy: submit.busy,
     async run(): Promise<void> {
-      const held = open();
-      if (!held || submit.busy()) return;
+      const form = open();
+      if (!form || submit.busy()) return;
       const ready = await page.readyToSend(
-        () => held.table.check(),
+        () => form.table.check(),
         async (problem) => {
           util.presentToast(problem);
           await nav.popTo(page);
-          held.table.showFaulty();
+          form.table.showFaulty();
         },
       );
       if (!ready) return;
@@ -54,8 +54,8 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
         cancel: '否',
         ok: '是',
       });
-      // If the answers are still being saved, that request could undo the submission.
-      if (sure && !page.sending()) await submit.run(held);
+      // A pending request to save the answers could undo the submission.
+      if (sure && !page.sending()) await submit.run(form);
     },
   };
 }

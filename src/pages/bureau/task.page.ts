@@ -43,11 +43,11 @@ export class TaskPage {
       return { ...reply, message: '暂无权限，请联系教育局管理员配置权限' };
     },
   );
-  private readonly isForLook = linkedSignal(this.readOnly);
-  /** The `taskStatus` of the task, or "look" if the page is read-only. */
-  protected readonly stage = computed(() => {
+  private readonly isReadOnly = linkedSignal(this.readOnly);
+  /** The `taskStatus` of the task, or "readOnly" if the page is read-only. */
+  protected readonly status = computed(() => {
     const { taskState, joinState } = this.task.data() ?? {};
-    return this.isForLook() ? 'look' : getTaskControl(taskState, joinState).taskStatus;
+    return this.isReadOnly() ? 'readOnly' : getTaskControl(taskState, joinState).taskStatus;
   });
   protected readonly tables = computed(() =>
     (this.task.data()?.ledgers ?? []).map((ledger) => ({
@@ -61,7 +61,7 @@ export class TaskPage {
   protected readonly join = action(() => this.bureau.join(this.id()), {
     cover: '',
     changes: 'bureau',
-    failed: (reply) => this.sayWhy(reply),
+    failed: (reply) => this.showFailure(reply),
   });
 
   protected readonly report = action(
@@ -78,7 +78,7 @@ export class TaskPage {
         await this.util.ask({ message: '提交成功', ok: '确认' });
         await this.page.close();
       },
-      failed: (reply) => this.sayWhy(reply),
+      failed: (reply) => this.showFailure(reply),
     },
   );
 
@@ -89,7 +89,7 @@ export class TaskPage {
     );
     // A tapped notification always opens the task for editing.
     whenAsked(() => {
-      this.isForLook.set(false);
+      this.isReadOnly.set(false);
       void this.task.reload();
     });
   }
@@ -104,7 +104,7 @@ export class TaskPage {
     await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
   }
 
-  private sayWhy({ refused, message }: { refused: boolean; message: string }): void {
+  private showFailure({ refused, message }: { refused: boolean; message: string }): void {
     this.util.presentToast(refused ? '处理失败，请重试' : message);
   }
 

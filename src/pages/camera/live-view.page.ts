@@ -9,7 +9,7 @@ import { webUrl } from '../../core/texts/texts';
 import { CameraService, type Camera } from './camera.service';
 
 const CONNECTING = '正在连接设备...';
-const NOT_THERE = '连接失败：监控点标识有误或设备不在线';
+const UNREACHABLE = '连接失败：监控点标识有误或设备不在线';
 
 /** The live picture of a camera: a video stream, or a web page of the camera's maker. */
 @Component({
@@ -97,9 +97,9 @@ export class LiveViewPage {
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
   /** Whether there is nothing to play. The stream stops under another page, so that it restarts live afterwards. */
-  private readonly waits = computed(() => this.picture.loading() || !this.page.shown());
-  /** Empty while `waits` is true, so that the player starts again afterwards. */
-  private readonly url = computed(() => (this.waits() ? '' : (this.picture.data()?.url ?? '')));
+  private readonly isPaused = computed(() => this.picture.loading() || !this.page.shown());
+  /** Empty while `isPaused` is true, so that the player starts again afterwards. */
+  private readonly url = computed(() => (this.isPaused() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());
   protected readonly frame = computed(() => {
     const url = webUrl(this.url());
@@ -110,9 +110,9 @@ export class LiveViewPage {
   /** The message in place of the picture; empty while the picture is visible. */
   protected readonly state = linkedSignal(() => {
     const { message, refusal } = this.picture;
-    if (this.waits()) return CONNECTING;
-    if (message()) return refusal() ? NOT_THERE : message();
+    if (this.isPaused()) return CONNECTING;
+    if (message()) return refusal() ? UNREACHABLE : message();
     if (this.stream()) return CONNECTING;
-    return this.frame() ? '' : NOT_THERE;
+    return this.frame() ? '' : UNREACHABLE;
   });
 }

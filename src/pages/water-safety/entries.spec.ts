@@ -1,4 +1,4 @@
-import { held, sent, withChanges, type Maintenance } from './entries';
+import { fromStored, toRequest, withChanges, type Maintenance } from './entries';
 
 const entry: Maintenance = {
   deviceId: '7',
@@ -11,8 +11,8 @@ const entry: Maintenance = {
   checker: '陈志刚',
 };
 /** The entry as the service returns it after a save: with an id, and with its own formats. */
-const stored = held({
-  ...sent(entry),
+const stored = fromStored({
+  ...toRequest(entry),
   id: 'entry-1',
   cleanType: null,
   clean: '冲净',

@@ -35,7 +35,7 @@ export interface StoredMaintenance extends Omit<Maintenance, 'maintainDate' | 'm
   fileUrls?: { fileUrls?: string };
 }
 
-export function held({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: StoredMaintenance): Maintenance {
+export function fromStored({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: StoredMaintenance): Maintenance {
   return {
     ...entry,
     maintainDate: maintainDate ? formatDate(maintainDate, 'yyyy-MM-dd', 'en') : '',
@@ -44,7 +44,7 @@ export function held({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: St
   };
 }
 
-export function sent(entry: Maintenance) {
+export function toRequest(entry: Maintenance) {
   const { deviceId, deviceName, maintainDate, maintainDeviceNum, fileUrls, maintainer, checker } = entry;
   const { cleanType = '', cleanInfo = '', clean = '', maintainDeviceName = '', maintainDeviceCode = '' } = entry;
   return {
@@ -77,29 +77,29 @@ export interface Changes {
 
 /** Applies the user's changes to the entries that the service has `now`. */
 export function withChanges(now: Entries, { read, mine, tried }: Changes): Entries {
-  const known = new Map([...told(now), ...told(mine)]);
-  const keys = (entries: Entries) => new Map([...told(entries).keys()].map((key) => [key, true]));
+  const known = new Map([...byContent(now), ...byContent(mine)]);
+  const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
   const changed = changesOn(keys(now), { read: keys(read), mine: keys(mine), tried: tried.map(keys) });
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 
 /** Whether `there` contains all entries of `some`, in any order. */
-export function include(there: Entries, some: Entries): boolean {
-  const said = told(there);
-  return [...told(some).keys()].every((key) => said.has(key));
+export function containsAll(there: Entries, some: Entries): boolean {
+  const contents = byContent(there);
+  return [...byContent(some).keys()].every((key) => contents.has(key));
 }
 
-export const saySame = (one: Entries, other: Entries) => include(one, other) && include(other, one);
+export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
 /** Maps entries by their content, as their ids change with every request. Equal entries get different keys. */
-function told(entries: Entries): Map<string, Maintenance> {
-  const told = new Map<string, Maintenance>();
+function byContent(entries: Entries): Map<string, Maintenance> {
+  const result = new Map<string, Maintenance>();
   for (const entry of entries) {
-    let key = Object.values(sent(entry))
+    let key = Object.values(toRequest(entry))
       .map((value) => `${value ?? ''}`.trim())
       .join('\n');
-    while (told.has(key)) key += '+';
-    told.set(key, entry);
+    while (result.has(key)) key += '+';
+    result.set(key, entry);
   }
-  return told;
+  return result;
 }

@@ -10,7 +10,15 @@ import {
 import type { Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 import type { TimeValue } from '../../core/texts/times';
-import { held, include, saySame, sent, withChanges, type Entries, type StoredMaintenance } from './entries';
+import {
+  containsAll,
+  fromStored,
+  haveSameContent,
+  toRequest,
+  withChanges,
+  type Entries,
+  type StoredMaintenance,
+} from './entries';
 
 /** The maintenance record of a semester. */
 export interface Ledger {
@@ -42,7 +50,7 @@ export interface LedgerWork {
   /** All versions of the entries that the page has sent. */
   tried: Entries[];
   /** Whether the page has created the record. */
-  begun?: boolean;
+  isNew?: boolean;
 }
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
@@ -89,13 +97,13 @@ export class LedgerService {
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
     // An empty list in place of missing data would overwrite the stored entries.
     if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };
-    return { ok: true, data: reply.data.map(held) };
+    return { ok: true, data: reply.data.map(fromStored) };
   }
 
   /**
-   * Saves or submits a record, together with changes that colleagues have made since it was loaded. Creates the record
-   * first if necessary. Each semester has only one record: if a lost request has created it, the user continues with
-   * it. If a colleague has created it, it isn't overwritten.
+   * Saves or submits a record, merged with the changes that colleagues have made since it was loaded. A new record is
+   * created first. Each semester has only one record: a record that a lost request has created is reused, and a record
+   * that a colleague has created isn't overwritten.
    */
   keep(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, read, tried } = work;
@@ -108,14 +116,14 @@ export class LedgerService {
           const begun = await this.send<{ id: string } | undefined>('/create', body);
           if (!begun.ok) return begun;
           if (!begun.data?.id) return UNREADABLE;
-          work.begun = true;
+          work.isNew = true;
           id.set(begun.data.id);
           read.set(mine);
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', begun.data.id, body);
         }
         const now = await this.entries(id()!);
         // Users who may report but not read can still submit a record that they have created.
-        if (!now.ok && work.begun && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
+        if (!now.ok && work.isNew && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: changed(now.data) });
       },
@@ -126,12 +134,12 @@ export class LedgerService {
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
         // A colleague may have added entries to the record that a lost request has created.
-        const isFrom = (entries: Entries) => (entries.length ? include(now.data, entries) : !now.data.length);
-        if (!id() && !tried.some(isFrom)) return TAKEN;
+        const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
+        if (!id() && !tried.some(isIncluded)) return TAKEN;
         id.set(found.data.id);
-        const isThere = saySame(changed(now.data), now.data);
-        if (found.data.reportState === 'REPORTED') return isThere ? now : TOO_LATE;
-        return how === 'save' && isThere ? now : undefined;
+        const isStored = haveSameContent(changed(now.data), now.data);
+        if (found.data.reportState === 'REPORTED') return isStored ? now : TOO_LATE;
+        return how === 'save' && isStored ? now : undefined;
       },
     };
   }
@@ -142,7 +150,7 @@ export class LedgerService {
   }
 
   private async send<T>(path: string, { entries, ...body }: LedgerBody): Promise<Reply<T>> {
-    const reply = await this.post<T>(path, { ...body, type: KIND, insertList: entries.map(sent) });
+    const reply = await this.post<T>(path, { ...body, type: KIND, insertList: entries.map(toRequest) });
     return reply.ok ? reply : { ...reply, message: reasonOf(reply, ALREADY_REPORTED) };
   }
 

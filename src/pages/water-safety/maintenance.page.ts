@@ -68,7 +68,7 @@ const FIELDS = GROUPS.flatMap(({ fields }) => fields);
     <ion-header [heading]="data() ? (data()?.deviceName | named) : '添加'" />
     <ion-content>
       @if (view()) {
-        @for (group of told(); track $index) {
+        @for (group of shownGroups(); track $index) {
           <section class="card padded">
             @if (group.heading) {
               <h2>{{ group.heading }}</h2>
@@ -117,7 +117,7 @@ export class MaintenancePage {
       equipment: deviceId ? { id: deviceId, name: deviceName } : undefined,
     };
   });
-  protected readonly told = computed(() => {
+  protected readonly shownGroups = computed(() => {
     const entry = this.data() ?? {};
     return GROUPS.map(({ heading, fields }) => ({
       heading,

@@ -5,11 +5,10 @@ import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 /**
- * Returns a function that resolves with the addresses for a broadcast. If the zones can't be loaded, it shows why; if
- * no terminal is chosen, it offers to choose some. It then resolves with undefined. `notSignedIn` is the message if the
- * server refuses the sign-in.
+ * Returns a function that resolves with the addresses for a broadcast. If there are none, the function shows an error
+ * or offers to choose terminals, and resolves with undefined. `notSignedIn` is the error message for a failed sign-in.
  */
-export function addressing(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
+export function broadcastTargets(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
   return async () => {
     if (!speakers.zones()) {
@@ -23,7 +22,7 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
         return undefined;
       }
     }
-    const terminals = speakers.addressed();
+    const terminals = speakers.targets();
     if (terminals.length) return terminals;
     const choose = await util.ask({
       header: '请选择广播区域',
