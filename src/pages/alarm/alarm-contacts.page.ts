@@ -9,10 +9,10 @@ import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';
 
-/** A larger group starts folded: the police below it is to be seen at once. */
+/** Larger groups start folded, so that the police below them is visible at once. */
 const MANY = 20;
 
-/** Whom the school calls in an emergency. Nothing stands between a tap and the dialler. */
+/** The emergency contacts of the school. A tap opens the dialler without a confirmation. */
 @Component({
   selector: 'app-alarm-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,7 +45,7 @@ const MANY = 20;
     summary {
       list-style: none;
     }
-    /* To be read at arm's length, and hit while running. */
+    /* Large enough to be read at arm's length and tapped while running. */
     [contact] {
       min-height: 80px;
       border-top: 1px solid var(--line);

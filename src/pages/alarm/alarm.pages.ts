@@ -1,4 +1,3 @@
-/** Whom to call when something happens. */
 export const ALARM_PAGES = {
   EmergencyContactPage: () => import('./alarm-contacts.page').then((m) => m.AlarmContactsPage),
 };

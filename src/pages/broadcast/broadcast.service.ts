@@ -6,7 +6,7 @@ export interface Terminal {
   address: string;
   name: string;
   volume?: number | string;
-  /** True when it can be reached; anything else says that it can't. */
+  /** True if the terminal can be reached. Any other value means that it can't. */
   onLine?: unknown;
 }
 
@@ -15,17 +15,17 @@ export interface Zone {
   itcTerminalList: Terminal[];
 }
 
-/** What the loudspeakers can play: a piece of music, or a recording. */
+/** A piece of music or a recording that the loudspeakers can play. */
 export interface Piece {
   kind: 'music' | 'recording';
   id?: string | number;
   name: string;
   url: string;
-  /** In seconds, as its list gives it. */
+  /** In seconds, as a number or as text. */
   length?: number | string;
-  /** The broadcast server's own key of a piece of music. */
+  /** The broadcast server's key for a piece of music. */
   musicKey?: string;
-  /** Of a recording, in seconds. */
+  /** When a recording was made, in seconds. */
   createTime?: number;
 }
 
@@ -41,7 +41,7 @@ interface Music {
   musicKey: string;
 }
 
-/** As the business platform keeps it. */
+/** A recording as the business platform stores it. */
 export interface Recording {
   id: number;
   recordName: string;
@@ -52,14 +52,14 @@ export interface Recording {
   recordType: string;
 }
 
-/** What is known of a broadcast after the app was closed. */
+/** The log of a broadcast, with which the app finds a running broadcast again after a restart. */
 export interface PlayLog {
   id: number;
   logHashKey: string;
-  /** 1 on air, 0 stopped by the user. */
+  /** 1: on air. 0: stopped by the user. */
   logStatus: number;
   taskName: string;
-  /** The planned end, in milliseconds. */
+  /** The planned end of the broadcast (not its length), in milliseconds. */
   playLength?: number;
   playLengthStr?: number | string;
   /** In seconds. */
@@ -74,8 +74,8 @@ interface ServerConfig {
 const SERVER_LOST = '连接广播服务器失败';
 const REFUSED = '操作失败，请重试';
 
-/** In the words of the broadcast: when nobody answers, and when the server says no. */
-export async function worded<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
+/** Replaces the message of a failure: by `lost` if the reply was lost, by `refused` if the request was refused. */
+export async function withMessages<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
   const reply = await request;
   return reply.ok ? reply : { ...reply, message: reply.refused ? refused : lost };
 }
@@ -88,15 +88,18 @@ export const pieceOf = ({ id, recordName, recordUrl, recordLength, createTime }:
   return { kind: 'recording', id, name: recordName, url: recordUrl, length: recordLength, createTime };
 };
 
-/** A school's broadcast server, and what the business platform keeps for it. `server` is the server's address. */
+/**
+ * Requests to a school's broadcast server (`server` is its address), and to the business platform, which stores the
+ * music, the recordings and the logs.
+ */
 @Injectable({ providedIn: 'any' })
 export class BroadcastService {
   private readonly api = inject(ApiService);
 
-  /** The address of the school's server. */
+  /** Returns the address of the school's broadcast server. */
   async server(): Promise<Reply<string>> {
     const configs = this.api.businessGet<PageResult<ServerConfig> | undefined>('/v1/webapi/broadcastconfig/page');
-    const reply = await worded(configs, SERVER_LOST, '广播系统连接失败');
+    const reply = await withMessages(configs, SERVER_LOST, '广播系统连接失败');
     if (!reply.ok) return reply;
     const config = reply.data?.records?.[0];
     if (!config?.serverAddress) return { ok: false, refused: false, status: 0, message: '获取服务器地址失败' };
@@ -104,10 +107,10 @@ export class BroadcastService {
   }
 
   signIn(server: string): Promise<Reply<unknown>> {
-    return worded(this.api.broadcastPost(`${server}/v1/broadcast/login`), SERVER_LOST, '登录广播服务器失败');
+    return withMessages(this.api.broadcastPost(`${server}/v1/broadcast/login`), SERVER_LOST, '登录广播服务器失败');
   }
 
-  /** Nothing can be sent to a terminal without an address. */
+  /** Returns the zones with their terminals. Terminals without an address can't play anything and are left out. */
   async zones(server: string): Promise<Reply<Zone[]>> {
     const reply = await listOf(this.api.broadcastGet<Partial<Zone>[] | null>(`${server}/v1/broadcast/getZone`));
     if (!reply.ok) return reply;
@@ -119,18 +122,18 @@ export class BroadcastService {
     return { ok: true, data };
   }
 
-  /** Answers the handle by which the server stops it again. */
+  /** Plays a piece. Returns the key to stop it. */
   play(server: string, { kind, url, musicKey }: Piece, terminals: readonly string[]): Promise<Reply<string>> {
     const ipv4 = terminals.join(',');
-    if (kind === 'recording') return worded(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');
+    if (kind === 'recording') return withMessages(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');
     const music = { ipv4, url: encodeURI(url), musicKey };
     const sent = this.api.broadcastPost<string>(`${server}/v1/broadcast/play/mp3`, music);
-    return worded(sent, '广播连接失败', '广播发送失败');
+    return withMessages(sent, '广播连接失败', '广播发送失败');
   }
 
-  /** A spoken message, once it has been uploaded: it is played once, and can't be stopped. */
+  /** Plays an uploaded voice message once. The message can't be stopped. */
   speak(server: string, url: string, terminals: readonly string[]): Promise<Reply<unknown>> {
-    return worded(this.playFile(server, url, terminals.join(',')), '广播服务器连接失败，请稍后再试', REFUSED);
+    return withMessages(this.playFile(server, url, terminals.join(',')), '广播服务器连接失败，请稍后再试', REFUSED);
   }
 
   private playFile(server: string, url: string, ipv4: string): Promise<Reply<string>> {
@@ -139,12 +142,12 @@ export class BroadcastService {
 
   stop(server: string, hashKey: string, kind: Piece['kind']): Promise<Reply<unknown>> {
     const sent = this.api.broadcastPost(`${server}/v1/broadcast/play/control`, { hashKey, operate: '0' });
-    return worded(sent, kind === 'music' ? '停止广播失败，请重试' : '停止录音广播失败', REFUSED);
+    return withMessages(sent, kind === 'music' ? '停止广播失败，请重试' : '停止录音广播失败', REFUSED);
   }
 
   volume(server: string, hashKey: string, volume: number): Promise<Reply<unknown>> {
     const sent = this.api.broadcastPost(`${server}/v1/broadcast/play/volume`, { hashKey, volume: `${volume}` });
-    return worded(sent, '广播服务器连接失败，请稍后再试', '广播服务器连接失败，请重试');
+    return withMessages(sent, '广播服务器连接失败，请稍后再试', '广播服务器连接失败，请重试');
   }
 
   async music(): Promise<Reply<MusicGroup[]>> {
@@ -166,22 +169,22 @@ export class BroadcastService {
     return listOf(this.api.businessGet<Recording[]>('/v1/webapi/broadcastrecord/findAll'));
   }
 
-  keep(recording: Pick<Recording, 'recordName' | 'recordUrl' | 'recordLength'>): Promise<Reply<unknown>> {
+  addRecording(recording: Pick<Recording, 'recordName' | 'recordUrl' | 'recordLength'>): Promise<Reply<unknown>> {
     const args = { recordGroupId: 1, recordType: '1', ...recording };
-    return worded(this.api.businessPost('/v1/webapi/broadcastrecord', args), LOST, '保存失败');
+    return withMessages(this.api.businessPost('/v1/webapi/broadcastrecord', args), LOST, '保存失败');
   }
 
   rename(recording: Recording, recordName: string): Promise<Reply<unknown>> {
     const sent = this.api.businessPost('/v1/webapi/broadcastrecord', { ...recording, recordName }, '', 'put');
-    return worded(sent, LOST, '重命名失败，请重试');
+    return withMessages(sent, LOST, '重命名失败，请重试');
   }
 
   remove({ id }: Recording): Promise<Reply<unknown>> {
     const sent = this.api.businessDelete(`/v1/webapi/broadcastrecord/${pathSegment(id)}`);
-    return worded(sent, LOST, '删除失败，请重试');
+    return withMessages(sent, LOST, '删除失败，请重试');
   }
 
-  /** The member's last broadcast; an empty record before the first. */
+  /** Returns the log of the member's last broadcast, or an empty object if there is none. */
   lastLog(createBy: string): Promise<Reply<Partial<PlayLog> | undefined>> {
     return this.api.businessGet('/v1/webapi/broadcastlog/page', { createBy });
   }

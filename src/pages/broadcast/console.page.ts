@@ -19,7 +19,7 @@ import { ZoneStrip } from './zone-strip.component';
 
 const TABS = [{ label: '校园广播' }, { label: '广播讲话' }, { label: '我的录音' }] as const;
 
-/** Speaks through a school's loudspeakers. */
+/** The console for the loudspeakers of a school. */
 @Component({
   selector: 'app-broadcast-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,7 +57,7 @@ export class BroadcastPage {
     void this.speakers.visit().then((reply) => {
       if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
     });
-    // Another console may lie below.
+    // A page below may be a console of the same school and use the same setting.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

@@ -13,7 +13,7 @@ it.each([
   [[91], 100],
   [[100, 100], 100],
   [[0, 'x'], undefined],
-])('terminals at %j are shown at %s', (volumes, shown) => {
+])('terminals with the volumes %j are shown with the volume %s', (volumes, shown) => {
   expect(startVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(shown);
 });
 
@@ -23,7 +23,7 @@ it.each([
   [990, '00:02'],
   [59_000, '01:00'],
   [(65 * 60 + 3) * 1000, '65:04'],
-])('after %d ms the counter reads %s', (elapsed, text) => expect(counter(5, 5 + elapsed)).toBe(text));
+])('after %d ms, the counter shows %s', (elapsed, text) => expect(counter(5, 5 + elapsed)).toBe(text));
 
 it.each([
   [59, '00:59'],
@@ -32,18 +32,18 @@ it.each([
   [3725, '01:02:05'],
   [7200, '02:00:00'],
   [undefined, ''],
-])('%s seconds read %s', (length, text) => expect(lengthText(length)).toBe(text));
+])('a length of %s seconds is shown as "%s"', (length, text) => expect(lengthText(length)).toBe(text));
 
 it.each([
   ['校歌_1693526402', '校歌'],
   ['a_b_1', 'a_b'],
   ['_校歌', '_校歌'],
-])('%s is called %s', (name, short) => expect(shortName(name)).toBe(short));
+])('the name "%s" is shown as "%s"', (name, short) => expect(shortName(name)).toBe(short));
 
 it.each([
   [{ serverAddress: 'http://10.0.0.1/', serverPort: 8558 }, 'http://10.0.0.1:8558'],
   [{ serverAddress: 'http://10.0.0.1' }, 'http://10.0.0.1'],
-])('%j is at %s', (config, address) => expect(addressOf(config)).toBe(address));
+])('the configuration %j leads to the address %s', (config, address) => expect(addressOf(config)).toBe(address));
 
 describe('the loudspeakers of a school', () => {
   const ok = <T>(data: T): Reply<T> => ({ ok: true, data });
@@ -66,7 +66,7 @@ describe('the loudspeakers of a school', () => {
   const permission = { requestLocalNetwork: vi.fn(async () => false) };
   let run = 0;
 
-  /** As the school's own page gets them, after a new sign-in. */
+  /** Opens the console as a member of a school, by default after a new sign-in. */
   async function visited(domain = 'primary', token = `${++run}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -92,34 +92,34 @@ describe('the loudspeakers of a school', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('address those that were chosen there, or all of them, and none before they are known', async () => {
+  it('play on the chosen terminals or on all of them, and on none until the zones are loaded', async () => {
     const primary = await visited();
-    expect(primary.addressed()).toEqual([]);
+    expect(primary.targets()).toEqual([]);
     primary.choose(['9']);
-    expect(primary.addressed()).toEqual([]);
+    expect(primary.targets()).toEqual([]);
     primary.choose(['2', '9']);
-    expect(primary.addressed()).toEqual(['2', '9']);
+    expect(primary.targets()).toEqual(['2', '9']);
     expect(primary.chosenTerminals().map(({ name }) => name)).toEqual(['2', '2']);
     primary.allSchool.set(true);
-    expect(primary.addressed()).toEqual(['1', '2']);
+    expect(primary.targets()).toEqual(['1', '2']);
 
-    expect((await visited('middle', `${run}`)).addressed()).toEqual([]);
+    expect((await visited('middle', `${run}`)).targets()).toEqual([]);
     // a user with two relations to the school
     expect(await visited('primary', `${run}`, 2)).toBe(primary);
-    // the next run, and the next visit
+    // a new sign-in restores the choice from the phone
     const again = await visited();
     expect(again).not.toBe(primary);
-    expect(again.addressed()).toEqual(['2', '9']);
+    expect(again.targets()).toEqual(['2', '9']);
     service.zones.mockResolvedValue(refused);
     again.allSchool.set(true);
     await again.visit();
-    expect([again.addressed(), again.allSchool()]).toEqual([[], false]);
+    expect([again.targets(), again.allSchool()]).toEqual([[], false]);
     expect(service.signIn).toHaveBeenCalledTimes(4);
     expect(await again.play(song)).toBeUndefined();
     expect(service.play).not.toHaveBeenCalled();
   });
 
-  it('get each volume that the user sets, and never the one that is only shown', async () => {
+  it('receive every volume that the user sets, but never the estimated one', async () => {
     const speakers = await visited();
     speakers.choose(['1']);
     await speakers.play(song);
@@ -140,7 +140,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
   });
 
-  it('end by themselves at the planned end, and a stop closes the log, however late that comes', async () => {
+  it('end a broadcast as planned, and close its log after a stop, even if the log opens late', async () => {
     const speakers = await visited();
     speakers.choose(['1']);
     await speakers.play(song);
@@ -168,7 +168,7 @@ describe('the loudspeakers of a school', () => {
     [{ logStatus: 0, playLength: 300 }, undefined],
     [{ logStatus: 1, playLength: -1 }, undefined],
     [{}, undefined],
-  ])('go on after a restart as the log %j says', async ({ playLength = 0, ...log }, elapsed) => {
+  ])('restore a running broadcast from the log %j', async ({ playLength = 0, ...log }, elapsed) => {
     const now = Date.now();
     const left = {
       ...log,
@@ -182,12 +182,12 @@ describe('the loudspeakers of a school', () => {
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
   });
 
-  it('ask for the network before they sign in, and do so whatever the answer', async () => {
+  it('ask for the network permission before the sign-in, and sign in even without it', async () => {
     expect((await visited()).signedIn()).toBe(true);
     expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
 
-  it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in anew once when %s is refused', async (name) => {
+  it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in again once if %s is refused', async (name) => {
     const speakers = await visited();
     speakers.choose(['1']);
     const run = {
@@ -204,14 +204,14 @@ describe('the loudspeakers of a school', () => {
     expect(service.signIn).toHaveBeenCalledTimes(3);
   });
 
-  it('play nothing for whoever has signed out meanwhile', async () => {
+  it('play nothing after the user has signed out', async () => {
     const speakers = await visited();
     TestBed.inject(ProfileService).setToken('somebody else');
     expect(await speakers.speak('a', ['1'])).toMatchObject({ ok: false });
     expect(service.speak).not.toHaveBeenCalled();
   });
 
-  it('keep what was started while the log was on its way', async () => {
+  it('ignore a log that arrives after the user has started another broadcast', async () => {
     const speakers = await visited();
     speakers.choose(['1']);
     let answer = (_: Reply<Partial<PlayLog>>): void => undefined;

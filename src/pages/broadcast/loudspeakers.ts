@@ -5,26 +5,27 @@ import type { Reply } from '../../core/requests/api.service';
 import { Appendzero, mToMs, millisecondsOf } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
-/** What is on air. */
+/** A running broadcast. */
 export interface Broadcast {
   piece: Piece;
-  /** The server's handle of it. */
+  /** The server's key for the broadcast. */
   hashKey: string;
-  /** In milliseconds, as is the planned end; that of a piece without a length is never reached. */
+  /** The start, in milliseconds. */
   since: number;
+  /** The planned end, in milliseconds. Infinity for a piece without a length. */
   until: number;
-  /** The id of its play log, once there is one. */
+  /** The id of the broadcast's log; undefined if the log couldn't be created. */
   log: Promise<number | undefined>;
 }
 
-/** The chosen terminals, and the school that they are in. */
+/** The keys in `localStorage` for the chosen terminals and their school. */
 const CHOSEN = 'arealist';
 const CHOSEN_IN = 'arealistDomain';
 
-/** The milliseconds of a length in seconds; endless without one. */
-const lasting = (length: Piece['length']) => Number(length) * 1000 || Infinity;
+/** Converts a length to milliseconds. Returns Infinity for a piece without a length. */
+const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
-/** The mean of the terminals that aren't silent, and then the next ten above it; nothing when all are. */
+/** Returns the next multiple of ten above the mean volume of the terminals that aren't muted. */
 export function startVolume(terminals: readonly Terminal[]): number | undefined {
   const loud = terminals.map(({ volume }) => parseInt(`${volume}`, 10)).filter((volume) => volume > 0);
   if (!loud.length) return undefined;
@@ -33,18 +34,17 @@ export function startVolume(terminals: readonly Terminal[]): number | undefined 
   return mean < 100 ? mean + 10 - (mean % 10) : mean;
 }
 
-/** Minutes and seconds of a broadcast, the first of them from its start on. */
+/** Returns the time since the start as "mm:ss", beginning with "00:01". */
 export function counter(since: number, now: number): string {
-  // A tick may come a moment early, and a server's clock may be ahead.
+  // A timer may fire slightly early, and the server's clock may be ahead.
   const seconds = Math.max(0, Math.floor((now - since + 100) / 1000)) + 1;
   return `${Appendzero(Math.floor(seconds / 60))}:${Appendzero(seconds % 60)}`;
 }
 
 /**
- * The loudspeakers of one school: its server, its terminals, those that were chosen, and what is on air. A page and
- * its parts get those of the page's own school, whatever school the app is in by then. There is one such object for
- * each school, and it lasts as long as the sign-in: a broadcast goes on when its console was left. It acts as the member
- * that first came to it, also for a user who has another relation to the same school.
+ * The loudspeakers of one school, with its chosen terminals and its running broadcast. All pages for a school share one
+ * instance, which lasts until the user signs out: a broadcast continues after its page is closed. The instance acts as
+ * the member who first used it, even if the user also has other relations to the school.
  */
 @Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.here() })
 export class Loudspeakers {
@@ -69,20 +69,20 @@ export class Loudspeakers {
   private readonly token = this.profile.token();
   private readonly relation = this.profile.currentRet();
 
-  /** The address of the school's server, once it has let the user in. */
+  /** The address of the school's server; empty until the user is signed in there. */
   private readonly server = signal('');
   readonly signedIn = computed(() => this.server() !== '');
-  private entering?: Promise<Reply<unknown>>;
+  private signingIn?: Promise<Reply<unknown>>;
 
-  private readonly held = signal<readonly Zone[] | undefined>(undefined);
-  /** Nothing until they are known. */
-  readonly zones = this.held.asReadonly();
-  private readonly terminals = computed(() => this.held()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
+  private readonly loadedZones = signal<readonly Zone[] | undefined>(undefined);
+  /** Undefined until the zones are loaded. */
+  readonly zones = this.loadedZones.asReadonly();
+  private readonly terminals = computed(() => this.zones()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
   private readonly picked = signal<readonly string[]>([]);
-  /** The addresses of the chosen terminals, in the order in which they were chosen. */
+  /** The addresses of the chosen terminals, in the order of the choice. */
   readonly chosen = this.picked.asReadonly();
-  /** Those that the server knows. */
+  /** The chosen terminals that the server lists. */
   readonly chosenTerminals = computed(() =>
     this.chosen().flatMap((address) =>
       this.terminals()
@@ -90,10 +90,10 @@ export class Loudspeakers {
         .map(({ name }) => ({ address, name })),
     ),
   );
-  /** In place of the chosen ones; only for the visit of the console in which it was said. */
+  /** Whether to broadcast to all terminals instead of the chosen ones. Reset when the console opens or closes. */
   readonly allSchool = signal(false);
-  /** The addresses to which a broadcast goes now; none before the zones are known, nor where nobody would hear it. */
-  readonly addressed = computed<readonly string[]>(() => {
+  /** The addresses for the next broadcast. Empty until the zones are loaded, or if they contain no chosen terminal. */
+  readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
     return this.chosenTerminals().length ? this.chosen() : [];
   });
@@ -101,29 +101,29 @@ export class Loudspeakers {
   private readonly onAir = signal<Broadcast | undefined>(undefined);
   readonly running = this.onAir.asReadonly();
   private readonly starting = signal(false);
-  /** Something is on air, or about to be. */
+  /** Whether a broadcast is running or starting. */
   readonly busy = computed(() => this.starting() || !!this.onAir());
   private readonly ending = signal(false);
-  /** The server has been asked to stop what is on air. */
+  /** Whether a request to stop the broadcast is pending. */
   readonly stopping = this.ending.asReadonly();
   private readonly now = signal(0);
-  /** How long it has been on air. */
+  /** How long the broadcast has been running, as "mm:ss". */
   readonly elapsed = computed(() => counter(this.onAir()?.since ?? 0, this.now()));
   private ticks?: ReturnType<typeof setInterval>;
-  /** Counts the broadcasts that were started here. */
+  /** The number of broadcasts started by this instance. */
   private started = 0;
-  private stopped?: string;
+  private stoppedKey?: string;
 
   private readonly wantedVolume = signal<number | undefined>(undefined);
   private readonly startVolume = linkedSignal<readonly Terminal[], number>({
     source: this.terminals,
     computation: (terminals, before) => startVolume(terminals) ?? before?.value ?? 0,
   });
-  /** Until the user has set it, what the terminals are set to, by and large: that is shown and never sent. */
+  /** The volume that the user has set. Before that, an estimate from the terminals, which is shown but never sent. */
   readonly volume = computed(() => this.wantedVolume() ?? this.startVolume());
-  /** By the server, for the running broadcast. */
+  /** The last volume that the server has accepted for the running broadcast. */
   private acceptedVolume?: number;
-  private tuned: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
+  private volumeRequests: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
 
   private constructor() {
     const { relation } = this;
@@ -132,46 +132,48 @@ export class Loudspeakers {
     }
   }
 
-  /** For each visit of the console: finds the school's server, its zones, and what is on air. */
+  /** Loads the zones when the console opens, and looks for a broadcast that is still running. */
   async visit(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
-    this.held.set(undefined);
+    this.loadedZones.set(undefined);
     void this.resume();
     await this.askForNetwork();
     return this.readZones();
   }
 
   /**
-   * Asks for the permission to reach the school's network, before signing in to its server. Signing in follows whatever
-   * the answer: the server may stand elsewhere. Call this before showing a cover, which would lie over the question.
+   * Asks for the permission to use the local network, if the user isn't signed in to the school's server yet. Without
+   * the permission, the sign-in is still worth a try, as the server may be outside the local network. Call this before
+   * showing a cover, which would hide the question.
    */
   async askForNetwork(): Promise<void> {
     if (!this.signedIn()) await this.permission.requestLocalNetwork();
   }
 
   async readZones(): Promise<Reply<Zone[]>> {
-    const reply = await this.ask((server) => this.service.zones(server));
-    if (reply.ok) this.held.set(reply.data);
+    const reply = await this.request((server) => this.service.zones(server));
+    if (reply.ok) this.loadedZones.set(reply.data);
     return reply;
   }
 
   /**
-   * Signs in first where that hasn't succeeded yet. The server may also have forgotten who signed in: what it refuses is
-   * asked once more after a new sign-in. Who has signed out of the app is heard no more.
+   * Sends a request to the school's server, after signing in there if necessary. The server may have ended the session,
+   * so a refused request is sent once more after a new sign-in. Fails without a message if the user has signed out of
+   * the app.
    */
-  private async ask<T>(question: (server: string) => Promise<Reply<T>>, renewed = false): Promise<Reply<T>> {
+  private async request<T>(send: (server: string) => Promise<Reply<T>>, renewed = false): Promise<Reply<T>> {
     if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
     if (!this.signedIn()) {
-      const entered = await (this.entering ??= this.enter().finally(() => (this.entering = undefined)));
-      return entered.ok ? this.ask(question, true) : entered;
+      const reply = await (this.signingIn ??= this.signIn().finally(() => (this.signingIn = undefined)));
+      return reply.ok ? this.request(send, true) : reply;
     }
-    const reply = await question(this.server());
+    const reply = await send(this.server());
     if (reply.ok || !reply.refused || renewed) return reply;
     this.server.set('');
-    return this.ask(question);
+    return this.request(send);
   }
 
-  private async enter(): Promise<Reply<unknown>> {
+  private async signIn(): Promise<Reply<unknown>> {
     const server = await this.service.server();
     if (!server.ok) return server;
     const reply = await this.service.signIn(server.data);
@@ -185,7 +187,7 @@ export class Loudspeakers {
     localStorage.setItem(CHOSEN_IN, this.relation?.domain ?? '');
   }
 
-  leaveOut(address: string): void {
+  remove(address: string): void {
     this.choose(this.chosen().filter((one) => one !== address));
   }
 
@@ -194,24 +196,24 @@ export class Loudspeakers {
     return id !== undefined && piece?.kind === kind && piece.id === id;
   }
 
-  /** Plays a piece on the addressed terminals. Nothing is sent to none, nor beside another broadcast. */
+  /** Plays a piece on the terminals in `targets`. Does nothing if there are none, or during another broadcast. */
   async play(piece: Piece): Promise<Reply<unknown> | undefined> {
-    const terminals = this.addressed();
+    const terminals = this.targets();
     if (!terminals.length || this.busy()) return undefined;
     this.starting.set(true);
     this.started++;
-    const reply = await this.ask((server) => this.service.play(server, piece, terminals));
+    const reply = await this.request((server) => this.service.play(server, piece, terminals));
     this.starting.set(false);
     if (!reply.ok) return reply;
     const since = Date.now();
-    const until = since + lasting(piece.length);
+    const until = since + toMilliseconds(piece.length);
     const log = this.service.openLog({
       logHashKey: reply.data,
       taskName: piece.name,
       playLength: until === Infinity ? undefined : until,
       playLengthStr: piece.length,
     });
-    this.hold({
+    this.setRunning({
       piece,
       hashKey: reply.data,
       since,
@@ -221,15 +223,15 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Plays a spoken message once, beside whatever is on air, on the terminals that were addressed when it was spoken. */
+  /** Plays a voice message once on these terminals, even during a broadcast. */
   async speak(url: string, terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
-    return terminals.length ? this.ask((server) => this.service.speak(server, url, terminals)) : undefined;
+    return terminals.length ? this.request((server) => this.service.speak(server, url, terminals)) : undefined;
   }
 
   async stop(broadcast: Broadcast): Promise<Reply<unknown> | undefined> {
     if (broadcast !== this.running() || this.stopping()) return undefined;
     this.ending.set(true);
-    const reply = await this.ask((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
+    const reply = await this.request((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
     this.ending.set(false);
     if (!reply.ok) return reply;
     this.forget(broadcast);
@@ -237,31 +239,31 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Shows it no more. */
+  /** Removes a broadcast from the screen without stopping it on the server. */
   forget(broadcast: Broadcast): void {
-    this.stopped = broadcast.hashKey;
-    if (broadcast === this.running()) this.hold(undefined);
+    this.stoppedKey = broadcast.hashKey;
+    if (broadcast === this.running()) this.setRunning(undefined);
   }
 
-  /** One after the other reaches the server. A refused one returns to the last that was accepted. */
+  /** Sends one volume after the other. If a request fails, the volume returns to the last accepted one. */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
-    return (this.tuned = this.tuned.then(() => this.sendVolume()));
+    return (this.volumeRequests = this.volumeRequests.then(() => this.sendVolume()));
   }
 
   private async sendVolume(): Promise<Reply<unknown> | undefined> {
     const [broadcast, volume] = [this.running(), this.wantedVolume()];
     if (!broadcast || volume === undefined || volume === this.acceptedVolume) return undefined;
-    const reply = await this.ask((server) => this.service.volume(server, broadcast.hashKey, volume));
+    const reply = await this.request((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;
     if (reply.ok) this.acceptedVolume = volume;
-    // Another one follows.
+    // The request for a newer volume follows.
     else if (volume !== this.wantedVolume()) return undefined;
     else this.wantedVolume.set(this.acceptedVolume);
     return reply;
   }
 
-  /** Finds out what the user has left on air before the app was closed. */
+  /** Finds a broadcast that the user started before the app was closed. */
   private async resume(): Promise<void> {
     const { started } = this;
     if (this.busy() || !this.relation) return;
@@ -269,8 +271,8 @@ export class Loudspeakers {
     if (!reply.ok || started !== this.started || this.running()) return;
     const { id, logStatus, logHashKey, taskName = '', playLength, playLengthStr, createTime } = reply.data ?? {};
     const until = millisecondsOf(playLength);
-    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stopped || !(until > Date.now())) return;
-    this.hold({
+    if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stoppedKey || !(until > Date.now())) return;
+    this.setRunning({
       piece: { kind: 'music', name: taskName, url: '', length: playLengthStr },
       hashKey: logHashKey,
       since: mToMs(createTime) || Date.now(),
@@ -279,8 +281,11 @@ export class Loudspeakers {
     });
   }
 
-  /** Until its planned end, by the clock on the wall: a phone that sleeps counts no seconds. */
-  private hold(broadcast: Broadcast | undefined): void {
+  /**
+   * Sets the running broadcast, and removes it at its planned end. Compares times instead of counting seconds, as
+   * timers stop while the phone sleeps.
+   */
+  private setRunning(broadcast: Broadcast | undefined): void {
     clearInterval(this.ticks);
     this.acceptedVolume = undefined;
     this.wantedVolume.set(undefined);
@@ -289,7 +294,7 @@ export class Loudspeakers {
     this.now.set(Date.now());
     this.ticks = setInterval(() => {
       this.now.set(Date.now());
-      if (Date.now() >= broadcast.until) this.hold(undefined);
+      if (Date.now() >= broadcast.until) this.setRunning(undefined);
     }, 1000);
   }
 }

@@ -9,7 +9,7 @@ import { shortName } from './texts';
 
 addIcons({ stop, volumeHigh, volumeLow });
 
-/** What the school hears now: how long already, how loud, and the way to end it. */
+/** The running broadcast, with its time, its volume and a button to stop it. */
 @Component({
   selector: 'app-on-air',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -81,13 +81,13 @@ export class OnAir {
   private readonly util = inject(UtilService);
   protected readonly nameOf = shortName;
   private readonly askToStop = stopping();
-  /** Follows the finger. */
+  /** The position of the slider. The volume is sent after a delay. */
   protected readonly volume = linkedSignal(this.speakers.volume);
-  private resting?: ReturnType<typeof setTimeout>;
+  private sendTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
-      if (this.resting) void this.send();
+      if (this.sendTimer) void this.send();
     });
   }
 
@@ -95,11 +95,11 @@ export class OnAir {
     void this.askToStop(broadcast);
   }
 
-  /** What the finger passes on its way isn't for the loudspeakers. */
+  /** Sends the volume once the slider has stopped, without the values in between. */
   protected slide(volume: number): void {
     this.volume.set(volume);
-    clearTimeout(this.resting);
-    this.resting = setTimeout(() => void this.send(), 1000);
+    clearTimeout(this.sendTimer);
+    this.sendTimer = setTimeout(() => void this.send(), 1000);
   }
 
   protected step(by: number): void {
@@ -110,8 +110,8 @@ export class OnAir {
   }
 
   private async send(): Promise<void> {
-    clearTimeout(this.resting);
-    this.resting = undefined;
+    clearTimeout(this.sendTimer);
+    this.sendTimer = undefined;
     const reply = await this.speakers.setVolume(this.volume());
     if (reply?.ok === false) this.util.presentToast(reply.message);
   }

@@ -5,7 +5,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Piece } from './broadcast.service';
 import { lengthText, shortName } from './texts';
 
-/** What a piece is called, when it was recorded, and how long it lasts. */
+/** The name, the recording date and the length of a piece. */
 @Component({
   selector: 'app-piece-facts',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,7 @@ import { RowStretches } from '../../components/row-stretches.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
-import { addressing } from './addressing';
+import { broadcastTargets } from './broadcast-targets';
 import type { Piece } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { PieceFacts } from './piece-facts.component';
@@ -14,7 +14,6 @@ import { Preview } from './preview';
 import { stopping } from './stopping';
 import { shortName } from './texts';
 
-/** What is asked and said of each kind. */
 const WORDS = {
   music: { start: '确认发送广播', stop: '确认停止广播', busy: '请先停止当前广播' },
   recording: { start: '确认发送录音广播', stop: '确认停止录音广播', busy: '请先停止当前录音广播' },
@@ -22,7 +21,7 @@ const WORDS = {
 
 addIcons({ headset, megaphone, stop });
 
-/** Music or recordings under their heading, each to be sent to the loudspeakers or heard on the phone. */
+/** A group of music or recordings. Each piece can be played on the loudspeakers or on the phone. */
 @Component({
   selector: 'app-broadcast-pieces',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,7 +37,7 @@ export class BroadcastPieces {
   private readonly util = inject(UtilService);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly preview = inject(Preview);
-  private readonly addressed = addressing('登录广播服务失败');
+  private readonly getTargets = broadcastTargets('登录广播服务失败');
   private readonly stop = stopping();
 
   protected readonly open = signal(true);
@@ -46,17 +45,17 @@ export class BroadcastPieces {
   protected readonly nameOf = shortName;
   private readonly start = action((piece: Piece) => this.speakers.play(piece), { cover: '广播发送中' });
 
-  /** Starts what isn't on air, and stops what is. */
+  /** Starts a piece, or stops it if it is on air. */
   protected async broadcast(piece: Piece): Promise<void> {
     const { speakers, util } = this;
     const words = WORDS[piece.kind];
     const running = speakers.running();
     if (running && speakers.isOnAir(piece)) return this.stop(running, words.stop);
     if (running?.piece.kind === piece.kind) return util.ionAlert(words.busy);
-    if (!(await this.addressed())) return;
+    if (!(await this.getTargets())) return;
     if (speakers.busy()) return util.ionAlert('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
-    // Over another page, maybe that of another school, the answer isn't meant for these loudspeakers.
+    // If another page has opened in front, the user may have confirmed with another school in mind.
     if (sure && this.page.shown()) await this.start.run(piece);
   }
 }

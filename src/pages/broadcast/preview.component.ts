@@ -8,7 +8,7 @@ import { Preview } from './preview';
 
 addIcons({ close });
 
-/** Says what is heard on the phone, until it ends or the page is left. */
+/** Shows the piece that plays on the phone, with a button to stop it. */
 @Component({
   selector: 'app-broadcast-preview',
   changeDetection: ChangeDetectionStrategy.OnPush,

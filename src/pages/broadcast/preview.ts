@@ -2,26 +2,26 @@ import { Injectable, inject, signal } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Piece } from './broadcast.service';
 
-/** The piece that is heard on the phone itself. */
+/** The piece that plays on the phone itself, not on the loudspeakers. */
 @Injectable({ providedIn: 'any' })
 export class Preview {
   private readonly util = inject(UtilService);
-  private readonly heard = signal<Piece | undefined>(undefined);
-  readonly piece = this.heard.asReadonly();
+  private readonly playing = signal<Piece | undefined>(undefined);
+  readonly piece = this.playing.asReadonly();
 
-  /** Whether a piece is being heard. Pieces are compared by their addresses, as music may lack its key. */
-  isHeard({ url }: Piece): boolean {
-    const piece = this.heard();
+  /** Whether a piece is playing. Compares the addresses, as music may have no key. */
+  isPlaying({ url }: Piece): boolean {
+    const piece = this.playing();
     return piece !== undefined && piece.url === url;
   }
 
   toggle(piece: Piece): void {
-    if (this.isHeard(piece)) this.stop();
+    if (this.isPlaying(piece)) this.stop();
     else if (this.piece()) this.util.ionAlert('请先停止当前播放');
-    else this.heard.set(piece);
+    else this.playing.set(piece);
   }
 
   stop(): void {
-    this.heard.set(undefined);
+    this.playing.set(undefined);
   }
 }

@@ -10,13 +10,13 @@ import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { clockTime, ionDateFormate } from '../../core/texts/times';
-import { BroadcastService, worded } from './broadcast.service';
+import { BroadcastService, withMessages } from './broadcast.service';
 
 addIcons({ mic, pause, save, trash });
 
 const FAILED = '录音保存失败，请重试';
 
-/** A sheet in which a message for the loudspeakers is recorded, with pauses, and saved under a name. */
+/** The sheet to record a message for the loudspeakers and to save it under a name. */
 @Component({
   selector: 'app-recording-studio-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ export class RecordingStudioPage {
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
   protected readonly running = computed(() => this.microphone.state() === 'recording');
 
-  protected readonly keep = action((name: string) => this.store(name), {
+  protected readonly saveAs = action((name: string) => this.store(name), {
     cover: '保存中',
     done: () => {
       void this.microphone.discard();
@@ -44,16 +44,16 @@ export class RecordingStudioPage {
     },
   });
 
-  /** There is something to save or to throw away. */
-  protected readonly held = computed(
-    () => ['paused', 'finished'].includes(this.microphone.state()) && !this.keep.busy(),
+  /** Whether there is a recording to save or to delete. */
+  protected readonly hasRecording = computed(
+    () => ['paused', 'finished'].includes(this.microphone.state()) && !this.saveAs.busy(),
   );
 
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // What is on its way isn't thrown away.
-      this.page.askBeforeLeaving(empty ? undefined : () => this.keep.busy() || this.mayDiscard());
+      // Asks before the recording is lost. While it is being saved, the user can leave without a question.
+      this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.mayDiscard());
     });
     effect(() => {
       if (this.running() && !this.page.shown()) void this.microphone.pause();
@@ -62,14 +62,14 @@ export class RecordingStudioPage {
 
   protected async record(): Promise<void> {
     const { microphone } = this;
-    if (this.keep.busy()) return this.util.presentToast('保存中');
+    if (this.saveAs.busy()) return this.util.presentToast('保存中');
     if (this.running()) {
       await microphone.pause();
       this.util.presentToast('暂停录音');
     } else if (microphone.state() === 'paused') {
       if (await microphone.resume()) this.util.presentToast('继续录音');
     } else {
-      if (this.held()) await this.discard();
+      if (this.hasRecording()) await this.discard();
       await microphone.start('录音功能需要开启麦克风权限');
     }
   }
@@ -81,7 +81,7 @@ export class RecordingStudioPage {
   protected async save(): Promise<void> {
     const proposed = `新录音 ${ionDateFormate(new Date(), 'yyyy-MM-dd HHmmss')}`;
     const name = await this.util.askFor('录音文件名称', proposed, { header: '录音文件' });
-    if (name !== undefined) await this.keep.run(name);
+    if (name !== undefined) await this.saveAs.run(name);
   }
 
   protected close(): void {
@@ -99,10 +99,10 @@ export class RecordingStudioPage {
       return recorded;
     }
     const upload = this.uploads.send(recorded.data.sound);
-    const stored = await worded(upload, '保存失败，错误信息：连接失败', FAILED);
+    const stored = await withMessages(upload, '保存失败，错误信息：连接失败', FAILED);
     if (!stored.ok) return stored;
     const { url: recordUrl, mediaDuration } = stored.data;
     const recordLength = Number(mediaDuration) || this.microphone.seconds();
-    return this.broadcast.keep({ recordName, recordUrl, recordLength });
+    return this.broadcast.addRecording({ recordName, recordUrl, recordLength });
   }
 }

@@ -6,7 +6,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { BroadcastService, pieceOf } from './broadcast.service';
 import { BroadcastPieces } from './pieces.component';
 
-/** The school's recordings, and the ways to make and to change them. */
+/** The school's recordings, with buttons to add and to edit them. */
 @Component({
   selector: 'app-broadcast-recordings',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,7 +31,7 @@ import { BroadcastPieces } from './pieces.component';
   `,
 })
 export class BroadcastRecordings {
-  /** Something is on air, being spoken or being sent: the console stays open then, whatever its servers refuse. */
+  /** Whether a broadcast or a voice message is in progress. The console then stays open even if loading is refused. */
   readonly busy = input(false);
 
   private readonly broadcast = inject(BroadcastService);

@@ -33,7 +33,7 @@ const zoneOf = ({ name, itcTerminalList: terminals }: Zone, index: number): Node
   children: terminals.map((terminal, place) => terminalOf(terminal, `${index}/${place}`)),
 });
 
-/** Where broadcasts go: every tick counts at once. */
+/** The choice of terminals for broadcasts. Each change is saved at once. */
 @Component({
   selector: 'app-broadcast-region-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -78,7 +78,7 @@ export class BroadcastRegionPage {
     return terminals.length > 0 && terminals.every(({ address }) => chosen.includes(address));
   }
 
-  /** Those of terminals that are gone from the server go from the choice as well. */
+  /** Adds or removes the terminals of a node. Always removes terminals that the server doesn't list any more. */
   protected choose(node: Node, chosen: boolean): void {
     const known = new Set(this.rows().flatMap(({ terminals }) => terminals.map(({ address }) => address)));
     const addresses = node.terminals.map(({ address }) => address);

@@ -4,14 +4,14 @@ import { action } from '../../core/requests/action';
 import { Loudspeakers, type Broadcast } from './loudspeakers';
 import { shortName } from './texts';
 
-/** Takes a broadcast off the air, once the user is sure. */
+/** Returns a function that stops a broadcast after the user has confirmed. */
 export function stopping(): (broadcast: Broadcast, question?: string) => Promise<void> {
   const [speakers, util] = [inject(Loudspeakers), inject(UtilService)];
   const stop = action((broadcast: Broadcast) => speakers.stop(broadcast), {
     cover: null,
     done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),
     failed: async (reply, broadcast) => {
-      // Nothing else could ever be played beside a piece that has no end.
+      // A piece without a length would block all other broadcasts forever.
       if (!reply.refused || broadcast.until < Infinity) util.presentToast(reply.message);
       else if (await util.decide('停止失败，是否不再显示该广播？')) speakers.forget(broadcast);
     },

@@ -9,8 +9,8 @@ import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { clockTime } from '../../core/texts/times';
-import { addressing } from './addressing';
-import { worded } from './broadcast.service';
+import { broadcastTargets } from './broadcast-targets';
+import { withMessages } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { Preview } from './preview';
 
@@ -20,7 +20,7 @@ addIcons({ mic, stop });
 const LONGEST = 60;
 const FAILED = '录音发送失败，请重试';
 
-/** A message that is spoken into the phone, and then played once on the terminals that were chosen for it. */
+/** A voice message that is recorded and then played once on the chosen terminals. */
 @Component({
   selector: 'app-broadcast-talk',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ const FAILED = '录音发送失败，请重试';
   `,
   styleUrl: './recording.css',
   styles: `
-    /* From below: what changes above doesn't move the button away from the thumb. */
+    /* Aligned to the bottom, so that the button stays in place when the content above changes. */
     :host {
       display: grid;
       align-content: end;
@@ -59,12 +59,15 @@ export class BroadcastTalk {
   private readonly speakers = inject(Loudspeakers);
   private readonly uploads = inject(UploadService);
   private readonly util = inject(UtilService);
-  private readonly addressed = addressing();
+  private readonly getTargets = broadcastTargets();
 
-  /** From the tap that begins it. The terminals aren't to change then, nor the tab: nobody could stop it there. */
+  /**
+   * Whether a recording is starting or running. The header of the console is disabled then, as the button to stop is
+   * only on this tab.
+   */
   readonly recording = computed(() => this.microphone.state() !== 'idle');
   protected readonly running = computed(() => this.microphone.state() === 'recording');
-  /** A message is being spoken or sent. */
+  /** Whether a message is being recorded or sent. */
   readonly busy = computed(() => this.recording() || this.sending.busy());
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
   protected readonly sending = action((terminals: readonly string[]) => this.send(terminals), {
@@ -79,7 +82,7 @@ export class BroadcastTalk {
       if (this.running() && this.microphone.seconds() >= LONGEST) untracked(() => void this.talk());
     });
     effect(() => {
-      // Half a message may say the opposite.
+      // Discards an interrupted message, as half a message may say the opposite.
       const interrupted = this.microphone.state() === 'paused';
       if (interrupted || (this.recording() && !page.shown())) void this.microphone.discard();
     });
@@ -88,11 +91,11 @@ export class BroadcastTalk {
   protected async talk(): Promise<void> {
     const { microphone, sending, util } = this;
     if (this.running()) return sending.run(this.terminals);
-    const terminals = await this.addressed();
+    const terminals = await this.getTargets();
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
     this.terminals = terminals;
-    // The microphone would take it up.
+    // The microphone would record the preview, too.
     this.preview.stop();
     await microphone.start('录音功能需要开启麦克风权限');
   }
@@ -103,7 +106,7 @@ export class BroadcastTalk {
     const spoken = await finished;
     if (!spoken.ok) return spoken;
     const upload = this.uploads.send(spoken.data.sound);
-    const stored = await worded(upload, '发送失败，错误代码：连接失败', FAILED);
+    const stored = await withMessages(upload, '发送失败，错误代码：连接失败', FAILED);
     return stored.ok ? this.speakers.speak(stored.data.url, terminals) : stored;
   }
 }

@@ -8,7 +8,7 @@ import { Loudspeakers } from './loudspeakers';
 
 addIcons({ add, close });
 
-/** The chosen terminals: a tap takes one out. */
+/** The chosen terminals. A tap on a terminal removes it. */
 @Component({
   selector: 'app-zone-strip',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,7 @@ addIcons({ add, close });
           <button
             [disabled]="speakers.allSchool()"
             [attr.aria-label]="'移除' + one.name"
-            (click)="speakers.leaveOut(one.address)"
+            (click)="speakers.remove(one.address)"
           >
             {{ one.name }}<ion-icon name="close" aria-hidden="true" />
           </button>
@@ -76,7 +76,7 @@ addIcons({ add, close });
   `,
 })
 export class ZoneStrip {
-  /** Makes room for something else. */
+  /** Folds the list to leave more space for other content. */
   readonly folded = input(false);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly nav = inject(NavService);

@@ -4,7 +4,7 @@ import { ReportRow } from '../../components/report-row.component';
 import { mToMs } from '../../core/texts/times';
 import { labelOf, type BullyingReport } from './report';
 
-/** One report in a list. All rows of a list have the same height. */
+/** A report in a list. Its height is `reportRowHeight`. */
 @Component({
   selector: 'app-bullying-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,9 +31,9 @@ import { labelOf, type BullyingReport } from './report';
 })
 export class BullyingRow {
   readonly report = input.required<BullyingReport>();
-  /** For those who work on reports. */
+  /** Whether the user handles reports. Reporters see other states. */
   readonly manage = input(true);
-  /** Names the school, for lists from several. */
+  /** Whether the row shows the school, for lists with reports of several schools. */
   readonly school = input(false);
   readonly revocable = input(false);
   readonly opened = output();

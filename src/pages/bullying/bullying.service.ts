@@ -10,7 +10,7 @@ import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep
 
 const COMMENTS = '/v1/app/bullyComment';
 
-/** Conditions of a search; an empty text is none. */
+/** The conditions of a search. Empty texts are ignored. */
 export interface BullyingFilter {
   description: string;
   /** Days as "yyyy-MM-dd". */
@@ -24,12 +24,12 @@ export interface ListQuery extends Partial<BullyingFilter> {
   state?: string;
   createBy?: string;
   defuseId?: string;
-  /** What waits for the user, in all schools. */
+  /** Limits the list to the user's to-dos, from all schools. */
   isUpcoming?: true;
 }
 
-/** What a report says of itself when it is made or corrected. */
-export type Reported = Required<
+/** The fields that a reporter enters in a new report or corrects later. */
+export type ReportInput = Required<
   Pick<
     BullyingReport,
     'regionId' | 'description' | 'images' | 'voidUrl' | 'voidTime' | 'reportSource' | 'mobile' | 'state'
@@ -65,7 +65,7 @@ export class BullyingService {
     return this.api.businessGet(`${REPORTS}/${pathSegment(id)}`);
   }
 
-  /** Tells who made the report that somebody has looked at it. */
+  /** Marks a report as viewed by a dispatcher. The reporter then sees "已查看". */
   markViewed(id: string): Promise<Reply<unknown>> {
     return this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
   }
@@ -74,9 +74,9 @@ export class BullyingService {
     return this.api.businessGet(`/v1/app/bullyReportProccess/getByReportId/${pathSegment(id)}`);
   }
 
-  create(report: Reported): Once<unknown, Reported> {
+  create(report: ReportInput): Once<unknown, ReportInput> {
     const createBy = this.profile.currentRet()?.domainUserId;
-    const isSame = (one: BullyingReport, sent: Reported) =>
+    const isSame = (one: BullyingReport, sent: ReportInput) =>
       this.profile.isMine(one.createBy) && holds(one, sent, ['description', 'images', 'voidUrl', 'regionId']);
     return {
       entered: report,
@@ -85,13 +85,13 @@ export class BullyingService {
     };
   }
 
-  correct(seen: BullyingReport, { state, ...reported }: Reported): Once<unknown> {
+  correct(seen: BullyingReport, { state, ...input }: ReportInput): Once<unknown> {
     return changeWhole<BullyingReport>(
       this.api,
       '',
       seen,
-      () => ({ ...reported, state, proccess: undefined }),
-      (now) => !returned(now).length && holds(now, reported, Object.keys(reported)),
+      () => ({ ...input, state, proccess: undefined }),
+      (now) => !returned(now).length && holds(now, input, Object.keys(input)),
     );
   }
 
@@ -101,12 +101,12 @@ export class BullyingService {
     advice: string,
   ): Promise<Once<unknown>> {
     const description = await checkWords(advice);
-    return this.take('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...order });
+    return this.addStep('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...order });
   }
 
   async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Once<unknown>> {
     const description = await checkWords(account);
-    return this.take('/dealwith', seen, OUTCOMES[outcome], { processState: outcome, description, images });
+    return this.addStep('/dealwith', seen, OUTCOMES[outcome], { processState: outcome, description, images });
   }
 
   like(id: string, liked: boolean): Promise<Reply<unknown>> {
@@ -125,15 +125,15 @@ export class BullyingService {
     return this.api.businessPost(`${COMMENTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
   }
 
-  /** Where the platform writes the reports that meet the filter into a sheet. */
+  /** Returns the address of an Excel file with the reports that match the filter. */
   exportUrl(filter: BullyingFilter): string {
     const query = Object.entries(filter).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. A lost one is looked for among all of them: others may have gone on since. */
-  private take(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    const taken = async (): Promise<Reply<ProcessStep[] | undefined>> => {
+  /** Adds a step to a report. After a lost reply, all steps are searched, as others may have followed. */
+  private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
+    const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);
       return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
@@ -141,10 +141,10 @@ export class BullyingService {
       ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
-        // Who dispatches has looked, even if the mark was lost on the way.
+        // A dispatcher has seen the report, even if `markViewed` has failed.
         ...(state === 'ASSIGNED' && { checkView: true }),
       })),
-      find: (lost) => madeSince(taken(), lost, (one) => holds(one, step, Object.keys(step))),
+      find: (lost) => madeSince(readSteps(), lost, (one) => holds(one, step, Object.keys(step))),
     };
   }
 }

@@ -23,15 +23,7 @@ import type { Once } from '../../core/requests/once';
 import { fixTime, oldestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
-import {
-  inCharge,
-  reachedBy,
-  returned,
-  type BullyingReport,
-  type Outcome,
-  type ProcessStep,
-  type Staff,
-} from './report';
+import { inCharge, returned, stageOf, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 import { peopleToCall, reportOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
@@ -48,15 +40,15 @@ const PICTURES = media('images', '相片或视频');
 
 interface Opened {
   report: BullyingReport;
-  /** The oldest first; none for those who only report. */
+  /** The oldest first. Empty unless `manage` is set. */
   steps: readonly ProcessStep[];
   staff: readonly Staff[];
-  /** Why the steps are missing. */
+  /** The error message if the steps couldn't be loaded. */
   problem: string;
   discussion: Discussion;
 }
 
-/** A report with what was done about it, and the form of the step that it waits for. */
+/** A report with its completed steps and the form of the next one. */
 @Component({
   selector: 'app-bullying-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -77,7 +69,7 @@ interface Opened {
 export class BullyingDetailPage {
   readonly page = inject<Page<void>>(Page);
   readonly id = input.required<string>();
-  /** Shows also what was done with the report. */
+  /** Whether the page also shows how the report was handled. */
   readonly manage = input(false);
 
   private readonly nav = inject(NavService);
@@ -92,11 +84,12 @@ export class BullyingDetailPage {
   private readonly report = computed(() => this.record.data()?.report);
   protected readonly draft = new Draft();
 
-  /** The stage that the report waits for, and the one that the user looks at; a revoked report waits for none. */
+  /** The index of the stage that the report waits for; 0 for a revoked report. */
   protected readonly reached = computed(() => {
     const report = this.report();
-    return report ? reachedBy(report) : 0;
+    return report ? stageOf(report) : 0;
   });
+  /** The index of the stage that the page shows. */
   protected readonly shown = stageInSight(
     this.record.data,
     () => (this.manage() ? this.reached() : 0),
@@ -108,7 +101,7 @@ export class BullyingDetailPage {
   protected readonly isBrief = computed(() => this.reached() > 0 && [1, 2].includes(this.shown()));
   protected readonly isOpen = computed(() => [1, 2].includes(this.reached()));
 
-  /** What the stage that is looked at has to tell. */
+  /** The content of the shown stage: the report, the completed steps, or both. */
   protected readonly steps = computed((): Step[] => {
     const opened = this.record.data();
     if (!opened) return [];
@@ -118,12 +111,15 @@ export class BullyingDetailPage {
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
     const callable = report.mobile && report.createBy !== member ? [reporter] : [];
     const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
-    const done = this.doneAt(opened).map((step) => ({ ...stepOf(step, staff), people: peopleToCall(step, others) }));
-    // Why it came back is what its reporter has to read first.
+    const done = this.shownSteps(opened).map((step) => ({
+      ...stepOf(step, staff),
+      people: peopleToCall(step, others),
+    }));
+    // If the report was returned, the reason comes first, as the reporter must react to it.
     return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
   });
 
-  /** What is to be filled in at this stage. */
+  /** The form of the stage that the report waits for. */
   protected readonly fields = computed((): readonly Field[] =>
     this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, ACCOUNT, PICTURES],
   );
@@ -133,8 +129,8 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return inCharge(report, this.profile.currentRet()?.domainUserId);
   });
-  /** What can't be written here any more, or not yet. */
-  protected readonly gone = computed(() =>
+  /** The text fields without a form for this user. `app-written` shows texts that were already entered in them. */
+  protected readonly closedFields = computed(() =>
     [ADVICE, ACCOUNT].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
@@ -158,15 +154,15 @@ export class BullyingDetailPage {
   }
 
   protected async correct(): Promise<void> {
-    // The form starts with what was reported last: an older text would undo a correction.
+    // After a failed reload, the report may be outdated. The form would then undo a newer correction.
     if (this.record.message()) await this.record.reload();
     if (this.record.message()) return;
     await this.nav.open('BullyingEditPage', { data: this.report() });
     await this.record.reload();
   }
 
-  /** The steps since the last dispatch that belong to the stage that is looked at; the history has the others. */
-  private doneAt({ report, steps }: Opened): readonly ProcessStep[] {
+  /** Returns the steps of the shown stage since the last dispatch. The history page shows the earlier ones. */
+  private shownSteps({ report, steps }: Opened): readonly ProcessStep[] {
     const [shown, reached] = [this.shown(), this.reached()];
     if (reached === 1) return returned(report);
     const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');
@@ -174,7 +170,7 @@ export class BullyingDetailPage {
     const [order, ...accounts] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
     if (shown === 1) return [order];
     if (shown === 3) return [order, ...accounts];
-    // Who is to settle it sees also what was asked for.
+    // Handlers also see the dispatch, which tells them what to do.
     return [...(reached === 2 ? [order] : []), ...accounts.slice(-1)];
   }
 

@@ -8,7 +8,7 @@ import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 import { reportOf, stepOf } from './steps';
 
-/** What was done with a report, the last step first, and at the end what was reported. */
+/** The history of a report: the steps from the newest to the oldest, then the report itself. */
 @Component({
   selector: 'app-bullying-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

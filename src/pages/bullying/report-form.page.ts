@@ -13,7 +13,7 @@ import { action } from '../../core/requests/action';
 import { MOVED_ON } from '../../core/requests/once';
 import type { Place } from '../../core/school/equipment.service';
 import { strUrlToList } from '../../core/texts/texts';
-import { BullyingService, type Reported } from './bullying.service';
+import { BullyingService, type ReportInput } from './bullying.service';
 import type { BullyingReport } from './report';
 
 const PLACE = areas('regionId', '欺凌区域', '请选择欺凌区域', true);
@@ -29,7 +29,7 @@ const VOICE = voice('voidUrl', '语音描述');
 const SOURCE = fact('上报来源', () => 'app上报');
 const PHONE = phone('mobile', '联系方式');
 
-/** Reports bullying, or corrects a report that nobody has taken on yet. */
+/** The form for a new report, or to correct a report before its dispatch. */
 @Component({
   selector: 'app-bullying-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,9 +52,9 @@ const PHONE = phone('mobile', '联系方式');
 })
 export class BullyingReportFormPage implements OnInit {
   readonly page = inject<Page<void>>(Page);
-  /** Where it is, when a code there was scanned. */
+  /** The preselected area, for example from a scanned QR code. */
   readonly area = input<Place>();
-  /** The report that is to be corrected. */
+  /** The report to correct. */
   readonly data = input<BullyingReport>();
 
   private readonly nav = inject(NavService);
@@ -68,13 +68,13 @@ export class BullyingReportFormPage implements OnInit {
   protected readonly submit = action(
     () => {
       const report = this.data();
-      return report ? this.reports.correct(report, this.reported()) : this.reports.create(this.reported());
+      return report ? this.reports.correct(report, this.input()) : this.reports.create(this.input());
     },
     {
       lacks: () => {
         const report = this.data();
         if (!report) this.draft.of(STORY).update((story) => story?.trim());
-        // A number that was kept as it is must not hold up a correction.
+        // Corrections don't check the phone number, as an old invalid number would block them.
         return this.draft.check(report ? [PLACE, STORY] : this.fields);
       },
       cover: '提交中',
@@ -87,7 +87,7 @@ export class BullyingReportFormPage implements OnInit {
         const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
         else if (reply !== MOVED_ON) this.util.ionAlert('提交失败，请重试');
-        // What was entered goes only with the user's consent.
+        // Closing the page discards the user's input, so it needs a confirmation.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },
     },
@@ -108,7 +108,7 @@ export class BullyingReportFormPage implements OnInit {
     void this.nav.push('AppSelectPage', { area: this.draft.of(PLACE)()[0] });
   }
 
-  private reported(): Reported {
+  private input(): ReportInput {
     const note = this.draft.of(VOICE)();
     return {
       regionId: this.draft

@@ -1,10 +1,10 @@
 import { strUrlToList } from '../../core/texts/texts';
 
-/** What was done with a report. Persons are member ids joined by ",", times are in seconds. */
+/** A step in the handling of a report. Persons are member ids joined by ",", times are in seconds. */
 export interface ProcessStep {
   reportId: string;
   processState?: 'ASSIGN' | Outcome;
-  /** The state of the report after it. */
+  /** The state of the report after the step. */
   recordState: string;
   description?: string;
   defuseId?: string;
@@ -15,7 +15,7 @@ export interface ProcessStep {
   createTime?: number;
 }
 
-/** Somebody who is named in the steps of a report. */
+/** A person who is named in the steps of a report. */
 export interface Staff {
   id: string | number;
   name: string;
@@ -24,8 +24,8 @@ export interface Staff {
 }
 
 /**
- * A report of bullying as the business platform keeps it, with more fields than the app knows. It takes no single
- * changes: the whole report goes back.
+ * A report as the business platform stores it. Every change replaces the whole report, so requests must also contain
+ * the fields that aren't listed here.
  */
 export interface BullyingReport {
   id: string;
@@ -40,11 +40,12 @@ export interface BullyingReport {
   voidTime?: string;
   reportSource?: string;
   mobile?: string;
-  /** The member who made it, and that member's name. */
+  /** The member id of the reporter. */
   createBy?: string;
+  /** The name of the reporter. */
   updateBy?: string;
   createTime: number;
-  /** A dispatcher has opened it. */
+  /** Whether a dispatcher has opened the report. */
   checkView?: boolean;
   /** The last step. */
   proccess?: ProcessStep;
@@ -52,13 +53,13 @@ export interface BullyingReport {
   likeCount?: number;
 }
 
-/** What somebody in charge says of a report, and the state that it comes to by that. */
+/** The results that a handler can choose, each with the resulting state of the report. */
 export const OUTCOMES = { DEFUSE: 'COMPLETED', UNDEFUSE: 'PROCESSING', RETURN: 'CREATED' } as const;
 export type Outcome = keyof typeof OUTCOMES;
 
-/** How far a report has come: reported, dispatched, settled. */
-const REACHED: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
-export const reachedBy = ({ state }: BullyingReport): number => REACHED[state] ?? 0;
+/** The index of the stage that a report waits for, by its state. */
+const STAGE_OF_STATE: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
+export const stageOf = ({ state }: BullyingReport): number => STAGE_OF_STATE[state] ?? 0;
 
 type Label = readonly [text: string, colour: string];
 const STATES: Record<string, Label> = {
@@ -69,7 +70,9 @@ const STATES: Record<string, Label> = {
   CANCELED: ['已撤销', 'grey'],
 };
 
-/** A state for those who work on reports; who only reports hears whether somebody has looked, or wants to know more. */
+/**
+ * Returns the label and the colour of a report's state. Reporters see whether an open report was viewed or returned.
+ */
 export function labelOf(report: BullyingReport, manage: boolean): Label {
   const { state, checkView } = report;
   const label = STATES[state] ?? ['', ''];
@@ -78,7 +81,7 @@ export function labelOf(report: BullyingReport, manage: boolean): Label {
   return checkView ? ['已查看', ''] : ['未查看', 'orange'];
 }
 
-/** Why a report has come back to those who dispatch. */
+/** Returns the last step if it has sent the report back to the dispatchers, otherwise an empty list. */
 export function returned({ state, proccess }: BullyingReport): ProcessStep[] {
   return state === 'CREATED' && proccess?.processState === 'RETURN' ? [proccess] : [];
 }

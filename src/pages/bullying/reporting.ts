@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { QrcodeService } from '../../core/scan/qrcode.service';
 import type { BullyingReport } from './report';
 
-/** What both lists of reports share: new ones, by hand or from a scanned code, and taking one back. */
+/** Creates the actions that both lists of reports share: new reports, by form or by scan, and revoking a report. */
 export function reporting() {
   const codes = inject(QrcodeService);
   const nav = inject(NavService);
@@ -15,7 +15,7 @@ export function reporting() {
   const may = (action: string) => profile.checkPermission(`bullying:${action}`);
 
   return {
-    /** In the school that is current. */
+    /** Whether the user has a right in the selected school. */
     may,
 
     report: () => nav.push('BullyingAddPage'),
@@ -27,7 +27,7 @@ export function reporting() {
       if ('equipment' in area || !area.codeSupport?.split(',').includes('BULLY')) {
         return util.ionAlert('该区域暂不支持欺凌扫码上报');
       }
-      // The code may have led to another school.
+      // The scan may have selected another school.
       if (!may('create')) return util.ionAlert('抱歉，您无权限上报欺凌情况');
       const { id, name } = area;
       await nav.push('BullyingAddPage', { area: { id, name } });

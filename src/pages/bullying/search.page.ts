@@ -8,7 +8,7 @@ import type { Place } from '../../core/school/equipment.service';
 import { REPORT_SOURCE, labelOf } from '../../core/texts/code-tables';
 import { BullyingService, type BullyingFilter } from './bullying.service';
 
-/** A filter, and the name of its area. */
+/** A filter, and its area with the name that the form shows. */
 export interface Search {
   filter: BullyingFilter;
   area?: Place;
@@ -18,7 +18,7 @@ export const NO_SEARCH: Search = {
   filter: { description: '', startTime: '', endTime: '', regionId: '', reportSource: '' },
 };
 
-/** A sheet with the conditions of the report list. It gives them to the list, or exports what meets them. */
+/** The filter sheet of the report list. It can also export the reports that match the filter. */
 @Component({
   selector: 'app-bullying-search-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -68,7 +68,7 @@ export const NO_SEARCH: Search = {
 })
 export class BullyingSearchPage {
   readonly page = inject<Page<Search>>(Page);
-  /** What is in force. */
+  /** The current filter of the list. */
   readonly data = input<Search>();
   readonly canExport = input(false);
 
@@ -104,7 +104,7 @@ export class BullyingSearchPage {
   protected submit(): void {
     const { startTime, endTime } = this.search().filter;
     if (startTime && endTime && startTime > endTime) this.util.presentToast('上报开始时间不能大于结束时间');
-    // A copy: unchanged conditions search again.
+    // A new object makes the list reload even if the conditions are the same.
     else void this.page.close({ ...this.search() });
   }
 

@@ -22,14 +22,14 @@ function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[]
   return strUrlToList(ids).flatMap((id) => staff.find((one) => `${one.id}` === id) ?? []);
 }
 
-/** A step in words. */
+/** Returns a step in the form that `app-steps` shows. */
 export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const { processState, recordState, description, createTime } = step;
   const code = processState || recordState;
   const title = TITLES[code] ?? '';
   const base = { title, time: mToMs(createTime), media: step.images ?? '' };
   if (!ASSIGNMENTS.includes(code)) {
-    // A revoke only repeats what was reported.
+    // The description of a revocation only repeats that of the report.
     const account = recordState === 'CANCELED' ? '' : description || NONE;
     return {
       ...base,
@@ -55,14 +55,14 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   };
 }
 
-/** Whom a dispatch names, to be called. */
+/** Returns the persons named in a dispatch, with their phone numbers. */
 export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
   const people = processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => named(ids, staff)) : [];
   return [...new Set(people)].map(({ name, phone, mobile }) => ({ name, phone: phone || mobile }));
 }
 
-/** What was reported, as the first step. */
+/** Returns the report in the form that `app-steps` shows. */
 export function reportOf(report: BullyingReport): Step {
   const { updateBy, mobile, description, voidUrl, voidTime, images, regionName, createTime } = report;
   return {

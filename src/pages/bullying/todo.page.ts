@@ -21,7 +21,7 @@ import { reporting } from './reporting';
 const TO_DISPATCH = { label: '待分派' };
 const TO_SETTLE = { label: '待化解' };
 
-/** The reports of all the user's schools that wait for the user. */
+/** The reports that wait for the user, from all schools. */
 @Component({
   selector: 'app-bullying-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,7 +31,7 @@ const TO_SETTLE = { label: '待化解' };
       @if (reporting.may('create')) {
         <app-scan-button label="扫码上报" (scan)="reporting.scan()" />
       }
-      @if (dispatches()) {
+      @if (mayDispatch()) {
         <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="list.reload()" />
       }
     </ion-header>
@@ -59,18 +59,18 @@ export class BullyingTodoPage {
   protected readonly reporting = reporting();
   protected readonly isOneSchool = this.profile.isOneSchool;
   protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
-  /** In any of the user's schools. */
-  protected readonly dispatches = computed(() => this.profile.checkPermission('bullying:dispatch', true));
+  /** Whether the user is a dispatcher in any school. */
+  protected readonly mayDispatch = computed(() => this.profile.checkPermission('bullying:dispatch', true));
 
   protected readonly tabs = [TO_DISPATCH, TO_SETTLE];
   protected readonly tab = signal(TO_DISPATCH);
   protected readonly counts = signal<readonly number[]>([]);
-  private readonly readings = signal(0);
+  private readonly reloads = signal(0);
   protected readonly list = pagedList(
-    () => this.dispatches() && this.tab() === TO_DISPATCH,
+    () => this.mayDispatch() && this.tab() === TO_DISPATCH,
     async (dispatch, page) => {
-      if (page === 1) this.readings.update((times) => times + 1);
-      // The platform takes the question as that of the member whose school it is asked in.
+      if (page === 1) this.reloads.update((times) => times + 1);
+      // The platform expects the user's member id in the selected school, though the reply covers all schools.
       const defuseId = this.profile.currentRet()?.domainUserId ?? '';
       const query = dispatch ? { state: 'CREATED' } : { state: 'ASSIGNED', defuseId };
       return this.reports.list({ isUpcoming: true, ...query }, page);
@@ -87,8 +87,8 @@ export class BullyingTodoPage {
     );
     whenCounted(
       () => {
-        // Whenever the list begins anew: by another tab, or pulled down.
-        this.readings();
+        // Read here so that the to-dos are counted again when the list restarts, for example after pull-to-refresh.
+        this.reloads();
         return 'bullying';
       },
       () => void this.count(),
@@ -101,7 +101,7 @@ export class BullyingTodoPage {
   }
 
   private async count(): Promise<void> {
-    if (!this.dispatches()) return;
+    if (!this.mayDispatch()) return;
     const reply = await this.reports.count();
     if (reply.ok) this.counts.set([reply.data?.dispatchCount ?? 0, reply.data?.resolveCount ?? 0]);
   }

@@ -5,7 +5,7 @@ import { asLeft, type Once } from '../../core/requests/once';
 import { AreasService } from '../../core/school/areas.service';
 import type { AreaNode } from '../../core/school/school-area';
 import { pathSegment, strUrlToList } from '../../core/texts/texts';
-import { isKept, type CheckItem, type LedgerSubmission } from './check-table';
+import { isSaved, type CheckItem, type LedgerSubmission } from './check-table';
 
 /** An inspection of one school by its education bureau. */
 export interface CheckMainTask {
@@ -18,7 +18,7 @@ export interface CheckMainTask {
   taskState: string;
   joinState: string;
   publishDomainInfo?: { name?: string } | null;
-  /** Only a task that was read by itself has them. */
+  /** Only returned by `readTask`, not in lists. */
   ledgers?: CheckLedger[] | null;
 }
 
@@ -30,9 +30,9 @@ export interface CheckLedger {
   title?: string;
   reportState: string;
   attachmentState: string;
-  /** Why the bureau has returned it. */
+  /** Why the bureau has returned the table. */
   remark?: string;
-  /** The stamped documents, joined by ",". */
+  /** The addresses of the stamped documents, joined by ",". */
   attachmentUrl?: string | null;
 }
 
@@ -47,12 +47,12 @@ export class BureauService {
   private readonly areas = inject(AreasService);
   private readonly http = inject(HttpService);
 
-  /** What is still to be done, in all the user's schools. */
+  /** Returns the user's to-dos, from all schools. */
   todo(page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
     return this.find('/search?forAll=true', page, [{ name: 'joinState', op: 'in', value: ['WAIT', 'JOIN', 'RETURN'] }]);
   }
 
-  /** The tasks of the current school, all or those in one state. */
+  /** Returns the tasks of the selected school, in one state or in all. */
   search(joinState: string | undefined, page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
     return this.find('/search', page, joinState ? [{ name: 'joinState', op: '=', value: joinState }] : []);
   }
@@ -61,7 +61,7 @@ export class BureauService {
     return this.post(`${TASK}/handleCount`);
   }
 
-  /** Nothing for a task that is gone. */
+  /** Returns no data if the task doesn't exist. */
   readTask(id: string): Promise<Reply<CheckMainTask | null>> {
     return this.post(`${TASK}/${pathSegment(id)}/read`);
   }
@@ -80,17 +80,17 @@ export class BureauService {
     };
   }
 
-  /** Nothing for a table that is gone. */
+  /** Returns no data if the table doesn't exist. */
   readTable(id: string): Promise<Reply<CheckLedger | null>> {
     return this.post(`${TABLE}/${pathSegment(id)}/read`);
   }
 
-  /** What the table asks, with the answers kept so far. */
+  /** Returns the items of a table, with the answers saved so far. */
   readItems(id: string): Promise<Reply<CheckItem[] | null>> {
     return this.post(`${TABLE}/${pathSegment(id)}/ledger/detail`);
   }
 
-  /** How the school's areas are called. */
+  /** Returns the names of the school's areas by their ids. */
   async areaNames(): Promise<Reply<ReadonlyMap<string, string>>> {
     const tree = await this.areas.tree();
     const named = ({ id, data, children }: AreaNode): [string, string][] => [
@@ -100,20 +100,19 @@ export class BureauService {
     return tree.ok ? { ok: true, data: new Map(tree.data.flatMap(named)) } : tree;
   }
 
-  /** Keeps the answers so far. */
-  stage(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
+  /** Saves the answers without submitting the table. */
+  save(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
     return this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers);
   }
 
-  /** Hands the table in. */
   submit(id: string, answers: LedgerSubmission): Once<unknown> {
     return {
       send: () => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers),
       find: async () => {
         const items = await this.readItems(id);
         if (!items.ok) return items;
-        const areKept = isKept(answers, items.data ?? []);
-        return asLeft(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areKept);
+        const areSaved = isSaved(answers, items.data ?? []);
+        return asLeft(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areSaved);
       },
     };
   }
@@ -128,7 +127,7 @@ export class BureauService {
     };
   }
 
-  /** Where the table lies as an Excel file. */
+  /** Returns the address of the table as an Excel file. */
   sheetOf(id: string): string {
     const path = `${TABLE}/${pathSegment(id)}/ledger/download`;
     return `${this.http.getServeApi('patrol_url')}${this.http.appendDomainToken(path)}`;

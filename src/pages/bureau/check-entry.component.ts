@@ -9,7 +9,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
   [false, '不通过', true],
 ];
 
-/** One item of a table: its answer and, when it has failed, the danger found there. */
+/** An entry of a table: its answer and, if the entry has failed, the danger found there. */
 @Component({
   selector: 'app-check-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +74,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
       }
     }
     @if (item.danger(); as danger) {
-      <app-finding [finding]="danger" [form]="form" [readonly]="readOnly() || !item.mayRaise" />
+      <app-finding [finding]="danger" [form]="form" [readonly]="readOnly() || !item.mayReportDanger" />
     }
   `,
   styleUrl: './check-entry.component.css',

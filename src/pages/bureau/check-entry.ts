@@ -5,7 +5,7 @@ import type { Place } from '../../core/school/equipment.service';
 import { jsonList } from '../../core/texts/loose';
 import { strUrlToList } from '../../core/texts/texts';
 
-/** A list that the service sends as such or as JSON text. */
+/** A list that the service sends either as an array or as JSON text. */
 type Listed<T> = readonly T[] | string | null;
 type Id = number | string;
 
@@ -15,22 +15,22 @@ interface Labelled {
   name?: string;
 }
 
-/** One answer to choose. */
+/** A possible answer to an entry of the type "RADIO". */
 export interface CheckChoice extends Labelled {
   unPassed?: boolean;
 }
 
-/** An answerable item of a table, as its service sends it. */
+/** An entry of a table, as the service sends it. */
 export interface CheckItemOption {
   id: Id;
   title?: string;
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
   point?: Point | null;
-  /** "DANGER": who fails it can report a hidden danger with it. */
+  /** "DANGER" if a failed entry can report a hidden danger. */
   reportType?: string;
   options?: Listed<CheckChoice>;
-  /** Several fields in place of one text. */
+  /** Labelled text fields, in place of a single text. */
   textOptions?: Listed<Labelled>;
   checkResult?: Partial<CheckResult> | null;
 }
@@ -49,27 +49,27 @@ export interface OptionResult extends Partial<CheckResult> {
   itemOptionId: Id;
 }
 
-/** What every answer to a table needs to know. */
+/** What all entries of a table need to know. */
 export interface CheckContext {
-  /** The user may report dangers. */
-  mayRaise: boolean;
-  /** How the school's areas are called, once it is known. */
+  /** Whether the user has the right to report dangers. */
+  mayReportDanger: boolean;
+  /** The names of the school's areas by their ids; undefined until they are loaded. */
   areaNames: () => ReadonlyMap<string, string> | undefined;
 }
 
-/** What is reported with an item that has failed. */
+/** The form to report a danger with a failed entry. */
 export const DANGER: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
 
 export const INCOMPLETE = '请填写完成后再提交内容';
 
-/** One item of a table with what has been entered there. */
+/** An entry of a table, with the user's answer. */
 export class CheckEntry {
-  /** The id of a choice, a score or a text. */
+  /** The answer: the id of a choice, a score or a text. */
   readonly value = signal<Point>('');
   readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
-  /** "0" or "1", or as the service keeps it. */
+  /** 1 if the entry has passed, 0 if it has failed, as a number or as text. */
   readonly passed = signal<Point | null | undefined>(undefined);
-  /** What was found here, to be sent with the answer. */
+  /** The danger to report with the answer. */
   readonly danger = signal<Finding | undefined>(undefined);
 
   readonly id: Id;
@@ -111,7 +111,7 @@ export class CheckEntry {
     this.judge(!this.choices.find(({ id }) => id === choice)?.unPassed);
   }
 
-  /** What is no score yet changes nothing else. */
+  /** Enters a score. While the text isn't a number yet, the entry stays passed or failed as before. */
   score(point: Point): void {
     this.value.set(point);
     if (this.answered()) this.judge(pointOf(point) >= this.full);
@@ -120,20 +120,20 @@ export class CheckEntry {
   judge(passed: boolean): void {
     this.passed.set(passed ? '1' : '0');
     if (passed) this.danger.set(undefined);
-    else if (this.mayRaise && !this.danger()) {
+    else if (this.mayReportDanger && !this.danger()) {
       const danger = new Finding();
       danger.wanted.set('new');
       this.danger.set(danger);
     }
   }
 
-  /** Why the table can't be handed in with this answer. */
+  /** Returns the problem that prevents the submission, if any. */
   problem(): string | undefined {
     if (!this.answered()) return INCOMPLETE;
-    return this.mayRaise && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
+    return this.mayReportDanger && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
   }
 
-  /** What is sent; nothing for an item without an answer and without a danger. */
+  /** Returns the answer for the request, or undefined for a choice or a score with neither an answer nor a danger. */
   result(): OptionResult | undefined {
     const danger = this.danger()?.found();
     if (!this.answered() && !danger && this.type !== 'TEXT') return undefined;
@@ -150,30 +150,30 @@ export class CheckEntry {
     };
   }
 
-  /** A danger can be reported here, by this user. */
-  get mayRaise(): boolean {
-    return this.option.reportType === 'DANGER' && this.context.mayRaise;
+  /** Whether the user can report a danger with this entry. */
+  get mayReportDanger(): boolean {
+    return this.option.reportType === 'DANGER' && this.context.mayReportDanger;
   }
 
   copy(): CheckEntry {
     const copy = new CheckEntry(this.option, this.context);
-    copy.take(this);
+    copy.apply(this);
     return copy;
   }
 
-  /** Takes over what was entered in a copy. */
-  take(from: CheckEntry): void {
+  /** Applies the answer from a copy. */
+  apply(from: CheckEntry): void {
     this.value.set(from.value());
     this.passed.set(from.passed());
     this.danger.set(from.danger()?.copy());
     this.fields.forEach(({ value }, index) => value.set(from.fields[index]!.value()));
   }
 
-  /** A danger outlasts the right to report one. */
+  /** Returns the danger that was saved with the answer. Users without the right to report dangers must not lose it. */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
     const kept = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
-    if (!kept && !this.mayRaise) return undefined;
+    if (!kept && !this.mayReportDanger) return undefined;
     return new Finding({
       text: reportDetail ?? '',
       images: strUrlToList(reportImgs),
@@ -182,7 +182,7 @@ export class CheckEntry {
     });
   }
 
-  /** It is called by its name as soon as that has arrived. */
+  /** Returns the area of a saved danger. Its name appears as soon as the areas are loaded. */
   private savedArea(id: string): Place {
     const { areaNames } = this.context;
     return {

@@ -16,19 +16,19 @@ import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';
 
-/** What stands below each other in a part: the title of a group, an item, or at the end the school's own account. */
+/** A row in a part of the table: the title of a group, an entry, or the school's note at the end. */
 interface Row {
   title?: string;
   entry?: CheckEntry;
-  account?: CheckPart;
+  selfCheck?: CheckPart;
 }
 
-/** Rows that are drawn together. */
+/** The number of rows that are rendered together. */
 const STRETCH = 6;
-/** About, in pixels. */
+/** The approximate height in pixels. */
 const ROW_HEIGHT = 118;
 
-/** A table to be filled in or looked at, however long it is. */
+/** A table as a form or read-only. Rows are rendered when they come near the screen, as tables can be long. */
 @Component({
   selector: 'app-check-table',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,26 +38,26 @@ const ROW_HEIGHT = 118;
       <section>
         <h2>{{ part.of.title }}</h2>
         @for (rows of part.stretches; track rows) {
-          <app-when-near [height]="rows.length * rowHeight" [now]="holdsWanted(rows)">
+          <app-when-near [height]="rows.length * rowHeight" [now]="hasTarget(rows)">
             <ng-template>
               @for (row of rows; track row) {
                 @if (row.entry; as entry) {
                   <app-check-entry
                     [entry]="entry"
                     [readOnly]="readOnly()"
-                    [attr.data-wanted]="entry === table().wanted() || null"
+                    [attr.data-target]="entry === table().scrollTarget() || null"
                   />
-                } @else if (row.account; as account) {
+                } @else if (row.selfCheck; as selfCheck) {
                   @if (readOnly()) {
-                    <p class="card padded"><span class="soft">自查情况:</span> {{ account.note() }}</p>
+                    <p class="card padded"><span class="soft">自查情况:</span> {{ selfCheck.note() }}</p>
                   } @else {
-                    <label class="card padded" [attr.data-wanted]="account === table().wanted() || null">
-                      <span [class.required]="account.needsNote">自查情况</span>
+                    <label class="card padded" [attr.data-target]="selfCheck === table().scrollTarget() || null">
+                      <span [class.required]="selfCheck.needsNote">自查情况</span>
                       <textarea
                         rows="2"
                         placeholder="请填写自查过程和发现的问题"
-                        [value]="account.note()"
-                        (input)="account.note.set($any($event.target).value)"
+                        [value]="selfCheck.note()"
+                        (input)="selfCheck.note.set($any($event.target).value)"
                       ></textarea>
                     </label>
                   }
@@ -115,18 +115,18 @@ export class CheckTableView {
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      const row = this.table().wanted() && host.querySelector('[data-wanted]');
+      const row = this.table().scrollTarget() && host.querySelector('[data-target]');
       if (row) pointAt(row);
     });
     sendAfter(
       () => this.table().findings(),
-      (lost) => this.table().wanted.set(this.table().entries.find(({ danger }) => danger() === lost)),
+      (lost) => this.table().scrollTarget.set(this.table().entries.find(({ danger }) => danger() === lost)),
     );
   }
 
-  protected holdsWanted(rows: readonly Row[]): boolean {
-    const wanted = this.table().wanted();
-    return !!wanted && rows.some(({ entry, account }) => wanted === (entry ?? account));
+  protected hasTarget(rows: readonly Row[]): boolean {
+    const target = this.table().scrollTarget();
+    return !!target && rows.some(({ entry, selfCheck }) => target === (entry ?? selfCheck));
   }
 
   private rows(part: CheckPart): Row[] {
@@ -134,6 +134,6 @@ export class CheckTableView {
       ...(title ? [{ title }] : []),
       ...entries.map((entry) => ({ entry })),
     ]);
-    return this.readOnly() && !untracked(part.note) ? rows : [...rows, { account: part }];
+    return this.readOnly() && !untracked(part.note) ? rows : [...rows, { selfCheck: part }];
   }
 }

@@ -1,5 +1,5 @@
 import type { CheckItemOption } from './check-entry';
-import { CheckTable, isKept, type CheckItem } from './check-table';
+import { CheckTable, isSaved, type CheckItem } from './check-table';
 
 const options = JSON.stringify([{ id: 1 }, { id: 3, unPassed: true }]);
 const choice: CheckItemOption = { id: 'choice', type: 'RADIO', reportType: 'DANGER', options };
@@ -8,15 +8,15 @@ const text: CheckItemOption = { id: 'text', type: 'TEXT' };
 const fields: CheckItemOption = { id: 'fields', type: 'TEXT', textOptions: [{ id: 1 }, { id: 2 }] };
 const saved = { passed: 0, areaId: 'gate', reportDetail: '门锁坏了', reportImgs: 'http://a/1.jpg,http://a/2.jpg' };
 
-const tableOf = (items: CheckItem[], mayRaise = true) =>
-  CheckTable.of(items, { mayRaise, areaNames: () => new Map([['gate', '校门']]) });
+const tableOf = (items: CheckItem[], mayReportDanger = true) =>
+  CheckTable.of(items, { mayReportDanger, areaNames: () => new Map([['gate', '校门']]) });
 const part = (...itemOptions: CheckItemOption[]): CheckItem => ({ id: 'part', isSelfCheck: 'NO', itemOptions });
-const only = (option: CheckItemOption, mayRaise?: boolean) => {
-  const table = tableOf([part(option)], mayRaise);
+const only = (option: CheckItemOption, mayReportDanger?: boolean) => {
+  const table = tableOf([part(option)], mayReportDanger);
   return { table, entry: table.entries[0]! };
 };
 
-describe('an answer', () => {
+describe('an entry', () => {
   it.each([
     ['a good choice', choice, (entry) => entry.choose(1), { result: 1, passed: '1' }, false],
     ['a bad choice', choice, (entry) => entry.choose(3), { result: 3, passed: '0' }, true],
@@ -24,7 +24,7 @@ describe('an answer', () => {
     ['a lower score', score, (entry) => entry.score('4.5'), { result: '4.5', passed: '0' }, true],
     ['a text that fails', text, (entry) => entry.judge(false), { result: '', passed: '0' }, false],
   ] as [string, CheckItemOption, (entry: CheckTable['entries'][0]) => void, object, boolean][])(
-    '%s',
+    'stores the result of %s',
     (_, option, answer, result, raises) => {
       const { table, entry } = only(option);
       answer(entry);
@@ -37,7 +37,7 @@ describe('an answer', () => {
     },
   );
 
-  it('keeps its verdict and its danger while a new score is typed', () => {
+  it('keeps its result and its danger while a new score is typed', () => {
     const { table, entry } = only(score);
     entry.score(2);
     entry.danger()!.text.set('积水');
@@ -50,8 +50,8 @@ describe('an answer', () => {
   });
 });
 
-describe('what was kept before', () => {
-  it('finds its choice and its fields by the text of their ids', () => {
+describe('a saved answer', () => {
+  it('matches choices and fields by their ids, whether these are numbers or texts', () => {
     const texts = JSON.stringify([{ id: '2', value: '王' }]);
     const [chosen, filled] = tableOf([
       part({ ...choice, checkResult: { result: '3', passed: 0 } }, { ...fields, checkResult: { result: texts } }),
@@ -60,13 +60,13 @@ describe('what was kept before', () => {
     expect(filled!.result()).toMatchObject({ result: '[{"id":1,"value":""},{"id":2,"value":"王"}]', passed: 1 });
   });
 
-  it.each(['null', '', 'a,b'])('goes back where the fields arrive as %j', (textOptions) => {
+  it.each(['null', '', 'a,b'])('is sent back unchanged if the text fields arrive as %j', (textOptions) => {
     const { entry } = only({ ...text, textOptions, checkResult: { result: '王', passed: 1 } });
     expect(entry.result()).toMatchObject({ result: '王', passed: 1 });
   });
 
-  it.each([true, false])('sends a danger as it was until its item passes, also for who may report none', (mayRaise) => {
-    const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayRaise);
+  it.each([true, false])('keeps its danger until the entry passes (right to report dangers: %s)', (mayReportDanger) => {
+    const { table, entry } = only({ ...choice, checkResult: { ...saved, result: 3, areaId: 'gone' } }, mayReportDanger);
     expect(entry.result()).toEqual({
       itemOptionId: 'choice',
       result: 3,
@@ -80,14 +80,14 @@ describe('what was kept before', () => {
     expect(entry.result()).toMatchObject({ areaId: '', reportDetail: '', reportImgs: '', reportAudio: '' });
   });
 
-  it('asks no one for a danger who may report none', () => {
+  it('asks for the missing details of a danger only if the user may report dangers', () => {
     const kept = { ...choice, checkResult: { result: 3, passed: 0, reportDetail: '门锁坏了' } };
     expect(only(kept, true).table.check()).toBe('请选择隐患区域');
     expect(only(kept, false).table.check()).toBeUndefined();
   });
 });
 
-it('knows its answers again, however they were stored', () => {
+it('saved answers are recognized even if the service has stored them in other formats', () => {
   const table = tableOf([part(choice, text)]);
   const [chosen, written] = table.entries;
   chosen!.choose(3);
@@ -97,15 +97,15 @@ it('knows its answers again, however they were stored', () => {
     { ...choice, checkResult: { result: '3', passed: 0, reportDetail: '门锁坏了', reportAudio: '' } },
     { ...text, checkResult: { result: '无', passed: 1 } },
   );
-  expect(isKept(table.answers(), [kept])).toBe(true);
+  expect(isSaved(table.answers(), [kept])).toBe(true);
   chosen!.danger()!.text.set('门锁换了');
-  expect(isKept(table.answers(), [kept])).toBe(false);
+  expect(isSaved(table.answers(), [kept])).toBe(false);
 });
 
-it('is checked in its order, and sends only the parts that say something', () => {
+it('a table is checked from top to bottom, and sends only the parts with answers or notes', () => {
   const table = tableOf([
     { id: 'a', code: 'A', items: [{ id: 'b', name: 'B', items: [{ id: 'c', name: 'C', itemOptions: [choice] }] }] },
-    // An empty list of groups hides the items beside it.
+    // An empty `items` list hides the entries in `itemOptions`.
     { id: 'd', isSelfCheck: 'NO', items: [], itemOptions: [choice] },
     part(score),
   ]);
@@ -117,15 +117,15 @@ it('is checked in its order, and sends only the parts that say something', () =>
   table.entries[0]!.choose(1);
   expect(table.check()).toBe('请填写完成后再提交内容');
   table.showFaulty();
-  expect(table.wanted()).toBe(table.parts[0]);
+  expect(table.scrollTarget()).toBe(table.parts[0]);
   table.parts[0]!.note.set('已自查');
   table.check();
   table.showFaulty();
-  expect(table.wanted()).toBe(table.entries[1]);
+  expect(table.scrollTarget()).toBe(table.entries[1]);
   expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
 });
 
-it('takes back what was corrected in a copy of its failed items, and nothing else', () => {
+it('corrections in a copy of the failed entries change the table only once they are applied', () => {
   const table = tableOf([part(choice, score)]);
   table.entries[0]!.choose(3);
   table.entries[0]!.danger()!.text.set('门锁坏了');
@@ -135,6 +135,6 @@ it('takes back what was corrected in a copy of its failed items, and nothing els
   copy.entries[0]!.danger()!.text.set('门锁换了');
   copy.parts[0]!.note.set('已整改');
   expect(table.state()).toBe(before);
-  table.take(copy);
+  table.apply(copy);
   expect(table.answers().checkItems[0]).toMatchObject({ note: '已整改', checkResults: [{ reportDetail: '门锁换了' }] });
 });

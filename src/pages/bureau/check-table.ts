@@ -2,19 +2,20 @@ import type { Finding } from '../../components/finding/finding';
 import { signal, type WritableSignal } from '@angular/core';
 import { CheckEntry, INCOMPLETE, type CheckContext, type CheckItemOption, type OptionResult } from './check-entry';
 
-/** A node of a table, as its service sends it: it has further nodes below it, or items. */
+/** A node of a table, as the service sends it: with further nodes (`items`) or entries (`itemOptions`) below it. */
 export interface CheckItem {
   id: number | string;
   name?: string;
-  /** On the first level: what the school says of its own check, and whether it has to say something. */
+  /** The school's note about its own check. Only first-level nodes have one. */
   note?: string | null;
+  /** "YES" if the note is required. Missing means "YES". */
   isSelfCheck?: string | null;
   code?: string;
   items?: readonly CheckItem[] | null;
   itemOptions?: readonly CheckItemOption[] | null;
 }
 
-/** The answers to a table, as they are kept and handed in. */
+/** The answers to a table, as they are saved and submitted. */
 export interface LedgerSubmission {
   unPassedNum: number;
   checkItems: {
@@ -25,7 +26,7 @@ export interface LedgerSubmission {
   }[];
 }
 
-/** A node of the first level, with its items in the order in which they are read. */
+/** A first-level node of a table, with all entries below it. */
 export interface CheckPart {
   id: number | string;
   title: string;
@@ -36,17 +37,17 @@ export interface CheckPart {
 }
 
 interface CheckGroup {
-  /** The titles of the nodes between, from above. */
+  /** The titles of the nodes between the part and its entries, joined by " / ". */
   title: string;
   entries: readonly CheckEntry[];
 }
 
 const LEVELS = 3;
 
-/** A table while it is filled in. The page that fills it in shares it with those that sum it up and review it. */
+/** A table with the user's answers. The pages to fill in, summarize and review a table share it. */
 export class CheckTable {
-  /** What is to be brought into sight; it counts anew each time. */
-  readonly wanted = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
+  /** The entry or part to scroll to. Setting the same one again scrolls there again. */
+  readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
   private faulty?: CheckEntry | CheckPart;
   readonly entries: readonly CheckEntry[];
 
@@ -71,7 +72,7 @@ export class CheckTable {
     return this.entries.filter((entry) => entry.failed());
   }
 
-  /** What must still be entered or put right, if anything. */
+  /** Returns the first problem that prevents the submission. */
   check(): string | undefined {
     for (const part of this.parts) {
       const entry = part.groups.flatMap(({ entries }) => entries).find((one) => one.problem());
@@ -83,17 +84,17 @@ export class CheckTable {
     return undefined;
   }
 
-  /** Brings into sight what the last check has found. */
+  /** Scrolls to the problem that the last `check` has found. */
   showFaulty(): void {
-    this.wanted.set(this.faulty);
+    this.scrollTarget.set(this.faulty);
   }
 
-  /** What is on its way with the dangers. */
+  /** Returns the dangers that were found. Their photos and voice notes may still be uploading. */
   findings(): Finding[] {
     return this.entries.flatMap((entry) => entry.danger() ?? []);
   }
 
-  /** All that was entered, to be compared with what it was before. */
+  /** Returns all input as a text, to detect changes. */
   state(): string {
     return JSON.stringify([
       this.answers(),
@@ -114,7 +115,7 @@ export class CheckTable {
     };
   }
 
-  /** A copy of what has failed, to be corrected apart; `take` brings it back. */
+  /** Returns a copy of the failed entries, which can be corrected separately. `apply` applies the corrections. */
   copyFailed(): CheckTable {
     const parts = this.parts.map((part) => ({
       ...part,
@@ -129,20 +130,23 @@ export class CheckTable {
     return new CheckTable(parts.filter(({ groups }) => groups.length));
   }
 
-  take(copy: CheckTable): void {
+  apply(copy: CheckTable): void {
     for (const { id, note } of copy.parts) this.parts.find((part) => part.id === id)?.note.set(note());
-    for (const entry of copy.entries) this.entries.find(({ id }) => id === entry.id)?.take(entry);
+    for (const entry of copy.entries) this.entries.find(({ id }) => id === entry.id)?.apply(entry);
   }
 }
 
-/** Whether these are the answers that the service keeps, whatever it makes of numbers and of what is empty. */
-export function isKept(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
+/** Whether the service has stored these answers. It may have converted numbers to text or changed empty values. */
+export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
   const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
-  const kept = CheckTable.of(items, { mayRaise: false, areaNames: () => undefined }).answers();
-  return JSON.stringify(kept, text) === JSON.stringify(answers, text);
+  const saved = CheckTable.of(items, { mayReportDanger: false, areaNames: () => undefined }).answers();
+  return JSON.stringify(saved, text) === JSON.stringify(answers, text);
 }
 
-/** An item hangs at any level; a node with a list of nodes, even an empty one, has no items of its own. */
+/**
+ * Returns the entries below a node, grouped by the nodes between. A node with `items`, even an empty list, has no
+ * entries of its own.
+ */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < LEVELS) {
     return node.items.flatMap((below) =>

@@ -12,7 +12,7 @@ import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 
-/** The stamped documents that belong to a table. */
+/** The stamped documents of a table. */
 @Component({
   selector: 'app-documents-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +47,7 @@ export class DocumentsPage {
 
   protected readonly mayEdit = computed(() => this.right && !this.readOnly());
   protected readonly preview = documentPreview();
-  /** Reported documents whose answer got lost, or a colleague's, are told nowhere else. */
+  /** The current table. `data` may lack documents that a colleague has reported, or whose reply was lost. */
   private readonly table = loaded(
     () => this.data().id,
     (id) => this.bureau.readTable(id),

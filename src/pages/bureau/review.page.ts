@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { CheckTable } from './check-table';
 import { CheckTableView } from './check-table.component';
 
-/** The items of a table that have failed, to be corrected before it is handed in. */
+/** The failed entries of a table, to be corrected before the submission. */
 @Component({
   selector: 'app-review-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,16 +48,16 @@ export class ReviewPage {
     this.page.askBeforeLeaving(async () => {
       if (this.disableEdit() || this.copy()?.state() === this.before()) return true;
       const keep = await this.util.decide('是否保存当前修改');
-      return keep ? this.take() : keep === false;
+      return keep ? this.apply() : keep === false;
     });
   }
 
   protected async save(): Promise<void> {
-    if (await this.take()) await this.page.close();
+    if (await this.apply()) await this.page.close();
   }
 
-  /** False when something is still missing. */
-  private async take(): Promise<boolean> {
+  /** Applies the corrections. Returns false if something is missing. */
+  private async apply(): Promise<boolean> {
     const copy = this.copy();
     if (!copy) return false;
     const ready = await this.page.readyToSend(
@@ -67,7 +67,7 @@ export class ReviewPage {
         copy.showFaulty();
       },
     );
-    if (ready) this.table()?.take(copy);
+    if (ready) this.table()?.apply(copy);
     return ready;
   }
 }

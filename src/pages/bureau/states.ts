@@ -1,4 +1,4 @@
-/** A state in a word, and its colour. */
+/** The label of a state, and the CSS class for its colour. */
 export type StateTag = readonly [label: string, colour: string];
 
 type Tags = Readonly<Record<string, StateTag>>;
@@ -9,7 +9,7 @@ export const TASK_STATES: Tags = {
   END: ['已结束', ''],
 };
 
-/** How far the school has come with a task. */
+/** How far the school has got with a task. */
 export const JOIN_STATES: Tags = {
   WAIT: ['待参与', 'orange'],
   JOIN: ['已参与', 'green'],
@@ -24,7 +24,7 @@ export const TABLE_STATES: Tags = {
   FALLBACK: ['表格被退回', 'red'],
 };
 
-/** Returned documents and missing ones differ only in colour: either way they are to be uploaded. */
+/** Returned documents have the same label as missing ones, since both must be uploaded. */
 export const DOCUMENT_STATES: Tags = {
   NEW: ['盖章文件未上传', 'orange'],
   REPORTED: ['盖章文件已上传', ''],

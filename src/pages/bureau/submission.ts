@@ -6,17 +6,20 @@ import { action, type Action } from '../../core/requests/action';
 import { BureauService, type CheckLedger } from './bureau.service';
 import type { CheckTable } from './check-table';
 
-/** A table that is open to be filled in, as its pages share it. */
+/** A table that the user is filling in on `TablePage`, shared with `SummaryPage`. */
 export interface OpenTable {
   ledger: CheckLedger;
   table: CheckTable;
-  /** On which it is filled in. */
+  /** The page with the form. */
   page: Page<void>;
-  /** Hands it in. */
+  /** The action that submits the table. */
   submission: Action<[]>;
 }
 
-/** Hands in the table of this page, also from the summary above it: what still lacks something leads back here. */
+/**
+ * Creates the action that submits the table of this page. `SummaryPage` uses the same action: if an answer is missing,
+ * the summary closes and this page scrolls to the missing answer.
+ */
 export function submission(open: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);
   const nav = inject(NavService);
@@ -26,7 +29,7 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
   const submit = action(({ ledger, table }: OpenTable) => bureau.submit(ledger.id, table.answers()), {
     cover: '提交中',
     changes: 'bureau',
-    // Also to who has gone on: the documents are still missing.
+    // Shown even if the user has left the page, as the documents are still missing.
     entails: () => util.ionAlert('提交成功，请尽快上报相应盖章文件'),
     done: () => page.close(),
   });
@@ -34,14 +37,14 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
   return {
     busy: submit.busy,
     async run(): Promise<void> {
-      const held = open();
-      if (!held || submit.busy()) return;
+      const form = open();
+      if (!form || submit.busy()) return;
       const ready = await page.readyToSend(
-        () => held.table.check(),
+        () => form.table.check(),
         async (problem) => {
           util.presentToast(problem);
           await nav.popTo(page);
-          held.table.showFaulty();
+          form.table.showFaulty();
         },
       );
       if (!ready) return;
@@ -51,8 +54,8 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
         cancel: '否',
         ok: '是',
       });
-      // What is still being put aside would undo it.
-      if (sure && !page.sending()) await submit.run(held);
+      // A pending request to save the answers could undo the submission.
+      if (sure && !page.sending()) await submit.run(form);
     },
   };
 }

@@ -9,7 +9,7 @@ import { Page } from '../../core/navigation/page';
 import { strUrlToList } from '../../core/texts/texts';
 import type { OpenTable } from './submission';
 
-/** How a table stands before it is handed in. */
+/** The summary of a table before its submission. */
 @Component({
   selector: 'app-summary-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,7 +52,7 @@ export class SummaryPage {
   protected readonly documents = computed(() => strUrlToList(this.form()?.ledger.attachmentUrl));
 
   constructor() {
-    // Once the table is handed in, there is nothing to sum up.
+    // The table's page closes after the submission. The summary above it must close, too.
     effect(() => {
       if (this.form()?.page.open() === false) void this.page.close();
     });

@@ -16,7 +16,7 @@ import { CheckTable, type LedgerSubmission } from './check-table';
 import { CheckTableView } from './check-table.component';
 import { submission, type OpenTable } from './submission';
 
-/** One table of an inspection, to be filled in: it can be put aside, summed up and handed in. */
+/** The form of a table. The answers can be saved, summarized and submitted. */
 @Component({
   selector: 'app-table-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,11 +33,11 @@ import { submission, type OpenTable } from './submission';
     @if (table()) {
       <ion-footer class="actions">
         @if (!disableEdit()) {
-          <button class="second" [disabled]="stage.busy() || submission.busy()" (click)="putAside()">暂存</button>
+          <button class="second" [disabled]="save.busy() || submission.busy()" (click)="saveAnswers()">暂存</button>
         }
-        <button class="second" (click)="sumUp()">查看汇总</button>
+        <button class="second" (click)="openSummary()">查看汇总</button>
         @if (!disableEdit()) {
-          <button class="main" [disabled]="stage.busy() || submission.busy()" (click)="submission.run()">提交</button>
+          <button class="main" [disabled]="save.busy() || submission.busy()" (click)="submission.run()">提交</button>
         }
       </ion-footer>
     }
@@ -52,30 +52,30 @@ export class TablePage {
   private readonly nav = inject(NavService);
   private readonly sent = inject(Sent);
   private readonly util = inject(UtilService);
-  private readonly mayRaise = inject(ProfileService).checkPermission('danger:create');
+  private readonly mayReportDanger = inject(ProfileService).checkPermission('danger:create');
   private readonly areaNames = loaded(
     () => undefined,
     () => this.bureau.areaNames(),
   );
-  /** What the service knows of the table. */
-  private kept = '';
+  /** The last state of the table that the service has stored. */
+  private savedState = '';
 
   protected readonly form = loaded(
     () => this.id(),
     (id) => this.load(id),
   );
-  /** A table without items can't be filled in. */
+  /** The table, unless it has no entries to fill in. */
   protected readonly table = computed(() => {
     const { table } = this.form.data() ?? {};
     return table?.entries.length ? table : undefined;
   });
 
-  protected readonly stage = action(
-    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.stage(id, answers),
+  protected readonly save = action(
+    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.save(id, answers),
     {
       cover: '暂存中',
       changes: 'bureau',
-      entails: (_, _id, _answers, state) => (this.kept = state),
+      entails: (_, _id, _answers, state) => (this.savedState = state),
       done: () => this.util.presentToast('暂存成功'),
     },
   );
@@ -85,41 +85,44 @@ export class TablePage {
     this.page.askBeforeLeaving(async () => {
       if (!this.changed()) return true;
       const keep = await this.util.decide('是否暂存当前修改');
-      return keep ? this.putAside() : keep === false;
+      return keep ? this.saveAnswers() : keep === false;
     });
   }
 
-  /** False when something is still only on this phone. */
-  protected async putAside(): Promise<boolean> {
+  /** Saves the answers. Returns false if some of them are still unsaved. */
+  protected async saveAnswers(): Promise<boolean> {
     const { ledger, table } = this.form.data() ?? {};
     if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
     const answers = table.answers();
-    if (answers.checkItems.length) await this.stage.run(ledger.id, answers, table.state());
+    if (answers.checkItems.length) await this.save.run(ledger.id, answers, table.state());
     else this.util.presentToast('您还未填写任何内容');
     return !answers.checkItems.length || !this.changed();
   }
 
-  protected async sumUp(): Promise<void> {
+  protected async openSummary(): Promise<void> {
     if (!(await this.page.readyToSend()) || this.page.sending()) return;
     await this.nav.push('BureauCheckPage', { form: this.form.data(), disableEdit: this.disableEdit() });
   }
 
   private changed(): boolean {
     const table = this.table();
-    return !this.disableEdit() && !!table && table.state() !== this.kept;
+    return !this.disableEdit() && !!table && table.state() !== this.savedState;
   }
 
   private async load(id: string): Promise<Reply<OpenTable>> {
     if (this.areaNames.message()) void this.areaNames.reload();
     const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
-      // Its task, on the page below, may have changed or gone as well.
+      // The task may have changed or been deleted as well, so the page below reloads it.
       this.sent.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }
     if (!items.ok) return items;
-    const table = CheckTable.of(items.data ?? [], { mayRaise: this.mayRaise, areaNames: this.areaNames.data });
-    this.kept = table.state();
+    const table = CheckTable.of(items.data ?? [], {
+      mayReportDanger: this.mayReportDanger,
+      areaNames: this.areaNames.data,
+    });
+    this.savedState = table.state();
     return { ok: true, data: { ledger: ledger.data, table, page: this.page, submission: this.submission } };
   }
 }

@@ -1,12 +1,12 @@
 import { getTaskControl } from './task-control';
 
 it.each([
-  // Nothing can be filled in before the check has begun, even by who has joined.
+  // Before the inspection starts, the tables are read-only, even if the school has already joined.
   [
     ['PUBLISH', 'JOIN', 'NEW'],
     ['查看表格', 0, '查看', false, false],
   ],
-  // The end of a task keeps nobody from joining.
+  // A school can join even after the end of the task.
   [
     ['END', 'WAIT'],
     ['开始检查', 1, '查看', false, false],
@@ -36,6 +36,6 @@ it.each([
     ['查看表格', 0, '查看', false, false],
   ],
   [[], ['查看表格', 0, '查看', false, false]],
-])('%j allows %j', (states, allowed) => {
+])('the states %j allow %j', (states, allowed) => {
   expect(Object.values(getTaskControl(...states))).toEqual(allowed);
 });

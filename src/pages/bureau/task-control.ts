@@ -1,8 +1,8 @@
-/** What a school may do with an inspection and its tables at the moment. */
+/** What the school can do with an inspection and one of its tables. */
 export interface TaskControl {
-  /** The button that leads on. */
+  /** The label of the task's main button. */
   taskTxt: string;
-  /** 0 the tables can only be looked at, 1 the school can join, 2 it is at work, 3 it has reported. */
+  /** 0: the tables are read-only. 1: the school can join. 2: it can fill in the tables. 3: it has reported. */
   taskStatus: 0 | 1 | 2 | 3;
   tableTxt: string;
   canEditTable: boolean;
@@ -14,17 +14,17 @@ type Rule = [
   ...[taskTxt: string, taskStatus: TaskControl['taskStatus'], tableTxt: string, table: boolean, documents: boolean],
 ];
 
-/** The first rule that fits decides; "*" fits any state. */
+/** The first matching rule applies. "*" matches any state. */
 const RULES: readonly Rule[] = [
   [['PUBLISH', '*', '*', '*'], '查看表格', 0, '查看', false, false],
   [['*', 'WAIT', '*', '*'], '开始检查', 1, '查看', false, false],
   [['*', 'JOIN', 'NEW', '*'], '进入填报', 2, '填报', true, false],
-  // What was submitted can be changed until the task itself is reported.
+  // A submitted table can be changed until the whole task is reported.
   [['*', 'JOIN', 'REPORTED', '*'], '进入填报', 2, '编辑', true, true],
   [['*', 'JOIN', '*', '*'], '进入填报', 2, '查看', false, false],
   [['*', 'REPORTED', '*', '*'], '查看填报', 3, '查看', false, false],
   [['*', 'FINISH', '*', '*'], '查看填报', 3, '查看', false, false],
-  // In a returned task only what the bureau doesn't hold as reported can be changed.
+  // In a returned task, only returned tables can be changed. Documents can be changed unless they are reported.
   [['*', 'RETURN', 'FALLBACK', 'REPORTED'], '修改填报', 2, '编辑', true, false],
   [['*', 'RETURN', 'FALLBACK', '*'], '修改填报', 2, '编辑', true, true],
   [['*', 'RETURN', '*', 'REPORTED'], '修改填报', 2, '查看', false, false],
@@ -32,7 +32,7 @@ const RULES: readonly Rule[] = [
   [['*', '*', '*', '*'], '查看表格', 0, '查看', false, false],
 ];
 
-/** What the states of a task, and of one table in it, allow. */
+/** Returns what the states of a task and of one of its tables allow. */
 export function getTaskControl(taskState = '', joinState = '', reportState = '', attachmentState = ''): TaskControl {
   const states = [taskState, joinState, reportState, attachmentState];
   const fits = ([wanted]: Rule) => states.every((state, index) => wanted[index] === '*' || wanted[index] === state);

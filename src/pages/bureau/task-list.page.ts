@@ -20,7 +20,7 @@ const TABS: readonly { label: string; state?: string }[] = [
   { label: '已完成', state: 'FINISH' },
 ];
 
-/** The inspections of the current school, or as to-dos those that wait for something in any of the user's schools. */
+/** The inspections of the selected school. With `todo`, the inspections that wait for the user, from all schools. */
 @Component({
   selector: 'app-task-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

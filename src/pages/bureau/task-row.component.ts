@@ -4,10 +4,10 @@ import type { CheckMainTask } from './bureau.service';
 import { JOIN_STATES, TASK_STATES } from './states';
 import { getTaskControl } from './task-control';
 
-/** In pixels, with the distance to the row above. */
+/** In pixels, including the space above the row. */
 export const TASK_HEIGHT = 244;
 
-/** One inspection in a list: a tap on it only looks, its main button goes to work. */
+/** An inspection in a list. Its main button opens it for editing, a tap anywhere else opens it read-only. */
 @Component({
   selector: 'app-task-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -83,7 +83,7 @@ export const TASK_HEIGHT = 244;
 })
 export class TaskRow {
   readonly task = input.required<CheckMainTask>();
-  /** True for a look only. */
+  /** Emits whether the inspection is opened read-only. */
   readonly opened = output<boolean>();
 
   protected readonly states = computed(() => [

@@ -16,7 +16,7 @@ import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
 import { getTaskControl } from './task-control';
 
-/** One inspection: its tables, and what the school can do next with them. */
+/** An inspection with its tables, and the buttons for the school's next step. */
 @Component({
   selector: 'app-task-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,6 @@ import { getTaskControl } from './task-control';
 export class TaskPage {
   readonly page = inject<Page<void>>(Page);
   readonly id = input.required<string>();
-  /** For a look only. */
   readonly readOnly = input(false);
 
   private readonly bureau = inject(BureauService);
@@ -44,11 +43,11 @@ export class TaskPage {
       return { ...reply, message: '暂无权限，请联系教育局管理员配置权限' };
     },
   );
-  private readonly isForLook = linkedSignal(this.readOnly);
-  /** How far the task is, or that it is only looked at. */
-  protected readonly stage = computed(() => {
+  private readonly isReadOnly = linkedSignal(this.readOnly);
+  /** The `taskStatus` of the task, or "readOnly" if the page is read-only. */
+  protected readonly status = computed(() => {
     const { taskState, joinState } = this.task.data() ?? {};
-    return this.isForLook() ? 'look' : getTaskControl(taskState, joinState).taskStatus;
+    return this.isReadOnly() ? 'readOnly' : getTaskControl(taskState, joinState).taskStatus;
   });
   protected readonly tables = computed(() =>
     (this.task.data()?.ledgers ?? []).map((ledger) => ({
@@ -62,7 +61,7 @@ export class TaskPage {
   protected readonly join = action(() => this.bureau.join(this.id()), {
     cover: '',
     changes: 'bureau',
-    failed: (reply) => this.sayWhy(reply),
+    failed: (reply) => this.showFailure(reply),
   });
 
   protected readonly report = action(
@@ -79,7 +78,7 @@ export class TaskPage {
         await this.util.ask({ message: '提交成功', ok: '确认' });
         await this.page.close();
       },
-      failed: (reply) => this.sayWhy(reply),
+      failed: (reply) => this.showFailure(reply),
     },
   );
 
@@ -88,9 +87,9 @@ export class TaskPage {
       () => 'bureau',
       () => void this.task.reload(),
     );
-    // A notification opens an inspection for work.
+    // A tapped notification always opens the task for editing.
     whenAsked(() => {
-      this.isForLook.set(false);
+      this.isReadOnly.set(false);
       void this.task.reload();
     });
   }
@@ -105,7 +104,7 @@ export class TaskPage {
     await this.nav.push('BureauAttachmentListPage', { data, readOnly: !editable });
   }
 
-  private sayWhy({ refused, message }: { refused: boolean; message: string }): void {
+  private showFailure({ refused, message }: { refused: boolean; message: string }): void {
     this.util.presentToast(refused ? '处理失败，请重试' : message);
   }
 

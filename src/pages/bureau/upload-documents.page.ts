@@ -11,7 +11,7 @@ import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 
-/** Collects the stamped documents of a table and reports them all at once. */
+/** The form to upload the stamped documents of a table. All documents are reported at once. */
 @Component({
   selector: 'app-upload-documents-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,7 +39,7 @@ import { documentPreview } from './document-preview';
   `,
 })
 export class UploadDocumentsPage {
-  /** Gives the documents that were reported. */
+  /** Closes with the reported documents. */
   readonly page = inject<Page<readonly string[]>>(Page);
   readonly data = input.required<CheckLedger>();
 

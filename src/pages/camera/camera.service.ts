@@ -3,10 +3,10 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 
 export interface Camera {
   name?: string;
-  /** 1: its platform is asked where its picture is to be had. Otherwise that is known already. */
+  /** 1 if the address of the picture must be requested. Otherwise, `htpurl` is the address. */
   accessPlatform?: number | string;
   htpurl?: string;
-  /** How its platform knows it. */
+  /** The id of the camera on its platform. */
   monitorPoint?: string;
   transmode?: string;
 }
@@ -24,7 +24,7 @@ export class CameraService {
     return listOf(this.api.businessGet('/v1/appapi/monitor/monitorvideo/getTree'));
   }
 
-  /** Where the camera's picture is to be had now. */
+  /** Returns the current address of the camera's picture. */
   async picture({
     accessPlatform,
     htpurl,

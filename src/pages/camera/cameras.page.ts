@@ -27,7 +27,7 @@ function toNode({ name, children = [] }: CameraGroup, index: number): CameraNode
   return nodeOf(`${index}`, `${name || '未填写'}（${cameras.length}）`, cameras);
 }
 
-/** The school's cameras by place. */
+/** The school's cameras, grouped by place. */
 @Component({
   selector: 'app-cameras-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

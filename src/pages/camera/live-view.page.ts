@@ -9,9 +9,9 @@ import { webUrl } from '../../core/texts/texts';
 import { CameraService, type Camera } from './camera.service';
 
 const CONNECTING = '正在连接设备...';
-const NOT_THERE = '连接失败：监控点标识有误或设备不在线';
+const UNREACHABLE = '连接失败：监控点标识有误或设备不在线';
 
-/** What one camera sees now: a stream, or the page on which its maker shows it. */
+/** The live picture of a camera: a video stream, or a web page of the camera's maker. */
 @Component({
   selector: 'app-live-view-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -92,14 +92,14 @@ export class LiveViewPage {
   private readonly sanitizer = inject(DomSanitizer);
   protected readonly page = inject(Page);
   protected readonly connecting = CONNECTING;
-  /** Also when a stream ends: its player would show what was filmed before as if it were now. */
+  /** Shown if a stream fails or ends: the player would show old pictures as if they were live. */
   protected readonly broken = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
-  /** Also under another page: nothing plays there, and whoever comes back sees what happens now. */
-  private readonly waits = computed(() => this.picture.loading() || !this.page.shown());
-  /** None meanwhile, so that the player starts anew. */
-  private readonly url = computed(() => (this.waits() ? '' : (this.picture.data()?.url ?? '')));
+  /** Whether there is nothing to play. The stream stops under another page, so that it restarts live afterwards. */
+  private readonly isPaused = computed(() => this.picture.loading() || !this.page.shown());
+  /** Empty while `isPaused` is true, so that the player starts again afterwards. */
+  private readonly url = computed(() => (this.isPaused() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());
   protected readonly frame = computed(() => {
     const url = webUrl(this.url());
@@ -107,12 +107,12 @@ export class LiveViewPage {
     url.search += `${url.search ? '&' : '?'}aspect=fullscreen`;
     return this.sanitizer.bypassSecurityTrustResourceUrl(url.href);
   });
-  /** In words, while there is no picture. */
+  /** The message in place of the picture; empty while the picture is visible. */
   protected readonly state = linkedSignal(() => {
     const { message, refusal } = this.picture;
-    if (this.waits()) return CONNECTING;
-    if (message()) return refusal() ? NOT_THERE : message();
+    if (this.isPaused()) return CONNECTING;
+    if (message()) return refusal() ? UNREACHABLE : message();
     if (this.stream()) return CONNECTING;
-    return this.frame() ? '' : NOT_THERE;
+    return this.frame() ? '' : UNREACHABLE;
   });
 }

@@ -12,14 +12,14 @@ const TABS: readonly Tab[] = [
   { label: '已撤销', states: ['CANCELED'], mine: { name: 'createBy', op: '=' } },
 ];
 
-/** What kinds have in common whose handling is accepted by somebody else. */
+/** The common properties of the kinds with an acceptance stage. */
 export const ACCEPTED = {
   history: '/:id/history',
   commentLikes: '/v1/comment/like',
   todo: WAITING,
 } satisfies Partial<RecordKind>;
 
-/** Their lists, between which everybody can choose. */
+/** Returns the lists of a kind with an acceptance stage. All users can see both. */
 export const listsOf = (mine: string, school: string): readonly [RecordList, RecordList] => [
   { label: mine, mine: true, path: '/searchAboutMe', tabs: TABS },
   { label: school, mine: false, path: '/search', tabs: TABS },

@@ -15,7 +15,7 @@ import type { RecordKind } from './record-kind';
 
 const place = areas('areaIds', '隐患区域', '请选择所在区域');
 
-/** A hidden danger: a hazard that somebody has seen on a school's grounds or around it. */
+/** Hidden dangers: hazards on the school's grounds or around them. */
 export const DANGER: RecordKind = {
   ...ACCEPTED,
   id: 'danger',
@@ -25,7 +25,7 @@ export const DANGER: RecordKind = {
   right: 'danger',
   areaCode: 'DANGER',
   filter: 'danger',
-  patience: 1000,
+  debounceTime: 1000,
   texts: {
     app: '隐患排查',
     report: '隐患上报',

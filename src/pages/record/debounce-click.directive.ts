@@ -1,16 +1,16 @@
 import { DestroyRef, Directive, inject, input, output, signal } from '@angular/core';
 import { NOT_SENT, Page } from '../../core/navigation/page';
 
-/** Turns a burst of taps into one action, which runs once the taps have stopped for a while. */
+/** Combines taps in quick succession into one event, emitted when no further tap has followed for `debounceTime`. */
 @Directive({
   selector: '[DebounceClick]',
   host: { '(click)': 'clicked($event)', '[attr.aria-busy]': 'waiting() || null' },
 })
 export class DebounceClickDirective {
-  /** The quiet time in milliseconds. */
+  /** In milliseconds. */
   readonly debounceTime = input(1000);
   readonly debounceClick = output<Event>();
-  /** So that the first tap is seen to count. */
+  /** Whether `debounceTime` is running. The button then looks busy, so that the user sees that the tap counts. */
   protected readonly waiting = signal(false);
   private readonly page = inject(Page, { optional: true });
   private wait?: ReturnType<typeof setTimeout>;

@@ -9,7 +9,7 @@ interface CommentNode {
   children?: CommentNode[];
 }
 
-/** The likes and comments of a record. */
+/** Returns the requests for the likes and comments of a record. */
 export function discussionOf(
   api: ApiService,
   { service, path, commentLikes }: RecordKind,
@@ -33,7 +33,7 @@ export function discussionOf(
 
 function toComment({ id, data, children = [] }: CommentNode): Comment {
   const { createBy, creator, comment: text, createTime: time } = data;
-  // An answer to an answer stands in the same row.
+  // Replies to a reply are shown on the same level.
   const replies = children.map(toComment).flatMap((reply) => [reply, ...reply.replies]);
   return { id, createBy, name: creator?.name ?? '', text, time, replies };
 }

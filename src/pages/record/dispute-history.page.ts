@@ -9,10 +9,10 @@ import { Steps, type Step } from '../../components/steps.component';
 import { MembersService } from '../../core/school/members.service';
 import { newestFirst } from '../../core/texts/times';
 import { DISPUTE } from './dispute';
-import { DONE, reportLines, stageLines } from './record-kind';
+import { STEP_TITLES, reportLines, stageLines } from './record-kind';
 import { RecordService } from './record.service';
 
-const TITLES: typeof DONE = { ...DONE, RESOLVED: '已化解', COMPLETED: '已完成' };
+const TITLES: typeof STEP_TITLES = { ...STEP_TITLES, RESOLVED: '已化解', COMPLETED: '已完成' };
 const RESULTS: Record<string, string> = {
   PROCESSING: '持续处理中',
   PROCESSED: '已处理',
@@ -22,7 +22,7 @@ const RESULTS: Record<string, string> = {
   RETURN: '已退回',
 };
 
-/** What was done about a dispute, the last step first, and at the end what was reported. */
+/** The history of a dispute: the steps from the newest to the oldest, then the report. */
 @Component({
   selector: 'app-dispute-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,7 +32,7 @@ const RESULTS: Record<string, string> = {
     <ion-content>
       @if (record.data()) {
         @if (history.data()) {
-          <app-steps [steps]="taken()" />
+          <app-steps [steps]="steps()" />
         } @else {
           <app-load-state [of]="history" />
         }
@@ -56,7 +56,7 @@ export class DisputeHistoryPage {
     () => this.id(),
     (id) => this.records.history(DISPUTE, id),
   );
-  protected readonly taken = computed(() =>
+  protected readonly steps = computed(() =>
     (this.history.data() ?? [])
       .map((step) => ({ step, codes: codesOf(step) }))
       .filter(({ codes }) => codes[0] !== 'CREATED')
@@ -86,8 +86,8 @@ export class DisputeHistoryPage {
 }
 
 /**
- * Lists the states and results that a step tells of; the first gives it its title. The step of a return can have the
- * state "CREATED" or "PROCESSING", though it is neither a report nor work that goes on.
+ * Returns the codes that describe a step: its state, its result, or both. The first one determines the title. When a
+ * handler returns a dispute, its state becomes "CREATED" or "PROCESSING", which doesn't describe the step.
  */
 function codesOf({ recordState = '', processState }: Told): string[] {
   if (processState !== 'RETURN') return [recordState || processState];

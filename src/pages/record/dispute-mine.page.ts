@@ -14,7 +14,7 @@ import { DISPUTE, readLabel } from './dispute';
 import { openRecord } from './open-record';
 import { Reported } from './reported.component';
 
-/** A dispute as its reporter sees it: what was said, how far the school has come, and the way to take it back. */
+/** A dispute as its reporter sees it: the report, its state and a button to cancel it. */
 @Component({
   selector: 'app-dispute-mine-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,7 +51,6 @@ export class DisputeMinePage {
     const record = this.record.data();
     return record?.state === 'CREATED' ? readLabel(record) : Constants[record?.state ?? ''];
   });
-  /** As long as nobody has read it. */
   protected readonly mayCancel = computed(() => {
     const record = this.record.data();
     return record?.state === 'CREATED' && !record.readState;

@@ -32,10 +32,10 @@ const ENDED: readonly Tab[] = [
   { label: '已撤销', states: ['CANCELED'] },
 ];
 
-/** What its reporter learns of a report that isn't finished. */
+/** Returns the state that the reporter sees until the dispute is settled or cancelled. */
 export const readLabel = ({ readState }: Told) => (readState ? '已查看' : '未查看');
 
-/** A dispute: people at a school are in conflict, and somebody wants it settled. */
+/** Disputes: conflicts between people at a school that somebody has to settle. */
 export const DISPUTE: RecordKind = {
   id: 'dispute',
   page: 'Dispute',
@@ -46,7 +46,7 @@ export const DISPUTE: RecordKind = {
   right: 'dispute',
   areaCode: 'DISPUTE',
   filter: 'dispute',
-  patience: 1000,
+  debounceTime: 1000,
   texts: {
     app: '纠纷排查',
     report: '纠纷排查',

@@ -5,7 +5,7 @@ import { REPAIR } from './repair';
 
 const KINDS = { danger: DANGER, repair: REPAIR, dispute: DISPUTE };
 
-/** Each page serves every kind; the list of pages says which one a name stands for. */
+/** Returns the record kind for the `kind` parameter of a page. */
 export function kindOf(name: keyof typeof KINDS): RecordKind {
   return KINDS[name];
 }

@@ -5,21 +5,21 @@ import { Page, whenAsked } from '../../core/navigation/page';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
 
-/** The record that a page is about; when it is gone, so is the page. */
+/** Loads the record of a page. If the record doesn't exist, shows a toast and closes the page. */
 export function openRecord(kind: () => RecordKind, id: () => string): Loaded<SchoolRecord | undefined> {
   const page = inject(Page);
   const records = inject(RecordService);
   const util = inject(UtilService);
   const record = loaded(id, (id) => records.read(kind(), id));
 
-  function gone(): void {
+  function closeMissing(): void {
     util.presentToast('不存在该记录或已被删除');
     void page.close();
   }
 
   effect(() => {
     const { data, loading, message } = record;
-    if (!loading() && !message() && !data() && page.shown()) untracked(gone);
+    if (!loading() && !message() && !data() && page.shown()) untracked(closeMissing);
   });
   whenAsked(() => void record.reload());
   return record;

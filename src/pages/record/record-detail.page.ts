@@ -20,13 +20,13 @@ import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
 import { openRecord } from './open-record';
-import { STAGES, bodyOf, lastStages, stageOf, stepOf } from './record-kind';
+import { STAGE_LABELS, bodyOf, lastStages, stageOf, stepOf } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 
 /**
- * One record with the stages that it has behind it, and the form of the one that it waits for.
- * Opened for quick work, it takes all the stages that are left at once.
+ * A record with its completed stages and the form of the next one. With `quick`, the page has the forms of all
+ * remaining stages and submits them at once.
  */
 @Component({
   selector: 'app-record-detail-page',
@@ -62,7 +62,7 @@ export class RecordDetailPage {
     () => this.kind(),
     () => this.id(),
   );
-  /** Read again whenever the record is. */
+  /** Created again after each load of the record, so that the comments are loaded again as well. */
   protected readonly discussion = computed(() => {
     this.record.data();
     return discussionOf(this.api, this.kind(), this.id());
@@ -70,46 +70,49 @@ export class RecordDetailPage {
   protected readonly draft = new Draft();
 
   protected readonly names = computed(() => [
-    ...this.kind().stages.map(({ name, short }) => short ?? STAGES[name]),
+    ...this.kind().stages.map(({ name, short }) => short ?? STAGE_LABELS[name]),
     this.kind().texts.done,
   ]);
-  /** The stage that the record waits for, and the one that the user looks at. */
+  /** The index of the stage that the record waits for. */
   protected readonly reached = computed(() => {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
   });
+  /** The index of the stage that the page shows. */
   protected readonly shown = stageInSight(this.record.data, this.reached, () => this.mayAct());
 
-  private readonly told = computed(() => {
+  private readonly completedStages = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
     if (shown === stages.length) return stages.slice(1);
     if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
     return stages.slice(Math.max(1, shown), shown + 1);
   });
-  protected readonly steps = computed(() => this.told().map((stage) => stepOf(stage, this.record.data() ?? {})));
+  protected readonly steps = computed(() =>
+    this.completedStages().map((stage) => stepOf(stage, this.record.data() ?? {})),
+  );
 
-  /** What is still to be done here, by somebody. */
-  protected readonly open = computed(() => {
+  /** The next stage, or with `quick` all remaining ones. The user may not be allowed to submit them. */
+  protected readonly openStages = computed(() => {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
   });
   protected readonly oversees = holdsOneOf(() => this.kind().oversight);
-  private readonly dispatches = holdsOneOf(() => [`${this.kind().right}:dispatch`]);
+  private readonly mayDispatch = holdsOneOf(() => [`${this.kind().right}:dispatch`]);
   protected readonly mayAct = computed(() => {
-    const [next, record] = [this.open()[0], this.record.data()];
+    const [next, record] = [this.openStages()[0], this.record.data()];
     if (!next || this.quick()) return !!next;
-    if (!next.by) return this.dispatches();
+    if (!next.by) return this.mayDispatch();
     return record?.[next.by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
-  /** The fields of stages that are no longer, or not yet, the user's to fill in. */
-  protected readonly gone = computed(() => {
-    const open = this.mayAct() ? this.open() : [];
+  /** The fields without a form for this user. `app-written` shows texts that the user has already entered in them. */
+  protected readonly closedFields = computed(() => {
+    const open = this.mayAct() ? this.openStages() : [];
     return this.kind().stages.flatMap((stage) => (open.includes(stage) ? [] : stage.fields));
   });
   protected readonly waiting = computed(() => {
     const { waiting } = this.kind().texts;
     if (waiting) return waiting;
-    const persons: { name: string }[] = this.record.data()?.[`${this.open()[0]?.by}s`] ?? [];
+    const persons: { name: string }[] = this.record.data()?.[`${this.openStages()[0]?.by}s`] ?? [];
     return `等待${persons.map(({ name }) => name).join('、')}${this.names()[this.reached()]}`;
   });
   protected readonly places = computed(() => {
@@ -121,12 +124,12 @@ export class RecordDetailPage {
     () => this.kind().id,
     this.record,
     () => {
-      const [stages, record] = [this.open(), this.record.data()];
-      return record && this.records.take(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
+      const [stages, record] = [this.openStages(), this.record.data()];
+      return record && this.records.submit(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
     },
     {
       cover: '正在提交',
-      lacks: () => this.draft.check(this.open().flatMap(({ fields }) => fields)),
+      lacks: () => this.draft.check(this.openStages().flatMap(({ fields }) => fields)),
       stage: this.shown,
     },
   );

@@ -7,10 +7,10 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Steps } from '../../components/steps.component';
 import { kindOf } from './kinds';
-import { DONE, reportLines, stageLines, type Stage } from './record-kind';
+import { STEP_TITLES, reportLines, stageLines, type Stage } from './record-kind';
 import { RecordService } from './record.service';
 
-/** The steps that a record has gone through. */
+/** The history of a hidden danger or a repair. Disputes have a page of their own. */
 @Component({
   selector: 'app-record-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,7 +37,7 @@ export class RecordHistoryPage {
   );
   protected readonly steps = computed(() =>
     (this.history.data() ?? []).map((step) => ({
-      title: DONE[step['state'] || step['processState']] ?? '',
+      title: STEP_TITLES[step['state'] || step['processState']] ?? '',
       time: step['createTime'],
       lines: this.linesOf(step),
     })),
@@ -50,7 +50,9 @@ export class RecordHistoryPage {
     return stage ? stageLines(stage, step, true) : [];
   }
 
-  /** What was done in this step; a state alone doesn't tell, as a record may have come back to it. */
+  /**
+   * Returns the stage to which a step belongs. The state isn't enough, as returned records get an earlier state again.
+   */
   private stageOf(step: Told): Stage['name'] | undefined {
     switch (step['state']) {
       case 'CREATED':

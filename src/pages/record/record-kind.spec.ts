@@ -2,14 +2,14 @@ import { Draft } from '../../components/fields/draft';
 import type { Field } from '../../components/fields/field';
 import { DANGER } from './danger';
 import { DISPUTE } from './dispute';
-import { bodyOf, isLeftSo, lastStages, stageOf } from './record-kind';
+import { bodyOf, lastStages, stageOf, wasHandled } from './record-kind';
 import { REPAIR } from './repair';
 
 const place = { id: 'a1', name: '一楼' };
 const unit = { id: 'u42', name: '饮水机', area: { id: 'a3', name: '三楼' } };
 const person = { ids: ['7', '15'], names: ['甲', '乙'] };
 
-/** A draft in which some fields of a kind were filled in, by their keys. */
+/** Creates a draft with these values, by the keys of the fields. */
 function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = {}) {
   const draft = new Draft(() => ({ phone: '13800000002', ...start }));
   const fields: readonly Field[] = kind.stages.flatMap((stage) => stage.fields);
@@ -34,12 +34,12 @@ test.each([
   [DISPUTE, { handler: person, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
   [DISPUTE, { handler: person, description: '争吵' }, {}, '请选择所在区域'],
   [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
-])('the first thing that keeps a form from being sent is named', (kind, entered, start, problem) => {
+])('a form shows only its most important problem', (kind, entered, start, problem) => {
   const { draft } = drafted(kind, entered, start);
   expect(draft.check(kind.stages.flatMap(({ fields, checked = fields }) => checked))).toBe(problem);
 });
 
-test('a danger is sent with what was entered, and with what was emptied', () => {
+test('a danger report sends all entered values, and cleared texts as empty texts', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const body = drafted(DANGER, { ...danger, contactPhone: '', suggestion: '' }, { area: place }).body();
   vi.useRealTimers();
@@ -64,7 +64,7 @@ test('a danger is sent with what was entered, and with what was emptied', () => 
   });
 });
 
-test('a dispute is dispatched without a time, which its service knows', () => {
+test('dispatching a dispute sends no dispatch time, which the service fills in', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
   const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
@@ -86,11 +86,11 @@ test.each([
   ['PROCESSED', 2],
   ['RESOLVED', 2],
   ['COMPLETED', 3],
-])('a dispute in %s waits for stage %i: nobody has to accept what its handlers did', (state, stage) => {
+])('a dispute in the state %s is at stage %i, as disputes have no acceptance stage', (state, stage) => {
   expect(stageOf(DISPUTE, { state })).toBe(stage);
 });
 
-test('a repair is where its device is, else where the code was scanned', () => {
+test('a repair gets the area of its device, or the scanned area if the device has none', () => {
   const { draft } = drafted(REPAIR, {}, { area: place });
   expect(draft.places(REPAIR.subject)).toEqual([place]);
   draft.of<unknown>(REPAIR.subject).set(unit);
@@ -106,7 +106,7 @@ test.each([
   ['ASSIGNED', { processState: 'PROCESSED', verifyState: 'UNPASSED' }, ['process', 'accept']],
   ['RESOLVED', { processState: 'PROCESSED' }, ['process']],
   ['CANCELED', { processState: 'RETURN' }, []],
-])('beside the form of a record in %s with %o stands what led there', (state, outcomes, names) => {
+])('a record in the state %s with %o shows the stages %j above its form', (state, outcomes, names) => {
   const record = { state, level: 'NORMAL', ...outcomes };
   expect(lastStages(DANGER, record).map(({ name }) => name)).toEqual(names);
 });
@@ -114,7 +114,7 @@ test.each([
 const order = { handler: '7,15', assistor: '9', plan: 'STABLE', defuseSuggest: '先分开' };
 const sent = { ...order, solveEndTime: '2026-03-04T10:00:00.645Z' };
 const stored = { ...order, assistor: undefined, state: 'ASSIGNED', solveEndTime: Date.parse('2026-03-04T10:00:01Z') };
-const goesOn = { processState: 'PROCESSING', processDescription: '' };
+const continued = { processState: 'PROCESSING', processDescription: '' };
 
 test.each([
   ['dispatch', 'CREATED', sent, stored, true],
@@ -122,10 +122,10 @@ test.each([
   ['dispatch', 'CREATED', sent, { ...stored, state: 'CREATED' }, false],
   ['dispatch', 'CREATED', sent, { ...stored, handler: '8' }, false],
   ['dispatch', 'CREATED', sent, { ...stored, defuseSuggest: null }, false],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
-  ['process', 'PROCESSING', goesOn, { state: 'PROCESSING', ...goesOn, processDescription: '等配件' }, false],
-])('a lost %s of what was %s has arrived if the record holds it', (name, state, entered, now, arrived) => {
+  ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
+  ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
+  ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
+])('a lost %s in the state %s was handled if the record shows it', (name, state, entered, now, arrived) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
-  expect(isLeftSo(now, { state, updateTime: 1 }, stages, entered)).toBe(arrived);
+  expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(arrived);
 });

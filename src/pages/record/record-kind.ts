@@ -6,36 +6,36 @@ import type { SearchFilter } from '../../core/requests/api.service';
 import { holds } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';
 
-/** A step of a record's way: who takes it fills in its fields. */
+/** A stage in the handling of a record, such as its dispatch, with the fields of its form. */
 export interface Stage {
-  /** Also the last part of the address that takes it. */
+  /** Also the last segment of the request's path. */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
-  /** In the bar of stages, if not called as usual. */
+  /** The label in the stage bar, if it differs from the one in `STAGE_LABELS`. */
   short?: string;
-  /** The key under which a record lists whose step it is; without it, all take it who hold the right to. */
+  /** The record's field that lists who may submit the form. Default: all users with the right to dispatch. */
   by?: 'handler' | 'acceptor';
   fields: readonly Field[];
-  /** What must be right before it is sent, the most important first; without it all fields, from top to bottom. */
+  /** The fields that a new report checks, the most important first. Default: `fields`. */
   checked?: readonly Field[];
-  /** The key under which the record keeps the moment of this step. */
+  /** The record's field for the time at which the form was submitted. */
   time?: string;
-  /** Whose clock tells it, if not the phone's. */
+  /** Set if the service fills in `time`. Otherwise, the app sends the phone's time. */
   clock?: 'service';
-  /** What is always sent with it. */
-  also?: Told;
+  /** Further fields of the request, with fixed values. */
+  fixedValues?: Told;
 }
 
-/** What the stages are called where there is little room. */
-export const STAGES: Record<Stage['name'], string> = {
+/** Short labels of the stages. */
+export const STAGE_LABELS: Record<Stage['name'], string> = {
   create: '上报',
   dispatch: '分派',
   process: '处理',
   accept: '验收',
 };
 
-/** What was done in a step of a record's history, by the state or the result that it led to. */
-export const DONE: Record<string, string> = {
+/** Titles of the steps in a record's history, by the state or the result of the step. */
+export const STEP_TITLES: Record<string, string> = {
   CREATED: '上报信息',
   ASSIGNED: '已分派',
   PROCESSING: '持续处理中',
@@ -46,92 +46,98 @@ export const DONE: Record<string, string> = {
   RETURN: '退回',
 };
 
-/** A tab of a list: the records in these states, or in any. */
 export interface Tab {
   label: string;
+  /** The states of the tab's records. Empty for all records. */
   states: readonly string[];
-  /** Of the user's own records, only those that name the user there. */
+  /** In the list of the user's own records, limits the tab to records with the user's id in this field. */
   mine?: Pick<SearchFilter, 'name' | 'op'>;
 }
 
-/** The records of the current school: the user's own, or all of them. */
+/** A list of the selected school's records: the user's own, or all of them. */
 export interface RecordList {
   label?: string;
   mine: boolean;
   path: '/search' | '/search/mine' | '/searchAboutMe';
   tabs: readonly Tab[];
-  /** What a row says of its record's state, if not the usual word. */
+  /** Returns the state that a row shows. Default: the label from the `state` pipe. */
   state?: (record: Told) => string;
-  /** What a row opens, if not the page for those who work on the record. */
+  /** The page that a row opens. Default: the detail page of the kind. */
   detail?: 'DisputeDetailMinePage';
 }
 
-/** A kind of record that a school reports and works off in stages: all that tells one kind from another. */
+/** Everything that distinguishes one kind of record from another. All kinds share the same pages. */
 export interface RecordKind {
-  /** Its id in the catalogue, in pushes and for the to-do counters. */
+  /** The app id of the kind, as in `core/features/features.ts`. */
   id: 'danger' | 'equipment' | 'dispute';
-  /** What its pages begin with. */
+  /** The prefix of the kind's page names. */
   page: 'Danger' | 'Repair' | 'Dispute';
   service: ApiKey;
   path: string;
-  /** After `path`: the steps of the record ":id". */
+  /** The path of the history request, relative to `path`. */
   history: string;
-  /** The likes of comments, which some services keep for all kinds together. */
+  /** The path for likes of comments. Some services share it between all kinds. */
   commentLikes: string;
-  /** The rights to it are "right:create", "right:dispatch" … */
+  /** The prefix of the kind's rights: "danger" for "danger:create". */
   right: string;
-  /** Its word among the report kinds that an area's code accepts. */
+  /** The kind's code in `SchoolArea.codeSupport`. */
   areaCode: string;
-  /** It is about devices: their codes are scanned too, and the list can be searched for one. */
+  /** Whether records are about devices: reports can start from a device's QR code, and lists can filter by device. */
   devices?: true;
   filter: 'danger' | 'repair' | 'dispute';
   texts: Record<'app' | 'report' | 'detail' | 'todo' | 'done', string> & {
-    /** In place of a form, for who may not fill it in; without it the persons are named whose turn it is. */
+    /** Shown instead of the form to users who can't fill it in. By default, they see the names of those who can. */
     waiting?: string;
   };
-  /** All stages can be taken at once: what these pages begin with, and what the report is called there. */
+  /** Set if one page can submit all stages at once: the prefix of its name, and its heading for a new report. */
   quick?: { page: 'Danger' | 'Repair'; report: string };
-  /** Who holds one of these rights sees the school's records and their history; without them, everybody does. */
+  /** One of these rights is needed to see the history and other users' records. Default: all users see them. */
   oversight?: readonly string[];
   lists: readonly [mine: RecordList, school: RecordList];
-  /** What waits for the user. */
+  /** The tabs of the to-do page. */
   todo: readonly Tab[];
-  /** Who reported can take it back only as long as nobody has read it; for whom it waits, until it is dispatched. */
+  /**
+   * Whether reporters can cancel a report only until somebody has read it. Users who have the report among their to-dos
+   * can cancel it until it is dispatched.
+   */
   untilRead?: true;
-  /** Quiet time after the last tap on "提交", in milliseconds. */
-  patience: number;
-  /** What it is about: the field that also tells where. */
+  /** How long a new report waits for further taps on "提交", in milliseconds. */
+  debounceTime: number;
+  /** The field that determines the areas of a report. */
   subject: ReturnType<typeof areas | typeof device>;
   stages: readonly [report: Stage, ...Stage[]];
-  /** What a report says besides who made it. */
+  /** Returns the content of a report as labelled lines. */
   lines: (record: Told) => Line[];
 }
 
-/** What is sent when some stages are taken at once. */
+/** Returns the request body for the forms of these stages. */
 export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
   const now = new Date().toISOString();
   return Object.assign(
     {},
-    ...stages.map(({ also, time, clock, fields }) => ({
-      ...also,
+    ...stages.map(({ fixedValues, time, clock, fields }) => ({
+      ...fixedValues,
       ...(time && !clock && { [time]: now }),
       ...draft.body(fields),
     })),
   );
 }
 
-/** Whether a record is as these stages leave it, with what was entered there. */
-export function isLeftSo(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
-  // Who only assists is named in a record, but not by id.
-  const told = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
-  const keys = told.map(({ key }) => key);
-  // Work that goes on may leave a record in its state.
-  const wentOn = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
-  const hasMoved = now['state'] !== before['state'] || wentOn;
-  return hasMoved && holds(now, entered, keys);
+/**
+ * Whether the service has handled a submission whose reply was lost: the record has changed since `before`, and
+ * contains the entered values.
+ */
+export function wasHandled(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
+  // The service returns optional persons, such as assistants, by name but without ids.
+  const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
+  const keys = sent.map(({ key }) => key);
+  // With the result "PROCESSING", the state may stay the same. Only the update time shows that the record has changed.
+  const isContinued = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
+  const hasChanged = now['state'] !== before['state'] || isContinued;
+  return hasChanged && holds(now, entered, keys);
 }
 
-const WAITS: Record<string, number> = {
+const STAGE_OF_STATE: Record<string, number> = {
   CANCELED: 0,
   CREATED: 1,
   ASSIGNED: 2,
@@ -140,35 +146,35 @@ const WAITS: Record<string, number> = {
   RESOLVED: 3,
 };
 
-/** Which stage a record waits for, counted from its report; past the last one it is finished. */
+/** Returns the index of the stage that a record waits for: 0 if it is cancelled, `stages.length` if it is completed. */
 export function stageOf({ stages }: RecordKind, { state }: Told): number {
   if (state === 'COMPLETED') return stages.length;
-  // Where nobody accepts what was done, it stays with its handlers.
-  return Math.min(WAITS[state] ?? 1, stages.length - 1);
+  // Kinds without an acceptance stage end with the processing stage.
+  return Math.min(STAGE_OF_STATE[state] ?? 1, stages.length - 1);
 }
 
-/** What a record tells beside the form that it waits for: the last steps, however it came there. */
+/** Returns the last completed stages, at most two. They are shown above the form of the next one. */
 export function lastStages(kind: RecordKind, record: Told): Stage[] {
-  const waits = stageOf(kind, record);
-  if (!waits) return [];
-  // A handler or an acceptor may have sent it back: their words stand in the stages ahead. Then the dispatch, which is
-  // to be made anew, has nothing more to tell.
-  const around = kind.stages.slice(waits - 1 || 2, waits + 2);
-  return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+  const next = stageOf(kind, record);
+  if (!next) return [];
+  // If a handler or an acceptor has returned the record, the reasons are in later stages. A record that must be
+  // dispatched again doesn't show its earlier dispatch.
+  const candidates = kind.stages.slice(next - 1 || 2, next + 2);
+  return candidates.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
 }
 
-/** What was reported, and how to reach who did. */
+/** Returns the content of a report as labelled lines, after the reporter's phone number. */
 export function reportLines(kind: RecordKind, record: Told): Line[] {
   return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
-/** What was entered at a stage, in words; in brief without the money. */
+/** Returns the values of a stage as labelled lines, without amounts of money if `brief`. */
 export function stageLines({ fields }: Stage, record: Told, brief = false): Line[] {
-  const told = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
-  return told.map((field) => [field.label, field.tell(record)]);
+  const shownFields = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
+  return shownFields.map((field) => [field.label, field.tell(record)]);
 }
 
-/** What was done at a stage, and who can be called about it. */
+/** Returns a completed stage in the form that `app-steps` shows. */
 export function stepOf(stage: Stage, record: Told): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);

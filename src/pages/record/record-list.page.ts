@@ -18,11 +18,11 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-/** A condition without a value is none. */
-const within = (states: readonly string[]): SearchFilter =>
+/** Returns the condition for these states. The service ignores a condition without a value. */
+const stateFilter = (states: readonly string[]): SearchFilter =>
   states.length > 1 ? { name: 'state', op: 'in', value: states } : { name: 'state', op: '=', value: states[0] ?? null };
 
-/** The records of the current school: the user's own, or all of them. */
+/** The records of the selected school: the user's own, or all of them. */
 @Component({
   selector: 'app-record-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,10 +36,10 @@ const within = (states: readonly string[]): SearchFilter =>
     app-filter-buttons {
       margin-inline-end: var(--gap);
     }
-    /* On a line of their own, if there are other tabs. */
     .states {
       order: -1;
     }
+    /* Below the tabs for own and all records, the states get a line of their own. */
     app-tabs ~ .states {
       flex-basis: 100%;
       order: 0;
@@ -55,12 +55,12 @@ export class RecordListPage {
   private readonly records = inject(RecordService);
 
   private readonly oversees = holdsOneOf(() => this.kind().oversight);
-  /** Where rights decide whose records these are, there is nothing to choose. */
+  /** The lists that the user can choose from. For a kind with `oversight`, the user's rights select one list. */
   protected readonly scopes = computed(() => {
     const { lists, oversight } = this.kind();
     return oversight ? [lists[this.oversees() ? 1 : 0]] : lists;
   });
-  /** Few people report so much that they would have to search it. */
+  /** Whether the list has a filter. A list that shows only the user's own records is too short to need one. */
   protected readonly searchable = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);
@@ -83,7 +83,7 @@ export class RecordListPage {
     () => {
       const [scope, tab, member] = [this.scope(), this.tab(), this.member()];
       const own = scope.mine && tab.mine ? [{ ...tab.mine, value: member }] : [];
-      return { scope, filters: [within(tab.states), ...own, ...this.conditions()] };
+      return { scope, filters: [stateFilter(tab.states), ...own, ...this.conditions()] };
     },
     ({ scope, filters }, page) => this.records.search(this.kind(), scope, filters, page),
   );

@@ -16,7 +16,7 @@ import { kindOf } from './kinds';
 import { bodyOf } from './record-kind';
 import { RecordService } from './record.service';
 
-/** Reports something to the school; a quick report says at once how it was dealt with. */
+/** The form of a new report. With `quick`, it contains all stages, so that the record is completed at once. */
 @Component({
   selector: 'app-record-report-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,7 +25,7 @@ import { RecordService } from './record.service';
     <ion-header [heading]="heading()" />
     <ion-content>
       <div class="card">
-        <button class="row" [class.opens]="!settled()" [disabled]="settled()" (click)="selectKind()">
+        <button class="row" [class.opens]="!isKindFixed()" [disabled]="isKindFixed()" (click)="selectKind()">
           <span class="name">上报应用类型:</span>
           <span class="value">{{ quick() ? kind().texts.report : kind().texts.app }}</span>
         </button>
@@ -43,7 +43,7 @@ import { RecordService } from './record.service';
       <button
         class="main"
         DebounceClick
-        [debounceTime]="kind().patience"
+        [debounceTime]="kind().debounceTime"
         [disabled]="submit.busy()"
         (debounceClick)="submit.run()"
       >
@@ -56,9 +56,9 @@ export class RecordReportPage {
   readonly page = inject<Page<void>>(Page);
   readonly kind = input.required({ transform: kindOf });
   readonly quick = input(false);
-  /** Where it is, when a code there was scanned. */
+  /** The preselected area, for example from a scanned QR code. */
   readonly area = input<Place>();
-  /** What it is about, when its own code was scanned. */
+  /** The preselected device, for example from a scanned QR code. */
   readonly equipment = input<PickedDevice>();
 
   private readonly nav = inject(NavService);
@@ -74,8 +74,8 @@ export class RecordReportPage {
   protected readonly heading = computed(() => (this.quick() && this.kind().quick?.report) || this.kind().texts.report);
   protected readonly stages = computed(() => this.kind().stages.slice(0, this.quick() ? undefined : 1));
   protected readonly places = computed(() => this.draft.places(this.kind().subject));
-  /** Another kind of report would not take the device along. */
-  protected readonly settled = computed(() => this.quick() || !!this.equipment()?.area);
+  /** Whether the kind of report is fixed. Switching to another kind would lose the preselected device. */
+  protected readonly isKindFixed = computed(() => this.quick() || !!this.equipment()?.area);
 
   protected readonly submit = action(() => this.records.create(this.kind(), this.body(), this.quick()), {
     lacks: () => this.draft.check(this.stages().flatMap(({ fields, checked = fields }) => checked)),

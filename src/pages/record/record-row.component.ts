@@ -6,7 +6,7 @@ import type { SchoolRecord } from './record.service';
 
 const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange', COMPLETED: 'green', CANCELED: 'grey' };
 
-/** One record in a list. All rows of a list have the same height. */
+/** A record in a list. Its height is `reportRowHeight`. */
 @Component({
   selector: 'app-record-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,9 +33,9 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
 })
 export class RecordRow {
   readonly record = input.required<SchoolRecord>();
-  /** Names the school, for lists from several. */
+  /** Whether the row shows the school, for lists with records of several schools. */
   readonly school = input(false);
-  /** In place of the usual word for its state. */
+  /** Replaces the label from the `state` pipe. */
   readonly state = input<string>();
   readonly cancellable = input(false);
   readonly opened = output();

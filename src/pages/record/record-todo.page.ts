@@ -16,7 +16,7 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-/** The records of all the user's schools that wait for a step of the user. */
+/** The records that wait for the user, from all schools. */
 @Component({
   selector: 'app-record-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,7 +25,7 @@ import { reporting } from './reporting';
 })
 export class RecordTodoPage {
   readonly kind = input.required({ transform: kindOf });
-  /** Rows open the page that takes all the stages left at once. */
+  /** Whether a row opens the page that submits all remaining stages at once. */
   readonly isQuick = input(false);
 
   private readonly nav = inject(NavService);
@@ -41,7 +41,7 @@ export class RecordTodoPage {
   protected readonly reporting = reporting(this.kind);
   protected readonly isOneSchool = this.profile.isOneSchool;
   protected readonly rowHeight = computed(() => reportRowHeight(!this.isOneSchool()));
-  protected readonly own = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
+  protected readonly memberIds = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
 
   constructor() {
     whenCounted(

@@ -11,9 +11,9 @@ import {
 } from '../../core/requests/api.service';
 import { MOVED_ON, holds, madeSince, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
-import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
+import { wasHandled, type RecordKind, type RecordList, type Stage } from './record-kind';
 
-/** What every kind of record has; the rest is told by the fields of its kind. */
+/** A record as its service returns it, with the fields that all kinds have. Each kind adds those of its stages. */
 export interface SchoolRecord extends Told {
   id: string;
   state: string;
@@ -29,7 +29,6 @@ export interface SchoolRecord extends Told {
   school?: { name?: string };
 }
 
-/** Pages of the lists. */
 const page10 = { size: 10, sort: 'updateTime DESC' };
 
 @Injectable({ providedIn: 'any' })
@@ -37,14 +36,14 @@ export class RecordService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  /** Reports; a quick report has all its stages behind it. */
+  /** Creates a record. With `quick`, the report contains all stages, and the record is completed at once. */
   create(kind: RecordKind, body: Told, quick: boolean): Once<unknown, Told> {
     const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: Told) =>
       this.profile.isMine(record.createBy) &&
       holds(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
-      // A device may stand nowhere, and of several areas a record has one.
+      // A device may have no area. If a report names several areas, the record has only one of them.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
       entered: { ...body, ...times },
@@ -53,37 +52,37 @@ export class RecordService {
     };
   }
 
-  /** Nothing for a record that is gone. */
+  /** Returns no data if the record doesn't exist. */
   read(kind: RecordKind, id: string): Promise<Reply<SchoolRecord | undefined>> {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 
-  /** Takes a record on by the next of these stages, or quickly through all of them, with what was entered there. */
-  take(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
+  /** Submits the form of the first of these stages. With `quick`, submits all of them at once. */
+  submit(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
     const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
     return {
       send: () => this.post(kind, `/${pathSegment(seen.id)}/${step}`, body),
       find: async () => {
         const now = await this.read(kind, seen.id);
-        if (!now.ok || (now.data && isLeftSo(now.data, seen, stages, entered))) return now;
+        if (!now.ok || (now.data && wasHandled(now.data, seen, stages, entered))) return now;
         return now.data?.['updateTime'] === seen['updateTime'] ? undefined : MOVED_ON;
       },
     };
   }
 
-  /** What happened to a record, in the order of the service. */
+  /** Returns the steps of a record in the order of the service. */
   history(kind: RecordKind, id: string): Promise<Reply<Told[]>> {
     return listOf(this.post(kind, kind.history.replace(':id', pathSegment(id))));
   }
 
-  /** What waits for the user in some states, in all schools. */
+  /** Returns the user's to-dos in these states, from all schools. */
   todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, '/search/todo', { page, ...page10, ...within(states) });
+    return this.post(kind, '/search/todo', { page, ...page10, ...stateConditions(states) });
   }
 
   async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
-    const reply = await pageOf<unknown>(this.post(kind, '/search/todo', { size: 1, ...within(states) }));
+    const reply = await pageOf<unknown>(this.post(kind, '/search/todo', { size: 1, ...stateConditions(states) }));
     return reply.ok ? reply.data.total : undefined;
   }
 
@@ -101,6 +100,6 @@ export class RecordService {
   }
 }
 
-function within(states: readonly string[]) {
+function stateConditions(states: readonly string[]) {
   return { state: states.join(','), filters: [{ name: 'state', op: 'in', value: states }] };
 }

@@ -4,7 +4,7 @@ import type { RecordKind } from './record-kind';
 
 const unit = device('equipmentId', '设备名称', '请选择报修设备');
 
-/** A repair: something is wrong with one of the school's devices. */
+/** Repairs of the school's devices. */
 export const REPAIR: RecordKind = {
   ...ACCEPTED,
   id: 'equipment',
@@ -15,7 +15,7 @@ export const REPAIR: RecordKind = {
   areaCode: 'EQUIPMENT',
   devices: true,
   filter: 'repair',
-  patience: 0,
+  debounceTime: 0,
   texts: {
     app: '设备报修',
     report: '设备报修',
@@ -46,7 +46,7 @@ export const REPAIR: RecordKind = {
     {
       name: 'dispatch',
       title: '设备报修分派',
-      also: { shareable: true },
+      fixedValues: { shareable: true },
       fields: [
         deadline('solveEndTime', '整改时段', '请选择整改时间'),
         persons('handler', 'handlers', '处理负责人', 4, '请选择负责人'),

@@ -4,7 +4,7 @@ import type { reporting } from './reporting';
 
 defineCustomElement();
 
-/** The foot of a list of reports: a new one, step by step or all at once. */
+/** The footer of a record list, with the buttons for new reports. */
 @Component({
   selector: 'ion-footer[reporting]',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,7 +9,7 @@ import { DeviceBlock } from './device-block.component';
 import { reportLines, type RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** What was reported: the pictures first, then the words. */
+/** The content of a report, with the pictures first. */
 @Component({
   selector: 'app-reported',
   changeDetection: ChangeDetectionStrategy.OnPush,

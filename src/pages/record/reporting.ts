@@ -8,7 +8,7 @@ import { ReportScanService } from '../../core/scan/report-scan.service';
 import type { RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** What the lists of a kind share: new reports, by hand, quick or from a scanned code, and taking a report back. */
+/** Creates the actions that the list pages of a kind share: new reports, by form or by scan, and cancelling a report. */
 export function reporting(kind: () => RecordKind) {
   const account = inject(AccountService);
   const nav = inject(NavService);
@@ -31,23 +31,23 @@ export function reporting(kind: () => RecordKind) {
       const uncover = util.presentLoading();
       const allowed = await account.validatePermission(`${kind().right}:${quick ? 'quick' : 'create'}`);
       if (!uncover()) return;
-      const quickly = quick && kind().quick;
+      const quickPage = quick && kind().quick;
       if (!allowed) util.presentToast('用户暂时没有此权限');
-      else if (quickly) await nav.push(`${quickly.page}ReportQuickPage`);
+      else if (quickPage) await nav.push(`${quickPage.page}ReportQuickPage`);
       else await open();
     },
 
     async scan(): Promise<void> {
-      const about = await scanner.scan(kind().areaCode, kind().devices);
-      if (about) await open(about);
+      const scanned = await scanner.scan(kind().areaCode, kind().devices);
+      if (scanned) await open(scanned);
     },
 
-    /** A report that nobody has dispatched yet can be taken back by a dispatcher, or by who made it. */
-    mayCancel({ state, createBy, readState }: SchoolRecord, own: readonly string[], waits = false): boolean {
-      const held = rights();
-      if (state !== 'CREATED' || !held.has('cancel')) return false;
-      if (held.has('dispatch') || (waits && kind().untilRead)) return true;
-      return own.includes(createBy ?? '') && (kind().untilRead ? !readState : held.has('create'));
+    /** Whether the user can cancel a report: only before its dispatch, and only as its reporter or as a dispatcher. */
+    mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
+      const granted = rights();
+      if (state !== 'CREATED' || !granted.has('cancel')) return false;
+      if (granted.has('dispatch') || (isTodo && kind().untilRead)) return true;
+      return memberIds.includes(createBy ?? '') && (kind().untilRead ? !readState : granted.has('create'));
     },
 
     cancel: revoking<SchoolRecord>(() => kind().id, '确定撤销这条上报信息?'),

@@ -1,4 +1,4 @@
-import { held, sent, withChanges, type Maintenance } from './entries';
+import { fromStored, toRequest, withChanges, type Maintenance } from './entries';
 
 const entry: Maintenance = {
   deviceId: '7',
@@ -10,9 +10,9 @@ const entry: Maintenance = {
   maintainer: '吴建平',
   checker: '陈志刚',
 };
-/** As the service has it after a save: with an id, and in its own forms. */
-const stored = held({
-  ...sent(entry),
+/** The entry as the service returns it after a save: with an id, and with its own formats. */
+const stored = fromStored({
+  ...toRequest(entry),
   id: 'entry-1',
   cleanType: null,
   clean: '冲净',
@@ -22,9 +22,9 @@ const stored = held({
 } as never);
 
 it.each([
-  ['isn’t doubled', [entry], 1],
-  ['goes once the user has taken it out', [], 0],
-  ['stays beside another that says the same', [entry, entry], 2],
-])('what a lost try has left there %s', (_, mine, count) => {
+  ['isn’t duplicated', [entry], 1],
+  ['is removed if the user has deleted it', [], 0],
+  ['stays next to another entry with the same content', [entry, entry], 2],
+])('an entry saved by a lost request %s', (_, mine, count) => {
   expect(withChanges([stored], { read: [], mine, tried: [[entry]] })).toHaveLength(count);
 });

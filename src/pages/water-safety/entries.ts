@@ -3,24 +3,24 @@ import { changesOn } from '../../core/requests/changes';
 import { isNumber, strUrlToList } from '../../core/texts/texts';
 import type { TimeValue } from '../../core/texts/times';
 
-/** What was done to one device on one day. */
+/** The maintenance of one device on one day. */
 export interface Maintenance {
   deviceId?: string;
   deviceName?: string;
-  /** "2026-09-01" */
+  /** As "2026-09-01". */
   maintainDate: string;
   cleanType?: string;
-  /** Which disinfectant, how strong. */
+  /** The disinfectant and its concentration. */
   cleanInfo?: string;
   clean?: string;
-  /** What was replaced. */
+  /** The part that was replaced. */
   maintainDeviceName?: string;
   maintainDeviceCode?: string;
-  /** Digits. */
+  /** The number of replaced parts, as digits. */
   maintainDeviceNum?: string;
-  /** Photos of its certificate. */
+  /** Photos of the part's certificate. */
   fileUrls: readonly string[];
-  /** Whether who replaced it holds a valid health certificate. */
+  /** "YES" if the person who replaced the part has a valid health certificate. */
   maintainerQuanlity?: string;
   maintainer?: string;
   checker?: string;
@@ -28,14 +28,14 @@ export interface Maintenance {
 
 export type Entries = readonly Maintenance[];
 
-/** The service has its own forms of some fields. */
+/** An entry as the service returns it, with other formats for some fields. */
 export interface StoredMaintenance extends Omit<Maintenance, 'maintainDate' | 'maintainDeviceNum' | 'fileUrls'> {
   maintainDate?: TimeValue;
   maintainDeviceNum?: number;
   fileUrls?: { fileUrls?: string };
 }
 
-export function held({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: StoredMaintenance): Maintenance {
+export function fromStored({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: StoredMaintenance): Maintenance {
   return {
     ...entry,
     maintainDate: maintainDate ? formatDate(maintainDate, 'yyyy-MM-dd', 'en') : '',
@@ -44,7 +44,7 @@ export function held({ maintainDate, maintainDeviceNum, fileUrls, ...entry }: St
   };
 }
 
-export function sent(entry: Maintenance) {
+export function toRequest(entry: Maintenance) {
   const { deviceId, deviceName, maintainDate, maintainDeviceNum, fileUrls, maintainer, checker } = entry;
   const { cleanType = '', cleanInfo = '', clean = '', maintainDeviceName = '', maintainDeviceCode = '' } = entry;
   return {
@@ -59,44 +59,47 @@ export function sent(entry: Maintenance) {
     maintainDeviceCode,
     maintainerQuanlity: entry.maintainerQuanlity ?? '',
     maintainDeviceNum: isNumber(maintainDeviceNum) ? parseInt(maintainDeviceNum!, 10) : null,
-    // Two blanks: so the service reads it.
+    // The service expects two spaces.
     maintainDate: maintainDate && `${maintainDate}  00:00:00`,
     fileUrls: fileUrls.join(','),
   };
 }
 
-/** What the user has made of the entries that were `read`; earlier versions were `tried`, and may have arrived. */
+/**
+ * The entries as they were `read`, and as the user has changed them (`mine`). The service may also have stored earlier
+ * versions, which were `tried`.
+ */
 export interface Changes {
   read: Entries;
   mine: Entries;
   tried: readonly Entries[];
 }
 
-/** The entries that are there `now`, with the changes of the user. */
+/** Applies the user's changes to the entries that the service has `now`. */
 export function withChanges(now: Entries, { read, mine, tried }: Changes): Entries {
-  const known = new Map([...told(now), ...told(mine)]);
-  const keys = (entries: Entries) => new Map([...told(entries).keys()].map((key) => [key, true]));
+  const known = new Map([...byContent(now), ...byContent(mine)]);
+  const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
   const changed = changesOn(keys(now), { read: keys(read), mine: keys(mine), tried: tried.map(keys) });
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 
-/** Whether all that `some` say is said there, in whatever order and whatever else is. */
-export function include(there: Entries, some: Entries): boolean {
-  const said = told(there);
-  return [...told(some).keys()].every((key) => said.has(key));
+/** Whether `there` contains all entries of `some`, in any order. */
+export function containsAll(there: Entries, some: Entries): boolean {
+  const contents = byContent(there);
+  return [...byContent(some).keys()].every((key) => contents.has(key));
 }
 
-export const saySame = (one: Entries, other: Entries) => include(one, other) && include(other, one);
+export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
-/** By what they say, since their ids change whenever they are sent; a second one that says the same is another. */
-function told(entries: Entries): Map<string, Maintenance> {
-  const told = new Map<string, Maintenance>();
+/** Maps entries by their content, as their ids change with every request. Equal entries get different keys. */
+function byContent(entries: Entries): Map<string, Maintenance> {
+  const result = new Map<string, Maintenance>();
   for (const entry of entries) {
-    let key = Object.values(sent(entry))
+    let key = Object.values(toRequest(entry))
       .map((value) => `${value ?? ''}`.trim())
       .join('\n');
-    while (told.has(key)) key += '+';
-    told.set(key, entry);
+    while (result.has(key)) key += '+';
+    result.set(key, entry);
   }
-  return told;
+  return result;
 }

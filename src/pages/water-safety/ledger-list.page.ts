@@ -24,7 +24,7 @@ const TABS: readonly { label: string; state: SearchFilter }[] = [
   { label: '已填报', state: { name: 'reportState', op: '=', value: 'REPORTED' } },
 ];
 
-/** The records of the school's semesters, those still to be reported first. */
+/** The school's maintenance records, one for each semester. */
 @Component({
   selector: 'app-ledger-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -31,7 +31,7 @@ import { ALREADY_REPORTED, LedgerService, type Ledger, type LedgerBody, type Led
 
 const NOTHING = { ok: true, data: undefined } as const;
 
-/** The record of a semester. Without an `id` it begins here, with the choice of the semester. */
+/** The maintenance record of a semester. Without an `id`, the user chooses a semester and creates its record. */
 @Component({
   selector: 'app-ledger-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ const NOTHING = { ok: true, data: undefined } as const;
     <ion-header [heading]="id() ? ledger.data()?.name || '消毒维保上报' : '上报新记录'" />
     <ion-content>
       @if (!id() || ledger.data()) {
-        <app-field-form heading="基本信息" [fields]="about()" [draft]="draft" />
+        <app-field-form heading="基本信息" [fields]="basicFields()" [draft]="draft" />
         <section class="card">
           <h2 class="block required">设施设备消毒维保信息</h2>
           @for (entry of entries(); track entry) {
@@ -133,11 +133,11 @@ export class LedgerPage {
     const id = this.draft.of(this.semester)();
     return this.semesters.data()?.find((one) => sameId(one.id, id));
   });
-  /** Where the record is kept, once it is. */
-  private readonly kept = linkedSignal(() => this.id());
-  /** What the school has of the chosen semester already. */
-  private readonly earlier = loaded(
-    () => !this.kept() && this.chosen() && this.draft.of(this.semester)(),
+  /** The id of the record, once the service has created it. */
+  private readonly recordId = linkedSignal(() => this.id());
+  /** The school's existing record of the chosen semester. */
+  private readonly existing = loaded(
+    () => !this.recordId() && this.chosen() && this.draft.of(this.semester)(),
     async (id) => (id ? this.ledgers.ofSemester(id) : NOTHING),
   );
 
@@ -145,24 +145,27 @@ export class LedgerPage {
     const semester = this.chosen();
     return this.ledger.data()?.name ?? (semester ? `${semester.name ?? ''}饮用水设备消毒维保记录` : '');
   });
-  private readonly settled = fact('学期', () => (this.ledger.data()?.semesterName ?? this.chosen())?.name ?? '');
-  private readonly named = fact('名称', () => this.name());
-  protected readonly about = computed(() => [this.kept() ? this.settled : this.semester, this.named]);
+  private readonly semesterName = fact('学期', () => (this.ledger.data()?.semesterName ?? this.chosen())?.name ?? '');
+  private readonly recordName = fact('名称', () => this.name());
+  protected readonly basicFields = computed(() => [
+    this.recordId() ? this.semesterName : this.semester,
+    this.recordName,
+  ]);
 
   protected readonly reported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
   protected readonly editable = computed(() => {
     if (!this.id()) return true;
-    // What is read again would replace what is entered meanwhile.
+    // Not editable during a reload, which would replace the user's input.
     const isRead = !!this.stored.data() && !this.ledger.loading();
     return isRead && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
   });
   private readonly unsaved = computed(() => {
-    if (this.kept()) return this.changed();
-    return !!this.entries().length || (!!this.chosen() && !this.earlier.data());
+    if (this.recordId()) return this.changed();
+    return !!this.entries().length || (!!this.chosen() && !this.existing.data());
   });
 
   private readonly work: LedgerWork = {
-    id: this.kept,
+    id: this.recordId,
     read: linkedSignal(() => this.stored.data() ?? []),
     tried: [],
   };
@@ -181,7 +184,7 @@ export class LedgerPage {
     leadsTo(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
     effect(() => this.page.askBeforeLeaving(this.unsaved() ? () => this.mayLeave() : undefined));
     effect(() => {
-      const problem = this.earlier.data() ? ALREADY_REPORTED : this.earlier.message();
+      const problem = this.existing.data() ? ALREADY_REPORTED : this.existing.message();
       untracked(() => this.util.presentToast(problem));
     });
     whenAsked(() => {
@@ -190,8 +193,8 @@ export class LedgerPage {
   }
 
   protected add(): void {
-    if (!this.kept() && !this.chosen()) this.util.presentToast('请先选择学期');
-    else if (this.earlier.data()) this.util.presentToast(ALREADY_REPORTED);
+    if (!this.recordId() && !this.chosen()) this.util.presentToast('请先选择学期');
+    else if (this.existing.data()) this.util.presentToast(ALREADY_REPORTED);
     else void this.open();
   }
 
@@ -212,12 +215,12 @@ export class LedgerPage {
 
   protected async finish(): Promise<void> {
     const problem =
-      (!this.kept() && this.draft.check([this.semester])) ||
-      (this.earlier.data() && ALREADY_REPORTED) ||
+      (!this.recordId() && this.draft.check([this.semester])) ||
+      (this.existing.data() && ALREADY_REPORTED) ||
       (!this.entries().length && '请添加维保信息');
     if (problem) return this.util.ionAlert(problem);
     const sure = await this.util.decide('是否确认提交？', { header: '确认提交' });
-    // Meanwhile a notification may have had it read again.
+    // While the question was open, a notification may have reloaded the record.
     if (sure && this.editable()) await this.send.run('submit');
   }
 

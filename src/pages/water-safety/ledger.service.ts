@@ -10,46 +10,54 @@ import {
 import type { Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 import type { TimeValue } from '../../core/texts/times';
-import { held, include, saySame, sent, withChanges, type Entries, type StoredMaintenance } from './entries';
+import {
+  containsAll,
+  fromStored,
+  haveSameContent,
+  toRequest,
+  withChanges,
+  type Entries,
+  type StoredMaintenance,
+} from './entries';
 
-/** The record of one semester. */
+/** The maintenance record of a semester. */
 export interface Ledger {
   id: string;
   name?: string;
   semesterId?: string;
   semesterName?: { name?: string };
-  /** A reported one stays as it is. */
+  /** Reported records can't be changed. */
   reportState?: 'NEW' | 'REPORTED';
   author?: { name?: string };
   updateTime?: TimeValue;
 }
 
-/** What is sent of a record, always with all its entries. */
+/** The request body for a record. It always contains all entries. */
 export interface LedgerBody {
   semesterId?: string;
   name?: string;
-  /** Only of one that begins here. */
+  /** Only for a new record. */
   reportState?: 'NEW';
   entries: Entries;
 }
 
-/** Where a record stands while its user works on it. */
+/** What the page remembers of a record while the user edits it. */
 export interface LedgerWork {
-  /** Nothing until the record has begun. */
+  /** Undefined until the service has created the record. */
   id: WritableSignal<string | undefined>;
-  /** Its entries when they were read or begun. */
+  /** The entries when the record was last loaded or created. */
   read: WritableSignal<Entries>;
-  /** All that was sent since. */
+  /** All versions of the entries that the page has sent. */
   tried: Entries[];
-  /** Whether the record was begun on this page. */
-  begun?: boolean;
+  /** Whether the page has created the record. */
+  isNew?: boolean;
 }
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
 const TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
 const TOO_LATE = { ...TAKEN, message: '本学期已上报，之后的修改未能保存' };
 
-/** The codes of a service for a missing right. */
+/** The status codes for a missing right. */
 const NO_RIGHT = [1004, 1104];
 
 const KIND = 'WATERMAINTAIN';
@@ -66,7 +74,7 @@ export class LedgerService {
     return reply.ok || !reply.refused ? reply : { ...reply, message: '获取数据失败' };
   }
 
-  /** The record that the school has of a semester, in whatever state. */
+  /** Returns the school's record of a semester, in any state. */
   async ofSemester(id: string): Promise<Reply<Ledger | undefined>> {
     const reply = await this.list({ name: 'semesterId', op: '=', value: id }, 0, 1);
     if (!reply.ok) return reply;
@@ -87,14 +95,15 @@ export class LedgerService {
     const path = `/v1/watermaintainrecord/${pathSegment(id)}`;
     const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
-    // Taken for an empty list, it would replace what is stored.
+    // An empty list in place of missing data would overwrite the stored entries.
     if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };
-    return { ok: true, data: reply.data.map(held) };
+    return { ok: true, data: reply.data.map(fromStored) };
   }
 
   /**
-   * Puts a record aside, or submits it, with what colleagues have made of it meanwhile; a new one is begun first. Of a
-   * semester there is only one: what got lost is gone on with, and a colleague's is not replaced.
+   * Saves or submits a record, merged with the changes that colleagues have made since it was loaded. A new record is
+   * created first. Each semester has only one record: a record that a lost request has created is reused, and a record
+   * that a colleague has created isn't overwritten.
    */
   keep(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, read, tried } = work;
@@ -107,14 +116,14 @@ export class LedgerService {
           const begun = await this.send<{ id: string } | undefined>('/create', body);
           if (!begun.ok) return begun;
           if (!begun.data?.id) return UNREADABLE;
-          work.begun = true;
+          work.isNew = true;
           id.set(begun.data.id);
           read.set(mine);
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', begun.data.id, body);
         }
         const now = await this.entries(id()!);
-        // Users who may report but not read can still submit a record of their own.
-        if (!now.ok && work.begun && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
+        // Users who may report but not read can still submit a record that they have created.
+        if (!now.ok && work.isNew && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: changed(now.data) });
       },
@@ -124,13 +133,13 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        // A colleague may have added to what arrived.
-        const isFrom = (entries: Entries) => (entries.length ? include(now.data, entries) : !now.data.length);
-        if (!id() && !tried.some(isFrom)) return TAKEN;
+        // A colleague may have added entries to the record that a lost request has created.
+        const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
+        if (!id() && !tried.some(isIncluded)) return TAKEN;
         id.set(found.data.id);
-        const isThere = saySame(changed(now.data), now.data);
-        if (found.data.reportState === 'REPORTED') return isThere ? now : TOO_LATE;
-        return how === 'save' && isThere ? now : undefined;
+        const isStored = haveSameContent(changed(now.data), now.data);
+        if (found.data.reportState === 'REPORTED') return isStored ? now : TOO_LATE;
+        return how === 'save' && isStored ? now : undefined;
       },
     };
   }
@@ -141,7 +150,7 @@ export class LedgerService {
   }
 
   private async send<T>(path: string, { entries, ...body }: LedgerBody): Promise<Reply<T>> {
-    const reply = await this.post<T>(path, { ...body, type: KIND, insertList: entries.map(sent) });
+    const reply = await this.post<T>(path, { ...body, type: KIND, insertList: entries.map(toRequest) });
     return reply.ok ? reply : { ...reply, message: reasonOf(reply, ALREADY_REPORTED) };
   }
 

@@ -28,7 +28,7 @@ const DAY = {
 const CERTIFICATE = media('fileUrls', '产品合格证', 1, false);
 const HEALTH = {
   ...outcome('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
-  // Nobody has a certificate because an earlier entry was opened.
+  // New entries start with "YES". Entries without a value stay without one when they are opened.
   start: ({ record = { maintainerQuanlity: 'YES' } }: Start): string => record['maintainerQuanlity'] ?? '',
   tell: ({ maintainerQuanlity }: Told) => (maintainerQuanlity === 'YES' ? '有' : '无'),
 };
@@ -59,7 +59,7 @@ const GROUPS: readonly { heading: string; fields: readonly Field[] }[] = [
 ];
 const FIELDS = GROUPS.flatMap(({ fields }) => fields);
 
-/** What was done to one device: to be filled in for the record that opened the page, or only to be read. */
+/** The maintenance of one device, as a form or with `view` read-only. */
 @Component({
   selector: 'app-maintenance-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -68,7 +68,7 @@ const FIELDS = GROUPS.flatMap(({ fields }) => fields);
     <ion-header [heading]="data() ? (data()?.deviceName | named) : '添加'" />
     <ion-content>
       @if (view()) {
-        @for (group of told(); track $index) {
+        @for (group of shownGroups(); track $index) {
           <section class="card padded">
             @if (group.heading) {
               <h2>{{ group.heading }}</h2>
@@ -117,7 +117,7 @@ export class MaintenancePage {
       equipment: deviceId ? { id: deviceId, name: deviceName } : undefined,
     };
   });
-  protected readonly told = computed(() => {
+  protected readonly shownGroups = computed(() => {
     const entry = this.data() ?? {};
     return GROUPS.map(({ heading, fields }) => ({
       heading,

@@ -5,10 +5,10 @@ import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 /**
- * Where a broadcast goes: `const terminals = await addressed()`, with `addressed = addressing()`. Nothing when it can't
- * be said; the user knows why by then, or chooses. `notSignedIn` is what is told where the server doesn't let the user in.
+ * Returns a function that resolves with the addresses for a broadcast. If there are none, the function shows an error
+ * or offers to choose terminals, and resolves with undefined. `notSignedIn` is the error message for a failed sign-in.
  */
-export function addressing(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
+export function broadcastTargets(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
   return async () => {
     if (!speakers.zones()) {
@@ -22,7 +22,7 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
         return undefined;
       }
     }
-    const terminals = speakers.addressed();
+    const terminals = speakers.targets();
     if (terminals.length) return terminals;
     const choose = await util.ask({
       header: '请选择广播区域',
@@ -30,7 +30,7 @@ export function addressing(notSignedIn = ''): () => Promise<readonly string[] | 
       cancel: '取消',
       ok: '选择区域',
     });
-    // Over the page of another school it would be that school's.
+    // If a page of another school has opened in front, the choice would be for that school.
     if (choose && page.shown()) await nav.push('BroadcastRegionPage');
     return undefined;
   };
