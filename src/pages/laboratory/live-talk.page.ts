@@ -11,10 +11,10 @@ import { clockTime } from '../../core/texts/times';
 
 addIcons({ mic });
 
-/** How long a piece of speech is, in milliseconds. */
+/** The length of a recorded piece in milliseconds. */
 const PIECE = 3000;
 
-/** Tries out whether this phone can speak live: it cuts speech into pieces, which nobody receives yet. */
+/** Page to test live speech on this phone. It records speech in pieces, but doesn't send them anywhere yet. */
 @Component({
   selector: 'app-live-talk-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,10 @@ const COUNTS = [
   ['injuriesNum', '重伤'],
 ] as const;
 
-/** Deaths and serious injuries by the type of accident: to be read, or to be typed for the types that are chosen. */
+/**
+ * A table of deaths and serious injuries by type of accident. With `typed`, the user can enter them for the chosen
+ * types.
+ */
 @Component({
   selector: 'app-accident-counts',
   changeDetection: ChangeDetectionStrategy.OnPush,

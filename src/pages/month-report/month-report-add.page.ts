@@ -38,10 +38,10 @@ import {
 } from './month-report.service';
 
 const MOST_ACCIDENTS = 5;
-/** As much as anybody writes on a phone. */
+/** More characters than anybody writes on a phone. */
 const LONG = 2000;
 
-/** One accident of the month, as it is written down. */
+/** Creates the fields and the draft for one accident. */
 function accident(number: number) {
   const date = day('accidentDate', `${number > 1 ? `(${number}) ` : ''}发生事故日期`);
   const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', LONG);
@@ -49,7 +49,7 @@ function accident(number: number) {
   return { fields: [date, mark, described], draft: new Draft() };
 }
 
-/** Reports the school's safety of one month. */
+/** Form for the monthly safety report of a school. */
 @Component({
   selector: 'app-month-report-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -136,7 +136,7 @@ export class MonthReportAddPage {
     () => undefined,
     () => this.service.accidentTypes(),
   );
-  /** Of all types; the first two are those that most schools have to tell of. */
+  /** The counts for all types of accidents. At first only the two types that most schools need are chosen. */
   protected readonly counts = linkedSignal(() =>
     (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
       symAtypeId: id,
@@ -146,7 +146,10 @@ export class MonthReportAddPage {
       state: index < 2,
     })),
   );
-  /** Whom the service refuses from the start can't report; later on, what was typed stays. */
+  /**
+   * Whether the accident types are still being loaded for the first time. If the service refuses them then, the page
+   * closes. Later it stays open to keep the user's input.
+   */
   private opening = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
@@ -192,7 +195,10 @@ export class MonthReportAddPage {
     });
   }
 
-  /** Nobody reports numbers that they haven't seen: without the accident types they are only fetched. */
+  /**
+   * Submits the report. Without the accident types, only loads them, because the user hasn't seen all numbers that
+   * would be sent.
+   */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
     this.opening = false;
@@ -215,7 +221,9 @@ export class MonthReportAddPage {
     else this.accidents.update((accidents) => [...accidents, accident(number)]);
   }
 
-  /** What the platform has counted in the month; nothing as long as it hasn't said. */
+  /**
+   * Returns one of the service's counts for the month, "0" if the service refuses, or "" while the count is unknown.
+   */
   private known(count: keyof Omit<MonthCheck, 'flag'>): string {
     const { data, loading, refusal } = this.check;
     if (data() === undefined && (loading() || !refusal())) return '';
@@ -260,7 +268,7 @@ export class MonthReportAddPage {
     };
   }
 
-  /** A day as the service wants it: with a time, which is when the form was opened. */
+  /** Adds the time at which the form was opened to a day, because the service requires a time. */
   private withTime(day: PickerTime): string {
     return `${day.slice(0, 10)} ${this.opened.slice(11, 19)}`;
   }

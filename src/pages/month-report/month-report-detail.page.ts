@@ -10,11 +10,10 @@ import { mToMs } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import { MonthReportService, type AccidentRecord } from './month-report.service';
 
-/** More types than these are folded at first. */
+/** How many types are shown until the user unfolds the others. */
 const MOST_TYPES = 7;
 const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', accidentDescribe: '无' };
 
-/** One monthly safety report, to be read. */
 @Component({
   selector: 'app-month-report-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

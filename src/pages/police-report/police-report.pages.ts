@@ -1,6 +1,6 @@
 const form = () => import('./report-form.page').then((m) => m.ReportFormPage);
 
-/** What school police report of their work, month by month. */
+/** Monthly work reports of school police. */
 export const POLICE_REPORT_PAGES = {
   PoliceWorkingRecordPage: () => import('./report-list.page').then((m) => m.ReportListPage),
   PoliceWorkingAddPage: form,

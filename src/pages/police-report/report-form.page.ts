@@ -8,7 +8,10 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
 
-/** Writes a monthly report, or changes one. No service takes them yet: a complete one stays here. */
+/**
+ * Form for a new or an existing monthly report. No service accepts these reports yet, so submitting a complete one does
+ * nothing.
+ */
 @Component({
   selector: 'app-police-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +51,7 @@ import { DUTIES, SAMPLE } from './duties';
 })
 export class ReportFormPage {
   readonly id = input('');
-  /** It has been written before. */
+  /** Whether the report already exists. */
   readonly written = input(false);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly util = inject(UtilService);

@@ -52,7 +52,7 @@ export class ReportListPage {
   protected readonly util = inject(UtilService);
 
   protected readonly thisYear = `${new Date().getFullYear()}`;
-  /** Until one is picked, the reports of all years are listed. */
+  /** The chosen year. Before the user chooses one, the list contains the reports of all years. */
   protected readonly year = signal<string | undefined>(undefined);
   protected readonly school = signal<string | undefined>(undefined);
   private readonly loads = new Turns();
@@ -62,7 +62,7 @@ export class ReportListPage {
 
   constructor() {
     leadsTo(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // These services refuse for a while and then answer.
+    // These services may refuse requests for a while before they answer, so the list tries again.
     effect((onCleanup) => {
       if (!this.reports.refusal() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), PATIENCE);
@@ -70,7 +70,10 @@ export class ReportListPage {
     });
   }
 
-  /** Reads whose reports these are first. A refused further page is asked for until it comes, without a message. */
+  /**
+   * Loads the school's name and then a page of its reports. If the service refuses a further page, repeats the request
+   * until it succeeds, without a message.
+   */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const newest = this.loads.next();
     if (this.school() === undefined) {

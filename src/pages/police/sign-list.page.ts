@@ -24,7 +24,7 @@ import { SignPlace } from './sign-place.component';
 
 addIcons({ calendarOutline, scanOutline });
 
-/** The officer's patrols at the current school, and the scan that begins one. */
+/** The officer's patrols in the selected school, with a button to begin one by scanning a code. */
 @Component({
   selector: 'app-sign-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -160,7 +160,7 @@ export class SignListPage {
     return code.params.id ? undefined : '区域二维码有误';
   }
 
-  /** A new sign-in is confirmed first. */
+  /** Opens the log of a sign-in. The first sign-in of a day is confirmed before that. */
   private async goOn(sign: PoliceSign): Promise<void> {
     if (!this.page.shown()) return;
     if (

@@ -9,7 +9,10 @@ interface Counted {
   counts: Counts;
 }
 
-/** Names with their counts: `whole` rows open something, or `each` count above 0 does. */
+/**
+ * A table of names with their counts. With `whole`, a tap on a row emits `opened`. With `each`, a tap on a count above
+ * 0 emits `counted`.
+ */
 @Component({
   selector: 'app-count-table',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,7 +76,7 @@ interface Counted {
       padding: 0;
       text-align: start;
     }
-    /* The whole row is the button. */
+    /* Extends the button over the whole row. */
     button.grow::after {
       content: '';
       position: absolute;
@@ -112,7 +115,7 @@ export class CountTable<T extends Counted> {
   readonly heading = input.required<string>();
   readonly columns = input.required<readonly Column[]>();
   readonly rows = input.required<readonly T[]>();
-  /** Stands out in the names. */
+  /** A search text to highlight in the names. */
   readonly word = input('');
   readonly whole = input(false, { transform: booleanAttribute });
   readonly each = input(false, { transform: booleanAttribute });

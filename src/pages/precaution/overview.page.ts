@@ -18,7 +18,7 @@ addIcons({ flame, people, videocam });
 const some = (count: Figure | undefined) => Number(count) > 0;
 const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) => all[mark]);
 
-/** The people, the equipment and the technical systems that protect a school, and what is wrong with them. */
+/** Overview of the safety staff, the equipment and the technical systems of a school, with tags for problems. */
 @Component({
   selector: 'app-precaution-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) =
           <span class="about">{{ card.about }}</span>
         </button>
       }
-      <!-- A card without a mark looks like a school without faults: that is said only once all is known. -->
+      <!-- A card without tags means that all is well, so the page also shows whether data is still missing. -->
       @if (loads.loading() || loads.message()) {
         <app-load-state [of]="loads" />
       }
@@ -145,7 +145,7 @@ export class PrecautionPage {
     leadsTo(() => this.cards().map(({ opens }) => opens));
   }
 
-  /** What can be asked for only once something else is known. */
+  /** Loads data as soon as `known` returns a value. */
   private once<K, T>(known: () => K | undefined, load: (known: K) => Promise<Reply<T | undefined>>) {
     return loaded(known, async (one): Promise<Reply<T | undefined>> =>
       one ? load(one) : { ok: true, data: undefined },

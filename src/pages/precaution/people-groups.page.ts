@@ -15,7 +15,7 @@ import { isUnderstaffed, now, type Live, type SchoolFigures } from './school-fig
 
 addIcons({ people, shieldHalf, warning });
 
-/** The school's safety groups, and among them its guards. */
+/** The safety groups of the school, including its guards. */
 @Component({
   selector: 'app-people-groups-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -106,7 +106,7 @@ export class PeopleGroupsPage {
     () => null,
     () => this.precaution.groups(),
   );
-  /** With the guards, for the page that shows them. */
+  /** `figures` with the guards, for the page of the guards. */
   protected readonly known = computed<SchoolFigures>(() => ({
     ...now(this.figures()),
     guards: this.groups.data()?.patrol,

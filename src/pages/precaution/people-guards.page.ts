@@ -11,7 +11,7 @@ import { PrecautionService } from './precaution.service';
 import { now, type Live, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
 
-/** The school's guards: whom to call, and who may work as one. */
+/** The school's guards, with their phone numbers and qualifications. */
 @Component({
   selector: 'app-people-guards-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,7 +69,7 @@ export class PeopleGuardsPage {
     () => this.precaution.guards(),
   );
   protected readonly known = computed(() => now(this.figures()));
-  /** Here a school of which it isn't said has enough guards. */
+  /** Whether the school has too few guards. Unlike `isUnderstaffed`, this is false if the reply has no `status`. */
   protected readonly missed = computed(() => !(this.known().people?.status ?? true));
 
   constructor() {

@@ -7,7 +7,7 @@ import { CountTable } from './count-table.component';
 import type { Device, StoragePlace } from './things';
 import { pageOf, type Branch, type Column } from './things-branches';
 
-/** Devices that unfold to their places. Where it is `open`, a count leads to the things themselves. */
+/** Devices with their places. With `opens`, a tap on a count opens the list of its items. */
 @Component({
   selector: 'app-places',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +47,7 @@ export class Places {
   readonly branch = input.required<Branch>();
   readonly columns = input.required<readonly Column[]>();
   readonly devices = input.required<readonly Device[]>();
-  /** Stands out in the names. */
+  /** A search text to highlight in the names. */
   readonly word = input('');
   readonly opens = input(false, { transform: booleanAttribute });
 

@@ -8,7 +8,7 @@ import { now, type Live } from './school-figures';
 import { onlyWith, type Device } from './things';
 import { branchOf, conditionOf } from './things-branches';
 
-/** Where the faulty things of a system are, or the expired ones. */
+/** The places with faulty or with expired items of a system. */
 @Component({
   selector: 'app-places-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,7 +28,7 @@ export class PlacesPage {
   readonly condition = input.required({ transform: conditionOf });
   /** All devices of the system. */
   readonly list = input<Live<readonly Device[]>>([]);
-  /** How the list fares. */
+  /** The load state of `list`. */
   readonly state = input<LoadState>();
 
   protected readonly devices = computed(() => onlyWith(this.condition().of, now(this.list())));

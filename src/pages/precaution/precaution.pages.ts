@@ -11,7 +11,7 @@ const used = { condition: 'used' };
 const faulty = { condition: 'faulty' };
 const expired = { condition: 'expired' };
 
-/** The three precautions of a school: its people, its equipment, its technical systems, down to the single thing. */
+/** The safety staff, the equipment and the technical systems of a school, down to single items. */
 export const PRECAUTION_PAGES = {
   PrecautionPage: () => import('./overview.page').then((m) => m.PrecautionPage),
 

@@ -7,7 +7,10 @@ import { alertCircle } from 'ionicons/icons';
 defineCustomElement();
 addIcons({ alertCircle });
 
-/** Says that the school lacks something, and leads to the standard: `<ion-footer missed="人防" (opened)="…" />`. */
+/**
+ * Footer that warns that the school doesn't meet a standard, with a link to it: `<ion-footer missed="人防" (opened)="…"
+ * />`.
+ */
 @Component({
   selector: 'ion-footer[missed]',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -18,7 +18,7 @@ import {
 } from './school-figures';
 import { STANDARDS, criterionInWords, gradeName, type Standard } from './standard';
 
-/** What the schools of each grade must have, open at the school's own grade. */
+/** The standard for schools of each grade. The school's own grade is unfolded. */
 @Component({
   selector: 'app-standard-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

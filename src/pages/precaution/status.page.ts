@@ -18,7 +18,7 @@ import { ThingsService } from './things.service';
 
 const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
 
-/** The devices of a system: where they are, and how many are in which condition. */
+/** The devices of a system, by place and by condition. */
 @Component({
   selector: 'app-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,10 +45,10 @@ const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
 })
 export class StatusPage {
   readonly branch = input.required({ transform: branchOf });
-  /** Of the system. */
+  /** The id of the system. */
   readonly id = input.required<string>();
   readonly name = input('');
-  /** Its counts, where the page before has asked for them. */
+  /** The counts of the system, if the opener has requested them. */
   readonly known = input<Loaded<Counts | undefined>>();
   readonly figures = input<Live<SchoolFigures>>({});
 
@@ -59,7 +59,7 @@ export class StatusPage {
   protected readonly tabs = TABS;
   protected readonly tab = signal(TABS[0]!);
   protected readonly text = signal('');
-  /** What was last searched for. */
+  /** The submitted search text. It is in an object, so that submitting the same text again repeats the search. */
   private readonly search = signal<{ text: string } | undefined>(undefined);
 
   private readonly own = loaded(

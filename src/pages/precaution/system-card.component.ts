@@ -6,7 +6,7 @@ import type { Counts } from './things';
 import type { Branch, System } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** How many things a system has, and in which condition. */
+/** The counts of a system. */
 @Component({
   selector: 'app-system-card',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,9 +45,9 @@ import { ThingsService } from './things.service';
 export class SystemCard {
   readonly branch = input.required<Branch>();
   readonly system = input.required<System>();
-  /** The school has less than it must. */
+  /** Whether the school has less than the standard requires. */
   readonly below = input(false);
-  /** With its counts, which may still be on their way. */
+  /** Emits the counts of the system, which may still be loading. */
   readonly opened = output<Loaded<Counts | undefined>>();
 
   private readonly things = inject(ThingsService);

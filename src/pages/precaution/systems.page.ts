@@ -11,7 +11,7 @@ import type { Counts } from './things';
 import { branchOf, pageOf, type System } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** The groups of a school's equipment, or its technical systems: a card each. */
+/** The school's groups of equipment, or its technical systems, with a card for each. */
 @Component({
   selector: 'app-systems-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +48,7 @@ export class SystemsPage {
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
-    // There is more to tell than the list of systems does.
+    // The counts in the list of systems are incomplete, so the next page loads its own.
     const known = counts ? undefined : shown;
     void this.nav.push(pageOf(this.branch(), 'Status'), { id, name, known, figures: this.figures() });
   }

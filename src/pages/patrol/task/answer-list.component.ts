@@ -10,7 +10,10 @@ type Row = Group | Answer;
 
 const isGroup = (row: Row): row is Group => 'answers' in row;
 
-/** The answers of a task under the names of their groups. Of thousands, only those near the screen and the open ones are in the document. */
+/**
+ * The answers of a task under the names of their groups. As there can be thousands, only those near the screen and
+ * those with an open form are rendered.
+ */
 @Component({
   selector: 'app-answer-list',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +73,10 @@ export class AnswerList {
   readonly judged = input(true);
   readonly byCode = input(false);
 
-  /** It was passed by hand, though not all in it is in order. */
+  /**
+   * The failed group that the user has just tried to pass. Its switch is shown as on for a moment and then turns off
+   * again.
+   */
   protected readonly undone = signal<Group | undefined>(undefined);
   private readonly util = inject(UtilService);
 
@@ -90,7 +96,9 @@ export class AnswerList {
     return !answers.some((answer) => answer.fails());
   }
 
-  /** By hand an area can only fail: it passes with the last thing in it that does. */
+  /**
+   * Fails all answers of a passed group. A failed group can't be passed as a whole: each of its answers has to pass.
+   */
   protected judge(group: Group): void {
     group.folded.set(false);
     if (this.passes(group)) return group.answers.forEach((answer) => answer.judge(false));

@@ -3,7 +3,7 @@ import { FindingBox } from '../../../components/finding/finding.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** One thing that passes or doesn't, with what was found or remarked there. */
+/** An answer that passes or fails, with its finding or remark. */
 @Component({
   selector: 'app-answer-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,9 +64,9 @@ import type { OpenTask } from './open-task';
 export class AnswerRow {
   readonly task = input.required<OpenTask>();
   readonly answer = input.required<Answer>();
-  /** Whether it passes is told here, and can be changed. */
+  /** Whether the row shows if the answer passes, and lets members change it. */
   readonly judged = input(true);
-  /** Among devices of one kind, their codes tell them apart. */
+  /** Whether the row shows the device's code instead of its name, for lists of one kind of device. */
   readonly byCode = input(false);
 
   protected readonly box = computed(() => (isOpen(this.answer()) ? this.answer().box() : undefined));
@@ -77,7 +77,7 @@ export class AnswerRow {
   }
 }
 
-/** Whether more than its first line shows. */
+/** Whether the answer shows its finding or remark. */
 export function isOpen(answer: Answer): boolean {
   return answer.fails() || answer.remarkShown();
 }

@@ -2,16 +2,16 @@ import { signal, type WritableSignal } from '@angular/core';
 import { Finding, lackOf, type FindingForm, type Found } from '../../../components/finding/finding';
 import { pointOf, type Point } from '../../../components/finding/score';
 
-/** What is asked about: an area, a check there, a device, or something to be scored. */
+/** The subject of an answer: an area, an item in an area, a device, or an item that gets a score. */
 export interface Subject {
   id: string;
   name: string;
-  /** Of a device, and where it is. */
+  /** Only for devices: the code and the name of the area. */
   code?: string;
   place?: string;
-  /** The full score, where one is given. */
+  /** The full score; undefined if the subject passes or fails without a score. */
   full?: number;
-  /** How the service knows it: every answer takes this back. */
+  /** The service's own fields, which are sent back with the answer. */
   known: Record<string, unknown>;
 }
 
@@ -23,17 +23,20 @@ export interface Said {
 
 const NOTHING: Partial<Found> = {};
 
-/** The answer to one thing that a patrol asks about. Nobody having looked, it passes and has no score. */
+/** The answer to one question of a patrol task. At first it passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
   readonly point: WritableSignal<Point>;
-  /** Made with the first failure: most things are in order. */
+  /** Created when the answer first fails. Most answers never do. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);
-  /** As the service has it. */
+  /** The answer as the service has it. */
   private stored: Said;
-  /** What drafts have told of it. Found at the service, that is nobody else's answer. */
+  /**
+   * The `inBrief` texts of this answer in earlier drafts. If the service has an answer with such a text, it is the
+   * user's own.
+   */
   private readonly drafts = new Set<string>();
 
   constructor(
@@ -56,13 +59,13 @@ export class Answer {
     return full === undefined ? !this.passed() : pointOf(this.point()) < full;
   }
 
-  /** For the same reason, or neither of them does. */
+  /** Whether both answers fail with the same score and text, or neither fails. */
   failsLike(other: Answer): boolean {
     const reason = (answer: Answer) => answer.fails() && answer.inBrief();
     return reason(this) === reason(other);
   }
 
-  /** What the present verdict shows: a finding, or a remark on something in order. */
+  /** Returns the finding of a failed answer, or the remark on a passed one. */
   box(): Finding | undefined {
     return this.fails() ? this.finding() : this.remark();
   }
@@ -83,13 +86,13 @@ export class Answer {
     this.remarkShown.set(shown);
   }
 
-  /** Brings it into sight, with what was written about it. */
+  /** Brings the answer with its finding or remark into view. */
   show(): void {
     if (!this.fails() && !this.scored()) this.showRemark(true);
     (this.box() ?? this.finding())?.wanted.set(true);
   }
 
-  /** What is missing in its finding, if it has to have one. */
+  /** Returns what the finding of a failed answer lacks. */
   lack(form: FindingForm): string | undefined {
     return this.fails() ? lackOf(this.finding(), form) : undefined;
   }
@@ -99,13 +102,13 @@ export class Answer {
     return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.found() };
   }
 
-  /** Something was entered, here or before. */
+  /** Whether the answer contains any input, including input from earlier visits. */
   entered(): boolean {
     if (this.drafts.size) return true;
     return this.fails() || this.sent()?.empty() === false || !Number.isNaN(pointOf(this.point()));
   }
 
-  /** The user has changed it since it was read or saved. */
+  /** Whether the user has changed the answer since it was read or saved. */
   changed(): boolean {
     const sent = this.sent();
     return sent?.running() || sent?.failed() || JSON.stringify(this.said()) !== JSON.stringify(this.stored);
@@ -115,12 +118,12 @@ export class Answer {
     this.stored = this.said();
   }
 
-  /** It goes into a draft, of which nobody may hear whether it has arrived. */
+  /** Remembers the answer before it is sent with a draft, because the reply may be lost. */
   drafted(): void {
     if (this.changed()) this.drafts.add(this.inBrief());
   }
 
-  /** Takes over what somebody else has answered since, unless the user has an answer, too. */
+  /** Takes over another member's newer answer, unless the user has changed this one. */
   follow(newer: Answer): void {
     if (this.changed() || this.drafts.has(newer.inBrief())) return;
     this.take(newer);
@@ -128,7 +131,7 @@ export class Answer {
     this.drafts.clear();
   }
 
-  /** To try something that may be dropped again. */
+  /** Returns a copy that can be changed and discarded. */
   copy(): Answer {
     const copy = new Answer(this.about);
     copy.take(this);
@@ -145,12 +148,12 @@ export class Answer {
     this.remarkShown.set(other.remarkShown());
   }
 
-  /** With a score, what was found is sent whatever the score. */
+  /** Returns the finding or remark to send. Answers with a score always send their finding. */
   private sent(): Finding | undefined {
     return this.scored() ? this.finding() : this.box();
   }
 
-  /** The verdict, and the words for it. */
+  /** Returns the result, the score and the text as one string, to compare answers. */
   private inBrief(): string {
     return [this.fails(), pointOf(this.point()), this.box()?.text().trim() ?? ''].join();
   }

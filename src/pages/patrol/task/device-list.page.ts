@@ -14,7 +14,7 @@ import { AnswerList } from './answer-list.component';
 import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
-/** The devices of one kind in an area, each to be passed or not; one can be found by its code. */
+/** Page to check the devices of one kind in an area. Scanning a code opens its device. */
 @Component({
   selector: 'app-patrol-device-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,7 +73,7 @@ export class PatrolDeviceListPage {
     if (!code) return;
     const former = this.profile.currentRet();
     const found = await this.qrcode.checkQrcode(code);
-    // A code may belong to another school; the task stays in its own.
+    // `checkQrcode` switches to the school of the code, but the task belongs to the former school.
     this.profile.enter(former);
     if (!found) return;
     if (!('equipment' in found)) return this.util.ionAlert('无效的设备二维码');

@@ -8,7 +8,7 @@ import type { Answer } from './answer';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 
-/** One device that was found by its code: whoever confirms this form reports it as broken. */
+/** Form for a device whose code was scanned. Confirming it marks the device as broken. */
 @Component({
   selector: 'app-patrol-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,8 +6,8 @@ import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
 /**
- * For a page that changes answers and can drop the changes again: they are made on copies, which `save` puts in place
- * of the answers before it closes the page.
+ * Lets a page edit copies of answers. `save` writes the copies back to the answers and closes the page; leaving the
+ * page without saving discards them.
  */
 export function editing(
   task: () => OpenTask | undefined,

@@ -10,7 +10,7 @@ import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
 import { underPoints, type Group } from './task-kind';
 
-/** What failed in a patrol, or what passed, to complete what was written about it before it is sent. */
+/** Page with the failed or the passed answers of a task, to complete their findings or remarks before sending them. */
 @Component({
   selector: 'app-patrol-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -79,7 +79,7 @@ export class PatrolItemsPage {
     },
   );
 
-  /** The groups of the task with the copies that belong there. */
+  /** The groups of the task with the editable copies of their answers. Groups without such answers are left out. */
   protected readonly groups = computed<Group[]>(() => {
     const copies = new Map(this.edit.all().map((copy) => [copy.about, copy]));
     return (this.task()?.groups ?? []).flatMap((group) => {
@@ -89,7 +89,7 @@ export class PatrolItemsPage {
   });
   protected readonly points = computed(() => underPoints(this.groups(), false));
 
-  /** There is nothing left to say then. */
+  /** Whether an answer has the full score, so that it needs no finding. */
   protected isFull({ about, point }: Answer): boolean {
     return pointOf(point()) === about.full;
   }

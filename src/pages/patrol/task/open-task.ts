@@ -7,30 +7,33 @@ import type { PatrolMember, PatrolTask } from '../patrol';
 import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';
 
-/** A danger that nobody has asked about. */
+/** A danger that the task doesn't ask about. */
 export interface Problem {
   finding: Finding;
   folded: WritableSignal<boolean>;
 }
 export const PROBLEM: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
 
-/** A task while it is open: what all its pages work on. */
+/** The state of an opened task, which all of its pages share. */
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Only its members answer a task, and only until it is checked. */
+  /** Whether the user can answer the task. Only members can, until the task is checked. */
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.checked() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
-  /** Further problems, the one that is being written, and a suggestion. No draft takes them. */
+  /** Drafts can't contain the problems, the problem being written and the suggestion. */
   readonly problems = signal<readonly Problem[]>([]);
   readonly newProblem = signal<Finding | undefined>(undefined);
   readonly suggestion = signal('');
-  /** What a check from here has told, as long as it got no answer. */
+  /** The content of the last check, as long as its reply is missing. */
   unanswered?: ReturnType<OpenTask['told']>;
-  /** The check has arrived: the task is no longer what it was when it was opened. */
+  /** Whether a check from here has closed the task. `facts` still contains the former state. */
   readonly checked = signal(false);
-  /** Why what was entered here can't be sent any more, but only be read. It counts anew with every try. */
+  /**
+   * The reason why the user's input can't be sent any more. Effects run after every attempt, even if the reason is
+   * still the same.
+   */
   readonly overtaken = signal('', { equal: () => false });
 
   constructor(
@@ -38,19 +41,19 @@ export class OpenTask {
     readonly groups: readonly Group[],
     readonly members: Signal<readonly PatrolMember[]>,
     private readonly isMember: () => boolean,
-    /** Where it was opened. */
+    /** The page that shows the task. */
     readonly page: Page,
   ) {
     this.kind = kindOf(facts);
     this.answers = groups.flatMap(({ answers }) => answers);
   }
 
-  /** Takes over what other members have answered since. */
+  /** Takes over the answers that other members have given since the task was loaded. */
   follow(newer: readonly Group[]): void {
     for (const [held, stored] of this.beside(newer)) if (stored) held.follow(stored);
   }
 
-  /** All that a check tells. */
+  /** Returns the complete content of a check. */
   told() {
     const findings = this.problemFindings().filter((finding) => !finding.empty());
     const problems = findings.map((finding) => finding.found());
@@ -62,12 +65,15 @@ export class OpenTask {
     };
   }
 
-  /** Nothing was changed since a check that got no answer. */
+  /** Whether the user has changed nothing since the check whose reply was lost. */
   isAsSent(): boolean {
     return JSON.stringify(this.told()) === JSON.stringify(this.unanswered);
   }
 
-  /** Whether such a check has closed it. What has no score is up to the service. */
+  /**
+   * Whether the check whose reply was lost has closed the task: the service then has the same answers. Answers without
+   * a score aren't compared, because the service may store them differently.
+   */
   isClosedIn(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unanswered: sent } = this;
     if (!sent || !holds(facts, sent, ['other', 'suggestion'])) return false;
@@ -77,7 +83,7 @@ export class OpenTask {
     });
   }
 
-  /** Each answer with the one that the service has. */
+  /** Pairs each answer with the stored one. */
   private beside(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const within = stored.find((group) => group.id === id)?.answers;
@@ -86,11 +92,11 @@ export class OpenTask {
     });
   }
 
-  /** What has its score, with a finding where it needs one. */
   done(): Answer[] {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
+  /** Whether an answer is complete: with its score and its finding, if it needs them. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
   }
@@ -99,29 +105,29 @@ export class OpenTask {
     return about.full !== undefined && Number.isNaN(pointOf(point()));
   }
 
-  /** What is sent along with the answers. */
+  /** Returns the findings and remarks that are sent with the answers. */
   boxes(): Finding[] {
     return this.answers.flatMap((answer) => answer.box() ?? []);
   }
 
-  /** Whether anything would be lost with the task's pages. */
+  /** Whether to offer saving a draft when the user leaves the task. */
   unsaved(): boolean {
-    // a list of devices was gone through, whatever came of it
+    // The user may have checked all devices without changing an answer.
     if (this.facts.patrolType === 'DEVICE') return this.answers.length > 0;
     return this.answers.some((answer) => answer.entered() || answer.changed());
   }
 
-  /** The same for what no draft takes. */
+  /** Whether there is input that drafts can't contain. */
   extras(): boolean {
     return !!this.suggestion() || this.problems().length > 0 || this.newProblem()?.empty() === false;
   }
 
-  /** Something was entered here that the service doesn't have. */
+  /** Whether the user has entered something that the service doesn't have. */
   changed(): boolean {
     return this.extras() || this.answers.some((answer) => answer.changed());
   }
 
-  /** Lists the new problem; what it still lacks keeps it where it is. */
+  /** Adds the problem being written to the list. Returns false if it is incomplete or missing. */
   addProblem(): boolean {
     const finding = this.newProblem();
     if (!finding || lackOf(finding, PROBLEM)) return false;
@@ -130,14 +136,14 @@ export class OpenTask {
     return true;
   }
 
-  /** Whether all further problems can be sent; one that can't shows itself. */
+  /** Whether all problems are complete. Shows the first incomplete one. */
   problemsReady(): boolean {
     const lacking = this.problemFindings().find((finding) => lackOf(finding, PROBLEM));
     if (lacking) this.showProblem(lacking);
     return !lacking;
   }
 
-  /** With the one that is being written, once it says anything. */
+  /** Returns the findings of all problems, with the problem being written unless it is empty. */
   problemFindings(): Finding[] {
     const written = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
     return [...this.problems().map(({ finding }) => finding), ...written];
@@ -150,7 +156,7 @@ export class OpenTask {
     finding.wanted.set(true);
   }
 
-  /** The first answer that can't be sent as it is. */
+  /** Returns the first incomplete answer and the message about what it lacks. */
   faulty(): { answer: Answer; lack: string } | undefined {
     for (const answer of this.answers) {
       const lack = answer.lack(this.kind.finding);

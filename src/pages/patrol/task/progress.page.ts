@@ -5,7 +5,7 @@ import { Page } from '../../../core/navigation/page';
 import type { OpenTask } from './open-task';
 import { underPoints, type Group } from './task-kind';
 
-/** Which indicators of a risk assessment are done; a tap goes to one. */
+/** Page with the indicators of a risk assessment and their progress. Closes with the indicator that the user taps. */
 @Component({
   selector: 'app-patrol-progress-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

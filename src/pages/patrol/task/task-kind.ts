@@ -20,49 +20,54 @@ import {
 } from '../patrol';
 import { Answer, type Said, type Subject } from './answer';
 
-/** What belongs together on the screen: an area with its checks, the devices of one kind in an area, an indicator. */
+/** Answers that are shown together: those of an area, of the devices of one kind in an area, or of an indicator. */
 export interface Group {
   id: string;
   name: string;
-  /** Of devices: where they are, and what the plan calls them. */
+  /** Only for devices: the id and name of their area, and the plan's name for the group. */
   areaId?: string;
   place?: string;
   label?: string;
-  /** The area above theirs, where another group reads alike. */
+  /** The name of the parent area, if another group has the same device and area names. */
   above: WritableSignal<string>;
-  /** The indicator that this one belongs to. */
+  /** The first-level indicator of a second-level one. */
   over?: { id: string; name: string };
   answers: readonly Answer[];
-  /** An area without checks is answered itself. */
+  /** Whether the group is an area without items, which has a single answer. */
   whole?: boolean;
   folded: WritableSignal<boolean>;
 }
 
-/** Indicators under the one that they belong to. */
+/** Groups second-level indicators by their first-level indicator. */
 export function underPoints(groups: readonly Group[], folded: boolean) {
   return [...groupBy(groups, ({ over }) => over?.id).values()].map((within) => {
     return { name: within[0]!.over?.name, groups: within, folded: signal(folded) };
   });
 }
 
-/** Asks the patrol service about one task, or about a part of it. */
+/** Requests a list that belongs to the task, or to the part of the task with the given id. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
-/** What is special about patrols of areas, of devices, and of risks, which are scored. */
+/**
+ * The differences between patrols of areas, of devices and of risks. Risks get a score; areas and devices pass or fail.
+ */
 export interface TaskKind {
-  /** Their pages begin so. */
+  /** Prefix of the names of their pages. */
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  /** Reads the groups of a task; undefined when the service answers without any list. */
+  /** Reads the groups of a task. Returns undefined if the service sends no list at all. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
-  /** How the service calls the answers. */
+  /** The service's name for the list of answers. */
   list: 'areaList' | 'deviceList' | 'securityList';
   draft(groups: readonly Group[]): Told[];
-  /** A check tells of failures; what was remarked about the rest has to be there before. */
+  /**
+   * Returns the answers to save as a draft before a check. The check contains only failed answers, so remarks on passed
+   * ones would be lost.
+   */
   draftBeforeCheck(groups: readonly Group[]): Told[];
   check(groups: readonly Group[], contactPhone: string): Told[];
-  /** Whose to-dos a check may change. */
+  /** Ids of the apps whose records a check may change, joined by ",". */
   changes: string;
 }
 
@@ -74,7 +79,7 @@ const group = ({ name = '', ...more }: Omit<Group, 'above' | 'folded'>): Group =
   folded: signal(false),
 });
 
-/** An area as it was chosen; of some only the id was kept. */
+/** Reads the area of a finding. Some findings contain only its id. */
 function placeIn(value: unknown): Place | undefined {
   const [first] = looseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
@@ -89,19 +94,19 @@ function foundIn({ description = '', images, audio, audioLength = '', areaId }: 
   };
 }
 
-/** A checked task tells its findings in words alone. */
+/** Creates an answer. For failed answers of a checked task, only the text of the finding is kept. */
 function answerTo({ state }: PatrolTask, about: Subject, { found, ...verdict }: Said): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
   return new Answer({ ...about, name: about.name ?? '' }, { ...verdict, found: brief ? { text: found.text } : found });
 }
 
-/** A remark on something in order has no voice note. */
+/** Reads the finding of a failed answer or the remark on a passed one. Remarks have no voice note. */
 function judgedAs(passed: boolean, text: unknown): Said {
   const found = foundIn(looseRecord<FindingText>(text) as RiskCheckItem);
   return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
 }
 
-/** What was written about something, in the words of the service. */
+/** Returns the finding or remark of an answer under the service's field names. */
 function told(answer: Answer) {
   const { text = '', images = [], voice, area } = answer.said().found;
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
@@ -162,7 +167,7 @@ const DEVICE: TaskKind = {
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        // An entry without a list has no devices, as long as others have one.
+        // A missing list means that the entry has no devices, as long as another entry has a list.
         const units = reply.ok ? reply.data : undefined;
         listed ||= !!units;
         const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
@@ -171,7 +176,7 @@ const DEVICE: TaskKind = {
         });
         return group({ id, name, areaId, place: areaName, label: groupName || '无', answers });
       },
-      // The user waits for all of them: with a gap the others are of no use.
+      // The user waits for all lists, so many are requested at once. After a failure the others are useless.
       { atOnce: 24, wanted: () => !failed },
     );
     return failed ?? { ok: true, data: listed ? groups : undefined };
@@ -184,7 +189,7 @@ const DEVICE: TaskKind = {
   changes: 'patrol,danger,equipment',
 };
 
-/** Each indicator sends all that it asks about, answered or not. */
+/** Returns all indicators with all of their items, whether or not they have a score. */
 function scores(groups: readonly Group[], tell: (words: ReturnType<typeof told>) => Told): Told[] {
   const detail = ({ answers }: Group) =>
     answers.map((answer) => ({ ...answer.about.known, point: answer.point(), ...tell(told(answer)) }));

@@ -27,7 +27,7 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
-/** One patrol task: its members answer it here, whatever kind it is. */
+/** A patrol task of any kind, which its members answer here. */
 @Component({
   selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +49,7 @@ export class PatrolDetailPage {
     () => this.id(),
     (id) => this.tasks.read(id),
   );
-  /** Many devices take their time: what the task is shows before. */
+  /** Loaded after `facts`, which are shown first because a task with many devices takes long to load. */
   protected readonly task = loaded(
     () => this.facts.data(),
     (facts) => this.open(facts),
@@ -65,7 +65,7 @@ export class PatrolDetailPage {
   );
   protected readonly choosing = signal(false);
   private readonly chosen = signal<PersonSelection | undefined>(undefined);
-  /** Those chosen instead, as long as that isn't saved. */
+  /** The stored members, or the user's new choice until it is saved. */
   protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
     const [chosen, members] = [this.chosen(), this.members()];
     if (!chosen) return members;
@@ -75,7 +75,10 @@ export class PatrolDetailPage {
     ];
   });
   protected readonly changing = computed(() => this.saveMembers.busy() || this.handOver.busy());
-  /** Those chosen count as soon as they are on their way: what anybody else still entered would be lost. */
+  /**
+   * Whether the user can answer the task. While members are being saved without the user, this is already false,
+   * because further input would be lost.
+   */
   private readonly isMember = computed(() => {
     const choosing = this.choosing() && !this.changing();
     return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
@@ -89,19 +92,19 @@ export class PatrolDetailPage {
     done: async () => {
       const members = await this.readMembers();
       this.choosing.set(false);
-      // Those chosen are shown until they can be read.
+      // If the stored members can't be read, the chosen ones stay visible.
       if (members.ok) this.chosen.set(undefined);
       else this.util.presentLoadFailure(members.message);
-      // What he didn't save is no part of the task.
+      // Discards the input of a user who is no longer a member.
       if (!this.isMember() && this.task.data()?.changed()) void this.task.reload();
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // It doesn't wait for photos.
+    // An action without a cover doesn't wait for pending uploads.
     cover: null,
     ...this.change,
   });
-  /** The same after a draft. Who has left the page meanwhile counts on both. */
+  /** Saves a draft and then the members. Both requests are sent even if the user leaves the page meanwhile. */
   private readonly handOver = action(
     async () => {
       const saved = await this.sendDraft();
@@ -127,7 +130,7 @@ export class PatrolDetailPage {
     whenSent(
       () => 'patrol',
       () => {
-        // A check whose answer got lost may have arrived: then the task shows it.
+        // A check whose reply was lost may have closed the task.
         if (this.task.data()?.unanswered) void this.catchUp();
       },
     );
@@ -149,7 +152,10 @@ export class PatrolDetailPage {
     if (chosen) this.chosen.set(toSelection(chosen));
   }
 
-  /** Who takes himself out can only read afterwards: what he has answered is saved before, if he wants that. */
+  /**
+   * Saves the chosen members. Users who remove themselves can only read the task afterwards, so they are first asked
+   * whether to save their answers.
+   */
   protected async saveChosen(): Promise<void> {
     if (!this.chosen()?.ids.length) return this.stopChoosing();
     const open = this.task.data();
@@ -208,7 +214,7 @@ export class PatrolDetailPage {
     return reply;
   }
 
-  /** Takes over what others have done with the task, and keeps what was entered here. */
+  /** Takes over the answers of other members and keeps the user's input. */
   private async catchUp(): Promise<void> {
     const task = this.task.data()!;
     if (task.overtaken()) return;
@@ -223,14 +229,14 @@ export class PatrolDetailPage {
     if (why) return this.util.ask({ message: `${why}，确定离开？`, cancel: '取消' });
     if (!extras && !task.unsaved()) return true;
     const save = await this.askToSave('保存后下次进入可继续巡查剩余项', extras);
-    // once it is saved, the page closes itself
+    // `saveDraft` closes the page after a success.
     if (save) void this.saveDraft.run();
     return save === false;
   }
 
   private async changeMembers(): Promise<Reply<unknown>> {
     const reply = await this.tasks.changeMembers(this.id(), this.chosen()!.ids);
-    // After a lost answer the choice may be stored, after a refusal it isn't.
+    // A refused change isn't stored. After a lost reply, it may be stored.
     if (!reply.ok && reply.refused) {
       this.stopChoosing();
       void this.readMembers();

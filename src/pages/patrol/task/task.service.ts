@@ -14,41 +14,42 @@ type Send = Once<unknown>['send'];
 
 const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
 const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
-/** How often a question that got lost is repeated. */
+/** How often a request is repeated when its reply is lost. */
 const AGAIN = 2;
-/** Most gaps in a line are shorter, in milliseconds. */
+/** The pause before the second repetition in milliseconds. Most interruptions of a connection are shorter. */
 const GAP = 5000;
 
-/** One patrol task. */
+/** Reads and sends a patrol task. */
 @Injectable({ providedIn: 'any' })
 export class TaskService {
   private readonly api = inject(ApiService);
   private readonly areas = inject(AreasService);
 
-  /** Nothing for a task that is gone. */
+  /** Returns null if the task has been deleted. */
   read(id: string, again = 0): Promise<Reply<PatrolTask | null>> {
     return this.ask(id, 'read', null, again);
   }
 
   /**
-   * Reads what a task asks about, with the answers that the service has; no more is read once `wanted` says no. A group
-   * that is `held` with answers must have a list: without it nobody knows what other members have answered since.
+   * Reads the groups of a task with the answers that the service has. Stops when `wanted` returns false. `held` are the
+   * groups as loaded before: if one of them had answers and now has no list, the reading fails, because newer answers
+   * of other members could be overwritten.
    */
   async groups(task: PatrolTask, wanted = () => true, held: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
       const reply = wanted() ? await this.ask<T[] | '' | null>(id, what) : UNREADABLE;
       if (!reply.ok) return reply;
-      // Services may write no list as an empty text, too.
+      // Some services send an empty text instead of null.
       if (reply.data) return { ok: true, data: reply.data };
       return held.some((group) => group.id === id && group.answers.length) ? UNREADABLE : { ok: true, data: null };
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // Without any list the load has failed: an empty task could be closed with nothing checked.
+    // Without any list the load has failed. An empty task could be closed although nothing was checked.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
-  /** Devices of one kind, in areas of one name, also name the area above theirs. Nobody waits for that. */
+  /** Sets `above` for groups with the same device and area names, so that the user can tell them apart. */
   async tellApart(groups: readonly Group[]): Promise<void> {
     const devices = groups.filter(({ areaId }) => areaId);
     const alike = [...groupBy(devices, ({ name, place }) => `${name} ${place}`).values()].filter(
@@ -61,8 +62,9 @@ export class TaskService {
   }
 
   /**
-   * Sends answers on top of what other members have answered since: as it was loaded, a task would undo that. Nothing is
-   * sent when it is closed already. If that was a check from here whose answer got lost, this is the answer.
+   * Takes over the answers that other members have given since the task was loaded, and then calls `send`. Without
+   * that, the request would overwrite them. Sends nothing if the task is already closed. If an earlier check whose
+   * reply was lost has closed it, returns a success.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
@@ -86,7 +88,7 @@ export class TaskService {
     return this.ask(id, 'owner');
   }
 
-  /** Its leader stays. */
+  /** Replaces the members of a task, but not its leader. */
   changeMembers(id: string, memberIds: readonly string[]): Promise<Reply<unknown>> {
     return this.post(id, 'member/update', { memberIds });
   }
@@ -96,7 +98,7 @@ export class TaskService {
     return this.post(facts.id, 'temp/save', { [kind.list]: answers });
   }
 
-  /** Closes the task; what failed becomes dangers and repairs. */
+  /** Closes the task. The service creates dangers and repairs from the failed answers. */
   async check(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
     task.unanswered = task.told();
@@ -121,11 +123,14 @@ export class TaskService {
     return reply;
   }
 
-  /** What got lost is asked again: with one answer missing, hundreds of others would be of no use. */
+  /**
+   * Repeats a request whose reply is lost. A task can need hundreds of replies, and one missing reply would make the
+   * others useless.
+   */
   private async ask<T>(id: string, step: string, body?: null, again = AGAIN): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
     if (reply.ok || reply.refused || !again) return reply;
-    // Lost twice, it wasn't chance.
+    // After a second lost reply, the connection is probably interrupted.
     if (again < AGAIN) await new Promise((resolve) => setTimeout(resolve, GAP));
     return this.ask(id, step, body, again - 1);
   }
@@ -136,7 +141,7 @@ export class TaskService {
   }
 }
 
-/** Of each area, by its id, the name of the one that it belongs to. */
+/** Returns pairs of an area's id and the name of its parent area. */
 function namesAbove(areas: readonly AreaNode[], above = ''): [string, string][] {
   return areas.flatMap(({ id, data, children }) => [[id, above], ...namesAbove(children, data.name)]);
 }
