@@ -11,8 +11,8 @@ import { clockTime } from '../../core/texts/times';
 
 addIcons({ mic });
 
-/** The length of a recorded piece in milliseconds. */
-const PIECE = 3000;
+/** The length of each recorded piece. */
+const PIECE_MS = 3000;
 
 /** Page to test live speech on this phone. It records speech in pieces, but doesn't send them anywhere yet. */
 @Component({
@@ -85,7 +85,7 @@ export class LiveTalkPage {
       const recorder = new MediaRecorder(await navigator.mediaDevices.getUserMedia({ audio: true }));
       this.stop();
       this.recorder.set(recorder);
-      recorder.start(PIECE);
+      recorder.start(PIECE_MS);
       this.ticks = setInterval(() => this.seconds.update((seconds) => seconds + 1), 1000);
     } catch (error) {
       console.debug('microphone:', error);

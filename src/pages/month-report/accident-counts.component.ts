@@ -7,7 +7,7 @@ const COUNTS = [
 ] as const;
 
 /**
- * A table of deaths and serious injuries by type of accident. With `typed`, the user can enter them for the chosen
+ * A table of deaths and serious injuries by type of accident. With `editable`, the user can enter them for the chosen
  * types.
  */
 @Component({
@@ -25,13 +25,13 @@ const COUNTS = [
       </thead>
       <tbody>
         @for (one of counts(); track $index; let index = $index) {
-          @if (one.state || !typed()) {
+          @if (one.state || !editable()) {
             <tr>
               <td>{{ index + 1 }}</td>
               <td class="type">{{ one.symAtypeName }}</td>
               @for (count of columns; track count[0]) {
                 <td [class.harm]="+one[count[0]] > 0">
-                  @if (typed()) {
+                  @if (editable()) {
                     <input
                       inputmode="numeric"
                       maxlength="12"
@@ -96,7 +96,7 @@ const COUNTS = [
 })
 export class AccidentCounts {
   readonly counts = model.required<readonly AccidentTypeCount[]>();
-  readonly typed = input(false, { transform: booleanAttribute });
+  readonly editable = input(false, { transform: booleanAttribute });
   protected readonly columns = COUNTS;
 
   protected type(index: number, key: (typeof COUNTS)[number][0], input: HTMLInputElement): void {

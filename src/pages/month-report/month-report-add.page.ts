@@ -37,7 +37,7 @@ import {
   type MonthReport,
 } from './month-report.service';
 
-const MOST_ACCIDENTS = 5;
+const MAX_ACCIDENTS = 5;
 /** More characters than anybody writes on a phone. */
 const LONG = 2000;
 
@@ -62,7 +62,7 @@ function accident(number: number) {
       <section #accidentTypes class="card padded">
         <h2>安全生产责任事故情况</h2>
         @if (types.data()) {
-          <app-accident-counts typed [(counts)]="counts" />
+          <app-accident-counts editable [(counts)]="counts" />
           <button class="link" (click)="selectTypes()">+ 选择需要填报的事故类型</button>
           <p class="soft small">注：未选择的事故类别默认统计值为0</p>
         } @else {
@@ -119,11 +119,11 @@ export class MonthReportAddPage {
     line('securityName', '安全责任人', '请输入安全责任人姓名', '请输入安全责任人'),
     line('securityActivityNum', '本月开展安全教育宣传活动次数', '填写数字', '请输入宣传次数', {
       keys: 'numeric',
-      usual: () => this.known('trainCount'),
+      usual: () => this.countOf('trainCount'),
     }),
     line('securityPartakeNum', '安全宣传教育参与人数', '填写数字', '请输入参与人数', {
       keys: 'numeric',
-      usual: () => this.known('trainNUm'),
+      usual: () => this.countOf('trainNUm'),
     }),
   ];
   protected readonly situation = [
@@ -150,7 +150,7 @@ export class MonthReportAddPage {
    * Whether the accident types are still being loaded for the first time. If the service refuses them then, the page
    * closes. Later it stays open to keep the user's input.
    */
-  private opening = true;
+  private isFirstLoad = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
   private readonly check = loaded(
@@ -190,8 +190,8 @@ export class MonthReportAddPage {
       if (loading()) return;
       const code = refusal();
       this.util.presentToast(code ? refusalText(code) : message());
-      if (code && this.opening) this.page.closeSoon(undefined, 2000);
-      this.opening = false;
+      if (code && this.isFirstLoad) this.page.closeSoon(undefined, 2000);
+      this.isFirstLoad = false;
     });
   }
 
@@ -201,7 +201,7 @@ export class MonthReportAddPage {
    */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
-    this.opening = false;
+    this.isFirstLoad = false;
     pointAt(this.typesPart().nativeElement);
     if (!this.types.loading()) void this.types.reload();
   }
@@ -217,14 +217,14 @@ export class MonthReportAddPage {
 
   protected addAccident(): void {
     const number = this.accidents().length + 1;
-    if (number > MOST_ACCIDENTS) this.util.ionAlert(`最多${MOST_ACCIDENTS}条事故记录`);
+    if (number > MAX_ACCIDENTS) this.util.ionAlert(`最多${MAX_ACCIDENTS}条事故记录`);
     else this.accidents.update((accidents) => [...accidents, accident(number)]);
   }
 
   /**
    * Returns one of the service's counts for the month, "0" if the service refuses, or "" while the count is unknown.
    */
-  private known(count: keyof Omit<MonthCheck, 'flag'>): string {
+  private countOf(count: keyof Omit<MonthCheck, 'flag'>): string {
     const { data, loading, refusal } = this.check;
     if (data() === undefined && (loading() || !refusal())) return '';
     return `${data()?.[count] ?? 0}`;

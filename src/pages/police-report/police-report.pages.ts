@@ -5,5 +5,5 @@ export const POLICE_REPORT_PAGES = {
   PoliceWorkingRecordPage: () => import('./report-list.page').then((m) => m.ReportListPage),
   PoliceWorkingAddPage: form,
   PoliceWorkingDetailPage: () => import('./report-detail.page').then((m) => m.ReportDetailPage),
-  PoliceWorkingEditPage: { page: form, preset: { written: true } },
+  PoliceWorkingEditPage: { page: form, preset: { existing: true } },
 };

@@ -15,7 +15,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
 
 const YEARS = 10;
-const PATIENCE = 2000;
+const RETRY_DELAY_MS = 2000;
 
 /** The monthly reports of the officers at the school. */
 @Component({
@@ -65,7 +65,7 @@ export class ReportListPage {
     // These services may refuse requests for a while before they answer, so the list tries again.
     effect((onCleanup) => {
       if (!this.reports.refusal() || !this.page.shown()) return;
-      const again = setInterval(() => void this.reports.next(), PATIENCE);
+      const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
       onCleanup(() => clearInterval(again));
     });
   }
@@ -83,7 +83,7 @@ export class ReportListPage {
     }
     let reply = await this.service.page(page, year);
     while (page && !reply.ok && reply.refused && newest() && this.page.open()) {
-      await new Promise((resolve) => setTimeout(resolve, PATIENCE));
+      await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
       if (newest() && this.page.shown()) reply = await this.service.page(page, year);
     }
     return reply;

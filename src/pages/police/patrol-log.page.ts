@@ -115,13 +115,13 @@ export class PatrolLogPage {
     voice: arrivedOf(this.voice())[0],
   }));
   /** Whether there is a log, entered now or earlier, that can still be changed. */
-  private readonly begun = computed(() => {
+  private readonly hasLog = computed(() => {
     const { files = [], signoutStatus, ...sign } = this.stored() ?? { id: '' };
     if (signoutStatus) return false;
     return !!(this.text() || textOf(sign) || this.media().length || this.voice().length || files.length);
   });
 
-  protected readonly send = action((signoutStatus: boolean) => this.bring(signoutStatus), {
+  protected readonly send = action((signoutStatus: boolean) => this.save(signoutStatus), {
     cover: '提交中',
     changes: POLICE_SIGNIN,
     done: (_, signoutStatus) => {
@@ -138,7 +138,7 @@ export class PatrolLogPage {
   constructor() {
     closeWhenRefused(this.sign);
     sendAfter(() => [...this.media(), ...this.voice()]);
-    effect(() => this.page.askBeforeLeaving(this.begun() ? () => this.mayLeave() : undefined));
+    effect(() => this.page.askBeforeLeaving(this.hasLog() ? () => this.mayLeave() : undefined));
     effect(() => {
       // The officer has signed off elsewhere, so the lists below are out of date and the log can't be changed.
       if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
@@ -168,7 +168,7 @@ export class PatrolLogPage {
    * Saves the log. After a lost reply, `find` reads the record first: if it is still open, only the missing changes are
    * sent. If the officer has signed off, nothing can be sent any more.
    */
-  private bring(signoutStatus: boolean): Once<unknown> {
+  private save(signoutStatus: boolean): Once<unknown> {
     const log = this.log();
     return {
       send: () => this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus)),

@@ -122,7 +122,7 @@ export class SignListPage {
   protected readonly signIn = action((code: string) => this.signInAt(code), {
     cover: '签到中',
     changes: POLICE_SIGNIN,
-    done: (sign) => this.goOn(sign),
+    done: (sign) => this.openLog(sign),
   });
 
   constructor() {
@@ -161,7 +161,7 @@ export class SignListPage {
   }
 
   /** Opens the log of a sign-in. The first sign-in of a day is confirmed before that. */
-  private async goOn(sign: PoliceSign): Promise<void> {
+  private async openLog(sign: PoliceSign): Promise<void> {
     if (!this.page.shown()) return;
     if (
       sign.firstRecord &&

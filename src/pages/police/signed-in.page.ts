@@ -10,7 +10,7 @@ import type { PoliceSign } from './police.service';
 
 addIcons({ checkmarkCircle });
 
-const READ_IN = 3000;
+const SHOWN_MS = 3000;
 
 /**
  * Modal page that confirms a sign-in and closes by itself. If it closes with a result, the opener shows the log. The
@@ -53,6 +53,6 @@ export class SignedInPage {
 
   constructor() {
     // If the user has opened another page meanwhile, the log must not cover that page.
-    setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), READ_IN);
+    setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), SHOWN_MS);
   }
 }

@@ -10,17 +10,17 @@ import type { Branch, Column } from './things-branches';
   selector: 'app-count-columns',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (column of columns(); track column.of) {
-      @let count = counts()?.[column.of];
+    @for (column of columns(); track column.key) {
+      @let count = counts()?.[column.key];
       @let colour = count ? column.colour : '';
-      @if (count && lists()[column.of]) {
+      @if (count && lists()[column.key]) {
         <button [class]="colour" (click)="opened.emit(column)">
           <strong>{{ count }}</strong>
           <span class="small opens">{{ column.label }}</span>
         </button>
       } @else {
         <span [class]="colour">
-          <strong>{{ count ?? '-' }}{{ column.of === 'rate' && count !== undefined ? '%' : '' }}</strong>
+          <strong>{{ count ?? '-' }}{{ column.key === 'rate' && count !== undefined ? '%' : '' }}</strong>
           <span class="small">{{ column.label }}</span>
         </span>
       }

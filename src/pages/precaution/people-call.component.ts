@@ -14,7 +14,7 @@ import { PhoneCallService } from '../../core/dialogs/phone-call.service';
       [phone]="phone()"
       [letters]="letters()"
       [disabled]="!phone()"
-      (click)="calls.confirmCall(phone(), name(), said())"
+      (click)="calls.confirmCall(phone(), name(), toast())"
     >
       <ng-content />
       <span class="number" [class.soft]="!phone()">{{ phone() || '暂无联系方式' }}</span>
@@ -36,6 +36,6 @@ export class PeopleCall {
   /** The avatar shows the last two characters of this text. */
   readonly letters = input<string>();
   /** The toast that is shown while the dialler opens. */
-  readonly said = input('');
+  readonly toast = input('');
   protected readonly calls = inject(PhoneCallService);
 }

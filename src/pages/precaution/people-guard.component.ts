@@ -11,7 +11,7 @@ const RETIRES_AT = 55;
   imports: [PeopleCall],
   template: `
     @let one = guard();
-    <app-people-call [name]="one.name" [phone]="one.phone" [letters]="one.name || '其他'" [said]="said()">
+    <app-people-call [name]="one.name" [phone]="one.phone" [letters]="one.name || '其他'" [toast]="toast()">
       @if (isOld(one)) {
         <span class="tag orange">超龄</span>
       }
@@ -32,7 +32,7 @@ const RETIRES_AT = 55;
 export class PeopleGuard {
   readonly guard = input.required<Guard>();
   /** The toast that is shown while the dialler opens. */
-  readonly said = input('');
+  readonly toast = input('');
 
   protected readonly isOld = ({ age }: Guard) => Number(age) > RETIRES_AT;
   /** Whether a background check has found something. */

@@ -18,14 +18,14 @@ import { pageOf, type Branch, type Column } from './things-branches';
         <ng-template>
           <details class="card" [open]="!device.folded" (toggle)="device.folded = !$any($event.target).open">
             <summary class="row unfolds">
-              <h2 class="grow"><app-coloured-text [pieces]="marked(device.name, word(), 'orange')" /></h2>
+              <h2 class="grow"><app-coloured-text [pieces]="marked(device.name, highlight(), 'orange')" /></h2>
             </summary>
             <app-count-table
               heading="存放位置"
               [columns]="columns()"
               [rows]="device.places"
-              [word]="word()"
-              [each]="opens()"
+              [highlight]="highlight()"
+              [openCounts]="opens()"
               (counted)="open(device, $event.row, $event.column)"
             />
           </details>
@@ -48,7 +48,7 @@ export class Places {
   readonly columns = input.required<readonly Column[]>();
   readonly devices = input.required<readonly Device[]>();
   /** A search text to highlight in the names. */
-  readonly word = input('');
+  readonly highlight = input('');
   readonly opens = input(false, { transform: booleanAttribute });
 
   private readonly nav = inject(NavService);

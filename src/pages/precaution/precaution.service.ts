@@ -78,7 +78,7 @@ export class PrecautionService {
       boardingStudentNum: school.residentStudent,
     });
     const equipment = reply.ok && reply.data?.map_w;
-    if (equipment) equipment.group = equipment.group?.map(likeTheOthers);
+    if (equipment) equipment.group = equipment.group?.map(withCamelCaseNames);
     return reply;
   }
 
@@ -118,7 +118,7 @@ export class PrecautionService {
 }
 
 /** Only this reply has names like `students_select`. The others have `studentsSelect`. */
-function likeTheOthers(criterion: object): GradeCriterion {
+function withCamelCaseNames(criterion: object): GradeCriterion {
   const named = Object.entries(criterion).map(([name, value]) => [
     name.replace(/_(.)/g, (_, first: string) => first.toUpperCase()),
     value,

@@ -82,13 +82,13 @@ export interface SchoolFigures {
 }
 
 /**
- * A page parameter that may still be loading: `readonly figures = input<Live<SchoolFigures>>({})`, read by
- * `now(this.figures())`. With a signal, the opened page also gets data that arrives later.
+ * A page parameter that may still be loading: `readonly figures = input<MaybeSignal<SchoolFigures>>({})`, read by
+ * `toValue(this.figures())`. With a signal, the opened page also gets data that arrives later.
  */
-export type Live<T extends object> = Signal<T> | T;
+export type MaybeSignal<T extends object> = Signal<T> | T;
 
-export function now<T extends object>(live: Live<T>): T {
-  return isSignal(live) ? live() : live;
+export function toValue<T extends object>(value: MaybeSignal<T>): T {
+  return isSignal(value) ? value() : value;
 }
 
 /** Whether the school has too few guards. False until its staffing is loaded. */

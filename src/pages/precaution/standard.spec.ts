@@ -45,13 +45,13 @@ it('unusual and missing grades have a name, too', () => {
 
 it('the list of the education bureau replaces only the list of the school’s own grade', () => {
   const list = [{ grade: 1, children: [{ number: 9 }] }, { grade: 2 }];
-  const known = { met: true, schoolGrade: '2', list };
+  const standard = { met: true, schoolGrade: '2', list };
   const helmets = { equipment_name: '防暴头盔', number: 4, peizhi: 2, school_grades: '2' };
   const bureau = { rate: 0.95, list: [{ name: '防暴头盔', standardNum: 4, realNum: 2 }] };
-  expect(withBureauStandard(known, bureau)).toEqual({
-    ...known,
+  expect(withBureauStandard(standard, bureau)).toEqual({
+    ...standard,
     met: false,
     list: [list[0], { grade: 2, children: [helmets] }],
   });
-  expect(withBureauStandard(known, { rate: 1 })).toEqual(known);
+  expect(withBureauStandard(standard, { rate: 1 })).toEqual(standard);
 });

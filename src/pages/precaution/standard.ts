@@ -22,16 +22,16 @@ export interface Standard {
   /** The words for boarders and for "or more people" in this standard. */
   boarders: string;
   atLeast: string;
-  gradeOf(known: SchoolFigures): Figure | undefined;
+  gradeOf(school: SchoolFigures): Figure | undefined;
   /** Returns the end of the sentence about the school: what a school of its grade must have. */
-  demand(grade: Piece, known: SchoolFigures): Piece[];
+  demand(grade: Piece, school: SchoolFigures): Piece[];
   /** Loads the part of the standard that `SchoolFigures` doesn't contain. */
   rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;
-  criteria(known: SchoolFigures, rules: StaffingStandard): GradeCriterion[] | undefined;
+  criteria(school: SchoolFigures, rules: StaffingStandard): GradeCriterion[] | undefined;
   /** Returns the requirements for a grade, as sentences or as a table. */
   content(
     grade: string,
-    known: SchoolFigures,
+    school: SchoolFigures,
     rules: StaffingStandard,
   ): { guards?: Piece[][]; items?: EquipmentStandardItem[] };
 }

@@ -6,7 +6,6 @@ import type { Counts } from './things';
 import type { Branch, System } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** The counts of a system. */
 @Component({
   selector: 'app-system-card',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -15,7 +14,7 @@ import { ThingsService } from './things.service';
     <button class="system" (click)="opened.emit(counts)">
       <span class="row opens">
         <strong>{{ system().name }}</strong>
-        @if (below()) {
+        @if (belowStandard()) {
           <span class="tag red">未达标</span>
         }
       </span>
@@ -46,7 +45,7 @@ export class SystemCard {
   readonly branch = input.required<Branch>();
   readonly system = input.required<System>();
   /** Whether the school has less than the standard requires. */
-  readonly below = input(false);
+  readonly belowStandard = input(false);
   /** Emits the counts of the system, which may still be loading. */
   readonly opened = output<Loaded<Counts | undefined>>();
 

@@ -5,7 +5,7 @@ import type { Counts } from './things';
 
 /** A column for one of the counts. Its colour only applies to counts above 0. */
 export interface Column {
-  of: keyof Counts;
+  key: keyof Counts;
   label: string;
   colour?: 'blue' | 'red' | 'orange';
   /** Part of the names of the pages about items in this condition. */
@@ -14,11 +14,11 @@ export interface Column {
   title?: string;
 }
 
-const TOTAL: Column = { of: 'total', label: '配备数量' };
-const USED: Column = { of: 'used', label: '使用中', colour: 'blue', page: 'Device', title: '设备信息' };
-const FAULTY: Column = { of: 'faulty', label: '故障', colour: 'red', page: 'Problem', title: '故障信息' };
-const EXPIRED: Column = { of: 'expired', label: '过期', colour: 'orange', page: 'Scrap', title: '过期信息' };
-const RATE: Column = { of: 'rate', label: '故障率', colour: 'orange' };
+const TOTAL: Column = { key: 'total', label: '配备数量' };
+const USED: Column = { key: 'used', label: '使用中', colour: 'blue', page: 'Device', title: '设备信息' };
+const FAULTY: Column = { key: 'faulty', label: '故障', colour: 'red', page: 'Problem', title: '故障信息' };
+const EXPIRED: Column = { key: 'expired', label: '过期', colour: 'orange', page: 'Scrap', title: '过期信息' };
+const RATE: Column = { key: 'rate', label: '故障率', colour: 'orange' };
 
 const CONDITIONS = { used: USED, faulty: FAULTY, expired: EXPIRED };
 export const conditionOf = (name: keyof typeof CONDITIONS): Column => CONDITIONS[name];
@@ -89,7 +89,7 @@ const BRANCHES = {
     ],
     counts: (id) => `/v2/material/staticsDeviceStateNum?type=${id}`,
     places: (id) => `/v2/material/staticsDeviceAreaStateNum?type=${id}`,
-    items: (id, { of }) => `/v2/material/findDeviceItemDetail/${id}?state=${STATES[of]}&areaId=`,
+    items: (id, { key }) => `/v2/material/findDeviceItemDetail/${id}?state=${STATES[key]}&areaId=`,
     columns: {
       card: [TOTAL, USED, FAULTY, EXPIRED],
       summary: [TOTAL, USED, FAULTY, EXPIRED],

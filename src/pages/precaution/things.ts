@@ -68,15 +68,15 @@ export function devicesOf(replies: readonly PlaceReply[]): Device[] {
     const place = placeOf(reply);
     const device = devices.get(id) ?? { id, name: reply.name || NAMELESS, counts: countsOf({}), places: [] };
     device.places.push(place);
-    for (const of of Object.keys(device.counts) as (keyof Counts)[]) device.counts[of] += place.counts[of];
+    for (const key of Object.keys(device.counts) as (keyof Counts)[]) device.counts[key] += place.counts[key];
     devices.set(id, device);
   }
   return [...devices.values()];
 }
 
 /** Returns the devices with only those places where this count is above 0. */
-export function onlyWith(of: keyof Counts, devices: readonly Device[]): Device[] {
+export function onlyWith(key: keyof Counts, devices: readonly Device[]): Device[] {
   return devices
-    .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[of] > 0) }))
+    .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[key] > 0) }))
     .filter(({ places }) => places.length);
 }

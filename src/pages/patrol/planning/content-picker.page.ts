@@ -41,7 +41,7 @@ type Picked = Omit<ContentNode, 'children'>;
     .filters button {
       flex: 1;
     }
-    .left {
+    .remaining {
       padding: var(--gap) var(--edge) 0;
     }
     ion-footer {
@@ -90,7 +90,7 @@ export class ContentPickerPage {
   private readonly members = linkedSignal(() => this.data()?.userList ?? []);
   private readonly ids = computed(() => new Set(this.selected().map(({ id }) => id)));
   /** Ids of the contents of other groups. For devices the list is already loaded without them. */
-  protected readonly held = computed(() => {
+  protected readonly takenIds = computed(() => {
     const others = this.content() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
@@ -102,7 +102,7 @@ export class ContentPickerPage {
   protected readonly allChecked = computed(() => {
     return this.rows().length > 0 && this.rows().every((node) => this.isChecked(node));
   });
-  protected readonly left = computed(
+  protected readonly remaining = computed(
     () =>
       this.rows()
         .flatMap(({ children }) => children)
@@ -113,7 +113,7 @@ export class ContentPickerPage {
   protected readonly reveals = () => this.content() === 'SECURITY';
 
   protected isChecked({ id, heading }: ContentNode): boolean {
-    return heading ? this.headings().has(id) : this.ids().has(id) || this.held().has(id);
+    return heading ? this.headings().has(id) : this.ids().has(id) || this.takenIds().has(id);
   }
 
   /** Ticks or clears a node with all of its descendants. A heading above is ticked if all of its children are. */

@@ -27,14 +27,14 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
             [attr.aria-expanded]="!group.folded()"
             (click)="group.folded.set(!group.folded())"
           >
-            {{ group.above() }} {{ group.label ?? group.name }}
+            {{ group.parentArea() }} {{ group.label ?? group.name }}
           </button>
-          @if (!judged()) {
+          @if (!showsResult()) {
           } @else if (task().facts.state === 'NEW') {
             <button
               role="switch"
               [attr.aria-label]="group.name + '通过'"
-              [attr.aria-checked]="passes(group) || undone() === group"
+              [attr.aria-checked]="passes(group) || refusedGroup() === group"
               [disabled]="!task().editable()"
               (click)="judge(group)"
             ></button>
@@ -43,7 +43,7 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
           }
         </div>
       } @else {
-        <app-answer-row [task]="task()" [answer]="row" [judged]="judged()" [byCode]="byCode()" />
+        <app-answer-row [task]="task()" [answer]="row" [showsResult]="showsResult()" [byCode]="byCode()" />
       }
     </ng-template>
     <app-row-stretches [rows]="rows()" [height]="56" [template]="line" [stays]="isOpen" />
@@ -70,14 +70,14 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
 export class AnswerList {
   readonly task = input.required<OpenTask>();
   readonly groups = input.required<readonly Group[]>();
-  readonly judged = input(true);
+  readonly showsResult = input(true);
   readonly byCode = input(false);
 
   /**
    * The failed group that the user has just tried to pass. Its switch is shown as on for a moment and then turns off
    * again.
    */
-  protected readonly undone = signal<Group | undefined>(undefined);
+  protected readonly refusedGroup = signal<Group | undefined>(undefined);
   private readonly util = inject(UtilService);
 
   protected readonly rows = computed<Row[]>(() =>
@@ -103,7 +103,7 @@ export class AnswerList {
     group.folded.set(false);
     if (this.passes(group)) return group.answers.forEach((answer) => answer.judge(false));
     this.util.presentToast('有检查项目未通过');
-    this.undone.set(group);
-    setTimeout(() => this.undone.set(undefined), 500);
+    this.refusedGroup.set(group);
+    setTimeout(() => this.refusedGroup.set(undefined), 500);
   }
 }

@@ -12,10 +12,10 @@ export interface Subject {
   /** The full score; undefined if the subject passes or fails without a score. */
   full?: number;
   /** The service's own fields, which are sent back with the answer. */
-  known: Record<string, unknown>;
+  fields: Record<string, unknown>;
 }
 
-export interface Said {
+export interface AnswerContent {
   passed: boolean;
   point: Point;
   found: Partial<Found>;
@@ -32,16 +32,16 @@ export class Answer {
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);
   /** The answer as the service has it. */
-  private stored: Said;
+  private stored: AnswerContent;
   /**
-   * The `inBrief` texts of this answer in earlier drafts. If the service has an answer with such a text, it is the
-   * user's own.
+   * Summaries of this answer in earlier drafts. If the service has an answer with one of these summaries, it is the
+   * user's own and not another member's.
    */
   private readonly drafts = new Set<string>();
 
   constructor(
-    readonly about: Subject,
-    { passed = true, point = '', found = NOTHING }: Partial<Said> = {},
+    readonly subject: Subject,
+    { passed = true, point = '', found = NOTHING }: Partial<AnswerContent> = {},
   ) {
     this.passed = signal(passed);
     this.point = signal(point);
@@ -51,22 +51,22 @@ export class Answer {
       this.remark.set(new Finding(found));
       this.remarkShown.set(true);
     }
-    this.stored = this.said();
+    this.stored = this.content();
   }
 
   fails(): boolean {
-    const { full } = this.about;
+    const { full } = this.subject;
     return full === undefined ? !this.passed() : pointOf(this.point()) < full;
   }
 
   /** Whether both answers fail with the same score and text, or neither fails. */
-  failsLike(other: Answer): boolean {
-    const reason = (answer: Answer) => answer.fails() && answer.inBrief();
+  hasSameResultAs(other: Answer): boolean {
+    const reason = (answer: Answer) => answer.fails() && answer.summary();
     return reason(this) === reason(other);
   }
 
   /** Returns the finding of a failed answer, or the remark on a passed one. */
-  box(): Finding | undefined {
+  currentFinding(): Finding | undefined {
     return this.fails() ? this.finding() : this.remark();
   }
 
@@ -76,7 +76,7 @@ export class Answer {
     this.prepare();
   }
 
-  give(point: Point): void {
+  setPoint(point: Point): void {
     this.point.set(point);
     this.prepare();
   }
@@ -89,7 +89,7 @@ export class Answer {
   /** Brings the answer with its finding or remark into view. */
   show(): void {
     if (!this.fails() && !this.scored()) this.showRemark(true);
-    (this.box() ?? this.finding())?.wanted.set(true);
+    (this.currentFinding() ?? this.finding())?.wanted.set(true);
   }
 
   /** Returns what the finding of a failed answer lacks. */
@@ -97,13 +97,13 @@ export class Answer {
     return this.fails() ? lackOf(this.finding(), form) : undefined;
   }
 
-  said(): Said {
+  content(): AnswerContent {
     const sent = this.sent();
     return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.found() };
   }
 
   /** Whether the answer contains any input, including input from earlier visits. */
-  entered(): boolean {
+  hasInput(): boolean {
     if (this.drafts.size) return true;
     return this.fails() || this.sent()?.empty() === false || !Number.isNaN(pointOf(this.point()));
   }
@@ -111,36 +111,36 @@ export class Answer {
   /** Whether the user has changed the answer since it was read or saved. */
   changed(): boolean {
     const sent = this.sent();
-    return sent?.running() || sent?.failed() || JSON.stringify(this.said()) !== JSON.stringify(this.stored);
+    return sent?.running() || sent?.failed() || JSON.stringify(this.content()) !== JSON.stringify(this.stored);
   }
 
-  saved(): void {
-    this.stored = this.said();
+  markSaved(): void {
+    this.stored = this.content();
   }
 
   /** Remembers the answer before it is sent with a draft, because the reply may be lost. */
-  drafted(): void {
-    if (this.changed()) this.drafts.add(this.inBrief());
+  rememberDraft(): void {
+    if (this.changed()) this.drafts.add(this.summary());
   }
 
   /** Takes over another member's newer answer, unless the user has changed this one. */
-  follow(newer: Answer): void {
-    if (this.changed() || this.drafts.has(newer.inBrief())) return;
-    this.take(newer);
-    this.saved();
+  merge(newer: Answer): void {
+    if (this.changed() || this.drafts.has(newer.summary())) return;
+    this.copyFrom(newer);
+    this.markSaved();
     this.drafts.clear();
   }
 
   /** Returns a copy that can be changed and discarded. */
   copy(): Answer {
-    const copy = new Answer(this.about);
-    copy.take(this);
+    const copy = new Answer(this.subject);
+    copy.copyFrom(this);
     copy.finding.update((finding) => finding?.copy());
     copy.remark.update((remark) => remark?.copy());
     return copy;
   }
 
-  take(other: Answer): void {
+  copyFrom(other: Answer): void {
     this.passed.set(other.passed());
     this.point.set(other.point());
     this.finding.set(other.finding());
@@ -150,16 +150,16 @@ export class Answer {
 
   /** Returns the finding or remark to send. Answers with a score always send their finding. */
   private sent(): Finding | undefined {
-    return this.scored() ? this.finding() : this.box();
+    return this.scored() ? this.finding() : this.currentFinding();
   }
 
   /** Returns the result, the score and the text as one string, to compare answers. */
-  private inBrief(): string {
-    return [this.fails(), pointOf(this.point()), this.box()?.text().trim() ?? ''].join();
+  private summary(): string {
+    return [this.fails(), pointOf(this.point()), this.currentFinding()?.text().trim() ?? ''].join();
   }
 
   private scored(): boolean {
-    return this.about.full !== undefined;
+    return this.subject.full !== undefined;
   }
 
   private prepare(): void {

@@ -25,9 +25,9 @@ import type { OpenTask } from './open-task';
         >
           <div class="row">
             <span class="name">设备名称:</span>
-            <span class="value">{{ device.about.name }}</span>
+            <span class="value">{{ device.subject.name }}</span>
           </div>
-          <p class="block">{{ device.about.code }} {{ device.about.place }}</p>
+          <p class="block">{{ device.subject.code }} {{ device.subject.place }}</p>
         </app-finding>
       } @else {
         <p class="empty">没有数据</p>

@@ -22,19 +22,19 @@ export class OpenTask {
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.checked() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
-  /** Drafts can't contain the problems, the problem being written and the suggestion. */
+  /** Drafts can't contain `problems`, `newProblem` and `suggestion`. */
   readonly problems = signal<readonly Problem[]>([]);
   readonly newProblem = signal<Finding | undefined>(undefined);
   readonly suggestion = signal('');
   /** The content of the last check, as long as its reply is missing. */
-  unanswered?: ReturnType<OpenTask['told']>;
+  unconfirmedCheck?: ReturnType<OpenTask['content']>;
   /** Whether a check from here has closed the task. `facts` still contains the former state. */
   readonly checked = signal(false);
   /**
    * The reason why the user's input can't be sent any more. Effects run after every attempt, even if the reason is
    * still the same.
    */
-  readonly overtaken = signal('', { equal: () => false });
+  readonly closedReason = signal('', { equal: () => false });
 
   constructor(
     readonly facts: PatrolTask,
@@ -49,16 +49,16 @@ export class OpenTask {
   }
 
   /** Takes over the answers that other members have given since the task was loaded. */
-  follow(newer: readonly Group[]): void {
-    for (const [held, stored] of this.beside(newer)) if (stored) held.follow(stored);
+  merge(newer: readonly Group[]): void {
+    for (const [own, stored] of this.pairWith(newer)) if (stored) own.merge(stored);
   }
 
   /** Returns the complete content of a check. */
-  told() {
+  content() {
     const findings = this.problemFindings().filter((finding) => !finding.empty());
     const problems = findings.map((finding) => finding.found());
     return {
-      answers: this.answers.map((answer) => answer.said()),
+      answers: this.answers.map((answer) => answer.content()),
       problems,
       other: problems.map(({ text }) => text).join(),
       suggestion: this.suggestion(),
@@ -66,29 +66,29 @@ export class OpenTask {
   }
 
   /** Whether the user has changed nothing since the check whose reply was lost. */
-  isAsSent(): boolean {
-    return JSON.stringify(this.told()) === JSON.stringify(this.unanswered);
+  isUnchangedSinceCheck(): boolean {
+    return JSON.stringify(this.content()) === JSON.stringify(this.unconfirmedCheck);
   }
 
   /**
    * Whether the check whose reply was lost has closed the task: the service then has the same answers. Answers without
    * a score aren't compared, because the service may store them differently.
    */
-  isClosedIn(facts: PatrolTask, stored: readonly Group[]): boolean {
-    const { unanswered: sent } = this;
+  isClosedByCheck(facts: PatrolTask, stored: readonly Group[]): boolean {
+    const { unconfirmedCheck: sent } = this;
     if (!sent || !holds(facts, sent, ['other', 'suggestion'])) return false;
-    return this.beside(stored).every(([{ about }, stored], index) => {
-      const answer = new Answer(about, sent.answers[index]);
-      return this.lacksScore(answer) || (stored && answer.failsLike(stored));
+    return this.pairWith(stored).every(([{ subject }, stored], index) => {
+      const answer = new Answer(subject, sent.answers[index]);
+      return this.lacksScore(answer) || (stored && answer.hasSameResultAs(stored));
     });
   }
 
   /** Pairs each answer with the stored one. */
-  private beside(stored: readonly Group[]) {
+  private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const within = stored.find((group) => group.id === id)?.answers;
-      const byId = new Map(within?.map((answer) => [answer.about.id, answer]));
-      return answers.map((answer) => [answer, byId.get(answer.about.id)] as const);
+      const byId = new Map(within?.map((answer) => [answer.subject.id, answer]));
+      return answers.map((answer) => [answer, byId.get(answer.subject.id)] as const);
     });
   }
 
@@ -101,30 +101,30 @@ export class OpenTask {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
   }
 
-  lacksScore({ about, point }: Answer): boolean {
-    return about.full !== undefined && Number.isNaN(pointOf(point()));
+  lacksScore({ subject, point }: Answer): boolean {
+    return subject.full !== undefined && Number.isNaN(pointOf(point()));
   }
 
   /** Returns the findings and remarks that are sent with the answers. */
-  boxes(): Finding[] {
-    return this.answers.flatMap((answer) => answer.box() ?? []);
+  currentFindings(): Finding[] {
+    return this.answers.flatMap((answer) => answer.currentFinding() ?? []);
   }
 
   /** Whether to offer saving a draft when the user leaves the task. */
-  unsaved(): boolean {
+  shouldOfferDraft(): boolean {
     // The user may have checked all devices without changing an answer.
     if (this.facts.patrolType === 'DEVICE') return this.answers.length > 0;
-    return this.answers.some((answer) => answer.entered() || answer.changed());
+    return this.answers.some((answer) => answer.hasInput() || answer.changed());
   }
 
   /** Whether there is input that drafts can't contain. */
-  extras(): boolean {
+  hasExtras(): boolean {
     return !!this.suggestion() || this.problems().length > 0 || this.newProblem()?.empty() === false;
   }
 
   /** Whether the user has entered something that the service doesn't have. */
   changed(): boolean {
-    return this.extras() || this.answers.some((answer) => answer.changed());
+    return this.hasExtras() || this.answers.some((answer) => answer.changed());
   }
 
   /** Adds the problem being written to the list. Returns false if it is incomplete or missing. */
@@ -157,7 +157,7 @@ export class OpenTask {
   }
 
   /** Returns the first incomplete answer and the message about what it lacks. */
-  faulty(): { answer: Answer; lack: string } | undefined {
+  firstIncomplete(): { answer: Answer; lack: string } | undefined {
     for (const answer of this.answers) {
       const lack = answer.lack(this.kind.finding);
       if (lack) return { answer, lack };

@@ -125,13 +125,13 @@ export class PatrolResultPage {
         return [
           { name: '评分项：', value: `${all}项` },
           { name: '不通过项：', value: `${failed} 项`, opens },
-          { name: '巡查总分：', value: `${sum(answers, ({ about }) => about.full!)}` },
+          { name: '巡查总分：', value: `${sum(answers, ({ subject }) => subject.full!)}` },
           // An answer without a score counts as the full score.
           {
             name: '巡查得分：',
-            value: `${sum(answers, ({ about, point }) => {
+            value: `${sum(answers, ({ subject, point }) => {
               const given = pointOf(point());
-              return Number.isNaN(given) ? about.full! : given;
+              return Number.isNaN(given) ? subject.full! : given;
             })}`,
           },
         ];
@@ -177,7 +177,7 @@ export class PatrolResultPage {
 
   /** Saves remarks on passed answers as a draft, and then closes the task. */
   private async report(task: OpenTask) {
-    const faulty = task.faulty();
+    const faulty = task.firstIncomplete();
     if (faulty) return void this.util.presentAlert(faulty.lack);
     const draft = task.kind.draftBeforeCheck(task.groups);
     const saved = draft.length ? await this.tasks.saveDraft(task, draft) : undefined;

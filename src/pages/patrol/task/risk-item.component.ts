@@ -12,12 +12,12 @@ import type { OpenTask } from './open-task';
   template: `
     @let one = answer();
     <div class="block">
-      <p>{{ one.about.name }}（{{ one.about.full }}分）</p>
+      <p>{{ one.subject.name }}（{{ one.subject.full }}分）</p>
       <app-score-field
-        [full]="one.about.full!"
+        [full]="one.subject.full!"
         [point]="one.point()"
         [readonly]="!task().editable()"
-        (pointChange)="one.give($event)"
+        (pointChange)="one.setPoint($event)"
         (entered)="scored.emit()"
       />
     </div>

@@ -53,10 +53,10 @@ export function steps(task: () => OpenTask | undefined) {
     group: computed(() => task()?.groups.find(({ answers }) => answers.includes(current()!))),
     back: () => move(-1),
     next,
-    /** Goes on to the next answer if the score is the full one, which needs no finding. */
+    /** Goes on to the next answer after a full score, which needs no finding. */
     scored: () => {
       const answer = current();
-      if (answer && pointOf(answer.point()) === answer.about.full) next();
+      if (answer && pointOf(answer.point()) === answer.subject.full) next();
     },
     show,
     /** Shows the first incomplete answer of an indicator, or its first answer if all are complete. */

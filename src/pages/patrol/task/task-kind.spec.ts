@@ -112,7 +112,7 @@ describe('patrol answers', () => {
     // the remark field is opened, but nothing is entered
     door!.showRemark(true);
     const newer = gate(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
-    task.follow((await open({ patrolType: 'AREA' }, newer)).groups);
+    task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
@@ -121,11 +121,11 @@ describe('patrol answers', () => {
     const window = task.answers[1]!;
     window.judge(false);
     window.finding()!.text.set('玻璃碎');
-    window.drafted();
+    window.rememberDraft();
     window.judge(true);
-    task.follow((await open({ patrolType: 'AREA' }, gate(text('玻璃碎')))).groups);
+    task.merge((await open({ patrolType: 'AREA' }, gate(text('玻璃碎')))).groups);
     expect(window.fails()).toBe(false);
-    task.follow((await open({ patrolType: 'AREA' }, gate(text('把手松动')))).groups);
+    task.merge((await open({ patrolType: 'AREA' }, gate(text('把手松动')))).groups);
     expect(window.finding()?.text()).toBe('把手松动');
   });
 });

@@ -74,7 +74,7 @@ export class PatrolDetailPage {
       ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
   });
-  protected readonly changing = computed(() => this.saveMembers.busy() || this.handOver.busy());
+  protected readonly changing = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
   /**
    * Whether the user can answer the task. While members are being saved without the user, this is already false,
    * because further input would be lost.
@@ -105,7 +105,7 @@ export class PatrolDetailPage {
     ...this.change,
   });
   /** Saves a draft and then the members. Both requests are sent even if the user leaves the page meanwhile. */
-  private readonly handOver = action(
+  private readonly saveDraftAndMembers = action(
     async () => {
       const saved = await this.sendDraft();
       return saved?.ok ? this.changeMembers() : saved;
@@ -121,8 +121,8 @@ export class PatrolDetailPage {
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
     sendAfter(
-      () => this.task.data()?.boxes() ?? [],
-      (box) => this.show(this.task.data()!.answers.find((answer) => answer.box() === box)!),
+      () => this.task.data()?.currentFindings() ?? [],
+      (finding) => this.show(this.task.data()!.answers.find((answer) => answer.currentFinding() === finding)!),
     );
     effect(() => {
       if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
@@ -131,7 +131,7 @@ export class PatrolDetailPage {
       () => 'patrol',
       () => {
         // A check whose reply was lost may have closed the task.
-        if (this.task.data()?.unanswered) void this.catchUp();
+        if (this.task.data()?.unconfirmedCheck) void this.catchUp();
       },
     );
     whenAsked(() => {
@@ -140,7 +140,7 @@ export class PatrolDetailPage {
       else void this.facts.reload();
     });
     effect(() => {
-      const why = this.task.data()?.overtaken();
+      const why = this.task.data()?.closedReason();
       if (!why) return;
       untracked(() => this.sent.publish('patrol'));
       this.util.presentAlert(`${why}。未上报的问题请另行上报`);
@@ -162,8 +162,8 @@ export class PatrolDetailPage {
     const save =
       !!open?.changed() &&
       !this.isIn(this.shownMembers()) &&
-      (await this.askToSave('更换巡查人员后，您只能查看该任务', open.extras()));
-    if (save) await this.handOver.run();
+      (await this.askToSave('更换巡查人员后，您只能查看该任务', open.hasExtras()));
+    if (save) await this.saveDraftAndMembers.run();
     else if (save === false) await this.saveMembers.run();
   }
 
@@ -183,10 +183,10 @@ export class PatrolDetailPage {
   protected async showResult(task: OpenTask): Promise<void> {
     if (task.editable()) {
       const ready = await this.page.readyToSend(
-        () => task.faulty()?.lack,
+        () => task.firstIncomplete()?.lack,
         (lack) => {
           this.util.presentAlert(lack);
-          this.show(task.faulty()!.answer);
+          this.show(task.firstIncomplete()!.answer);
         },
       );
       if (!ready) return;
@@ -217,18 +217,18 @@ export class PatrolDetailPage {
   /** Takes over the answers of other members and keeps the user's input. */
   private async catchUp(): Promise<void> {
     const task = this.task.data()!;
-    if (task.overtaken()) return;
+    if (task.closedReason()) return;
     const found = await this.tasks.send(task, () => Promise.resolve(undefined));
     if (found && !found.ok) this.util.presentLoadFailure(found.message);
   }
 
   private async mayLeave(): Promise<boolean> {
     const task = this.task.data()!;
-    const extras = task.extras();
-    const why = task.overtaken();
+    const hasExtras = task.hasExtras();
+    const why = task.closedReason();
     if (why) return this.util.ask({ message: `${why}，确定离开？`, cancel: '取消' });
-    if (!extras && !task.unsaved()) return true;
-    const save = await this.askToSave('保存后下次进入可继续巡查剩余项', extras);
+    if (!hasExtras && !task.shouldOfferDraft()) return true;
+    const save = await this.askToSave('保存后下次进入可继续巡查剩余项', hasExtras);
     // `saveDraft` closes the page after a success.
     if (save) void this.saveDraft.run();
     return save === false;
@@ -247,12 +247,12 @@ export class PatrolDetailPage {
   private async sendDraft(): Promise<Reply<unknown> | undefined> {
     const task = this.task.data()!;
     const reply = await this.tasks.send(task, () => this.tasks.saveDraft(task, task.kind.draft(task.groups)));
-    if (reply?.ok) task.answers.forEach((answer) => answer.saved());
+    if (reply?.ok) task.answers.forEach((answer) => answer.markSaved());
     return reply;
   }
 
-  private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {
-    const message = `${why}${extras ? '，其他问题和巡查建议不会保存' : ''}`;
+  private askToSave(why: string, hasExtras: boolean): Promise<boolean | undefined> {
+    const message = `${why}${hasExtras ? '，其他问题和巡查建议不会保存' : ''}`;
     return this.util.decide(message, { header: '是否保存已完成项', yes: '保存', no: '不保存' });
   }
 
