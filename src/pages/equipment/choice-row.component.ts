@@ -3,7 +3,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 /** In pixels, for the `rowHeight` of the list. */
 export const CHOICE_HEIGHT = 56;
 
-/** One of many things to take from a paged list: `<button choice [note]="kind.model">{{ kind.name }}</button>`. */
+/**
+ * A row of a paged list from which the user chooses one: `<button choice [note]="kind.model">{{ kind.name }}</button>`.
+ */
 @Component({
   selector: 'button[choice]',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { PickedDevice, Place } from '../../core/school/equipment.service';
 import type { SchoolArea } from '../../core/school/school-area';
 
-/** Asks for the area before the device. */
+/** Page to choose an area before choosing a device in it. */
 @Component({
   selector: 'app-equipment-area-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

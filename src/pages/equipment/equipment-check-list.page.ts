@@ -10,7 +10,7 @@ import { EquipmentService, type Device, type DeviceItem, type Place } from '../.
 import { RowOf } from '../../directives/row-of.directive';
 import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
-/** The second step to a device: one unit of the kind that was chosen. */
+/** Second step to choose a device: one unit of the chosen kind. */
 @Component({
   selector: 'app-equipment-check-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,7 +64,10 @@ export class EquipmentCheckListPage {
     this.search.begin();
   }
 
-  /** The unit under the name of its kind goes to whoever asked for a device; the steps before this one go first. */
+  /**
+   * Returns the unit, with the name of its kind, to the page that asked for a device. The pages of the earlier steps
+   * close first.
+   */
   protected async submit(unit: DeviceItem): Promise<void> {
     const picked = { ...this.data(), ...unit };
     for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {

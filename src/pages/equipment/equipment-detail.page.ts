@@ -31,7 +31,7 @@ const TYPES: Record<string, string> = {
   OTHER: '其他种类',
 };
 
-/** A device whose code was scanned, with the one thing to do: see to its open repair, or report a fault. */
+/** A device whose code was scanned, with a button to open its repair or to report a fault. */
 @Component({
   selector: 'app-equipment-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -72,10 +72,10 @@ const TYPES: Record<string, string> = {
 })
 export class EquipmentDetailPage {
   readonly page = inject<Page<void>>(Page);
-  /** What its code says, by which the unit is read again. */
+  /** The identity from the scanned code. It is needed to read the unit again. */
   readonly id = input.required<string>();
   readonly equipment = input.required<DeviceItem>();
-  /** Its open repair, or "". */
+  /** The id of the open repair, or "". */
   readonly taskId = input('');
 
   private readonly devices = inject(EquipmentService);

@@ -6,7 +6,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/navigation/page';
 import { EquipmentService, type Device } from '../../core/school/equipment.service';
 
-/** Modal page to take one kind of device. */
+/** Modal page to choose a kind of device. */
 @Component({
   selector: 'app-equipment-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

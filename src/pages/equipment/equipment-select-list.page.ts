@@ -11,7 +11,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
-/** Takes a device in two steps: first its kind, here; then the unit. */
+/** First step to choose a device: its kind. The second step is `EquipmentCheckListPage`. */
 @Component({
   selector: 'app-equipment-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,11 +31,11 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 })
 export class EquipmentSelectListPage {
   readonly page = inject<Page<PickedDevice>>(Page);
-  /** Only what stands in the first area of `area`. */
+  /** Whether to list only devices in the first area of `area`. */
   readonly isAreaCode = input(false);
   readonly area = input<readonly Place[]>([]);
   readonly type = input('');
-  /** Units from the general search, without those that are scrapped. */
+  /** Whether the second step leaves out scrapped units. */
   readonly isAll = input(false);
 
   private readonly equipment = inject(EquipmentService);
@@ -58,7 +58,7 @@ export class EquipmentSelectListPage {
     void this.nav.push('EquipmentCheckListPage', { data, isAreaCode, isAll, area });
   }
 
-  /** An area tells all its kinds at once: the search runs here. */
+  /** Returns the kinds of device in an area. The service sends all of them at once, so the search runs in the app. */
   private async inArea(area: Place, text = ''): Promise<Reply<PagedRows<Device>>> {
     const reply = await this.equipment.kindsOf(area);
     if (!reply.ok) return reply;

@@ -4,7 +4,7 @@ import { Page } from '../../core/navigation/page';
 import { SocketService } from '../../core/requests/socket.service';
 import { SettingService } from '../../core/setting.service';
 
-/** Asks for the code without which no alarm goes out, and sends the alarm. */
+/** Modal page that asks for the alarm password and sends the alarm. */
 @Component({
   selector: 'app-alarm-confirmation-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class AlarmConfirmationPage {
   private readonly util = inject(UtilService);
 
   protected readonly customize = computed(() => this.type() === 5);
-  /** What has happened, where the type doesn't say it. */
+  /** The title and the message are only entered for the type "other". */
   protected readonly title = signal('');
   protected readonly message = signal('');
   protected readonly code = signal('');
@@ -74,7 +74,8 @@ export class AlarmConfirmationPage {
     if (this.page.leaving()) return;
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
-    // At once: after a lost connection it would arrive before the relay knows who sends it.
+    // No `await` may stand between this call and the check of `online`. An alarm sent without a connection goes out on
+    // reconnecting, before `join` has told the relay who sends it.
     this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }

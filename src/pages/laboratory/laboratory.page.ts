@@ -11,7 +11,7 @@ import { ProfileService } from '../../core/profile.service';
 
 addIcons({ alertCircleOutline, micOutline });
 
-/** Leads testers to what is on trial. */
+/** Links to features that are on trial, for testers. */
 @Component({
   selector: 'app-laboratory-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +48,7 @@ export class LaboratoryPage {
   private readonly util = inject(UtilService);
   protected readonly nav = inject(NavService);
 
-  /** With it the push service reaches this phone alone. */
+  /** Copies the id with which the push service can send a message to this phone alone. */
   protected copyDeviceId(): void {
     const id = this.profile.pushToken();
     if (id) void this.clipboard.copyToClipboard(id);

@@ -1,6 +1,6 @@
 import { deployment } from '../../core/deployment';
 
-/** What is on trial. */
+/** Pages of features that are on trial. */
 const PAGES = {
   LaboratoryPage: () => import('./laboratory.page').then((m) => m.LaboratoryPage),
   SocketPage: () => import('./one-key-alarm.page').then((m) => m.OneKeyAlarmPage),
@@ -9,5 +9,5 @@ const PAGES = {
   RecordsManagePage: () => import('./records.page').then((m) => m.RecordsPage),
 };
 
-/** In a production build no name opens them, whoever sends it. */
+/** Empty in a production build, so that a push message can't open these pages by name. */
 export const LABORATORY_PAGES = deployment.isProdution ? ({} as typeof PAGES) : PAGES;

@@ -11,10 +11,10 @@ import { clockTime } from '../../core/texts/times';
 
 addIcons({ mic });
 
-/** How long a piece of speech is, in milliseconds. */
-const PIECE = 3000;
+/** The length of each recorded piece. */
+const PIECE_MS = 3000;
 
-/** Tries out whether this phone can speak live: it cuts speech into pieces, which nobody receives yet. */
+/** Page to test live speech on this phone. It records speech in pieces, but doesn't send them anywhere yet. */
 @Component({
   selector: 'app-live-talk-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -85,7 +85,7 @@ export class LiveTalkPage {
       const recorder = new MediaRecorder(await navigator.mediaDevices.getUserMedia({ audio: true }));
       this.stop();
       this.recorder.set(recorder);
-      recorder.start(PIECE);
+      recorder.start(PIECE_MS);
       this.ticks = setInterval(() => this.seconds.update((seconds) => seconds + 1), 1000);
     } catch (error) {
       console.debug('microphone:', error);

@@ -12,7 +12,7 @@ import { SocketService } from '../../core/requests/socket.service';
 
 addIcons({ flame, pulse, shield, thunderstorm });
 
-/** The numbers are those of the relay. */
+/** The type numbers are defined by the relay. */
 const ALARMS = [
   { type: 1, name: '火灾', figure: 'flame' },
   { type: 2, name: '反恐', figure: 'shield' },
@@ -21,7 +21,7 @@ const ALARMS = [
 ];
 const OTHER = 5;
 
-/** Raises an alarm over a channel that stands while the page is open. */
+/** Page to raise an alarm. It is connected to the relay while it is open. */
 @Component({
   selector: 'app-one-key-alarm-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -16,7 +16,7 @@ interface Row {
 const SAMPLE = { id: '1001', name: '林晓', gender: 'male' };
 const OTHER_SAMPLE = { id: '1002', name: '周宁', gender: 'female' };
 
-/** Tries out what the phone can keep: its own tables, its key-value store and the web storage. */
+/** Page to test the phone's storage: the database, the key-value store and the web storage. */
 @Component({
   selector: 'app-records-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

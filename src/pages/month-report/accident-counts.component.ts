@@ -6,7 +6,10 @@ const COUNTS = [
   ['injuriesNum', '重伤'],
 ] as const;
 
-/** Deaths and serious injuries by the type of accident: to be read, or to be typed for the types that are chosen. */
+/**
+ * A table of deaths and serious injuries by type of accident. With `editable`, the user can enter them for the chosen
+ * types.
+ */
 @Component({
   selector: 'app-accident-counts',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -22,13 +25,13 @@ const COUNTS = [
       </thead>
       <tbody>
         @for (one of counts(); track $index; let index = $index) {
-          @if (one.state || !typed()) {
+          @if (one.state || !editable()) {
             <tr>
               <td>{{ index + 1 }}</td>
               <td class="type">{{ one.symAtypeName }}</td>
               @for (count of columns; track count[0]) {
                 <td [class.harm]="+one[count[0]] > 0">
-                  @if (typed()) {
+                  @if (editable()) {
                     <input
                       inputmode="numeric"
                       maxlength="12"
@@ -93,7 +96,7 @@ const COUNTS = [
 })
 export class AccidentCounts {
   readonly counts = model.required<readonly AccidentTypeCount[]>();
-  readonly typed = input(false, { transform: booleanAttribute });
+  readonly editable = input(false, { transform: booleanAttribute });
   protected readonly columns = COUNTS;
 
   protected type(index: number, key: (typeof COUNTS)[number][0], input: HTMLInputElement): void {

@@ -38,11 +38,11 @@ import {
   type MonthReport,
 } from './month-report.service';
 
-const MOST_ACCIDENTS = 5;
-/** As much as anybody writes on a phone. */
+const MAX_ACCIDENTS = 5;
+/** More characters than anybody writes on a phone. */
 const LONG = 2000;
 
-/** One accident of the month, as it is written down. */
+/** Creates the fields and the draft for one accident. */
 function accident(number: number) {
   const date = day('accidentDate', `${number > 1 ? `(${number}) ` : ''}发生事故日期`);
   const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', LONG);
@@ -50,7 +50,7 @@ function accident(number: number) {
   return { fields: [date, mark, described], draft: new Draft() };
 }
 
-/** Reports the school's safety of one month. */
+/** Form for the monthly safety report of a school. */
 @Component({
   selector: 'app-month-report-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,7 +63,7 @@ function accident(number: number) {
       <section #accidentTypes class="card padded">
         <h2>安全生产责任事故情况</h2>
         @if (types.data()) {
-          <app-accident-counts typed [(counts)]="counts" />
+          <app-accident-counts editable [(counts)]="counts" />
           <button class="link" (click)="selectTypes()">+ 选择需要填报的事故类型</button>
           <p class="soft small">注：未选择的事故类别默认统计值为0</p>
         } @else {
@@ -120,11 +120,11 @@ export class MonthReportAddPage {
     line('securityName', '安全责任人', '请输入安全责任人姓名', '请输入安全责任人'),
     line('securityActivityNum', '本月开展安全教育宣传活动次数', '填写数字', '请输入宣传次数', {
       keys: 'numeric',
-      usual: () => this.known('trainCount'),
+      usual: () => this.countOf('trainCount'),
     }),
     line('securityPartakeNum', '安全宣传教育参与人数', '填写数字', '请输入参与人数', {
       keys: 'numeric',
-      usual: () => this.known('trainNUm'),
+      usual: () => this.countOf('trainNUm'),
     }),
   ];
   protected readonly situation = [
@@ -137,7 +137,7 @@ export class MonthReportAddPage {
     () => undefined,
     () => this.service.accidentTypes(),
   );
-  /** Of all types; the first two are those that most schools have to tell of. */
+  /** The counts for all types of accidents. At first only the two types that most schools need are chosen. */
   protected readonly counts = linkedSignal(() =>
     (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
       symAtypeId: id,
@@ -147,8 +147,11 @@ export class MonthReportAddPage {
       state: index < 2,
     })),
   );
-  /** Whom the service refuses from the start can't report; later on, what was typed stays. */
-  private opening = true;
+  /**
+   * Whether the accident types are still being loaded for the first time. If the service refuses them then, the page
+   * closes. Later it stays open to keep the user's input.
+   */
+  private isFirstLoad = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
   private readonly check = loaded(
@@ -188,15 +191,18 @@ export class MonthReportAddPage {
       if (loading()) return;
       const code = refusal();
       this.util.presentToast(code ? refusalText(code) : message());
-      if (code && this.opening) this.page.closeSoon(undefined, 2000);
-      this.opening = false;
+      if (code && this.isFirstLoad) this.page.closeSoon(undefined, 2000);
+      this.isFirstLoad = false;
     });
   }
 
-  /** Nobody reports numbers that they haven't seen: without the accident types they are only fetched. */
+  /**
+   * Submits the report. Without the accident types, only loads them, because the user hasn't seen all numbers that
+   * would be sent.
+   */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
-    this.opening = false;
+    this.isFirstLoad = false;
     pointAt(this.typesPart().nativeElement);
     if (!this.types.loading()) void this.types.reload();
   }
@@ -212,12 +218,14 @@ export class MonthReportAddPage {
 
   protected addAccident(): void {
     const number = this.accidents().length + 1;
-    if (number > MOST_ACCIDENTS) this.util.ionAlert(`最多${MOST_ACCIDENTS}条事故记录`);
+    if (number > MAX_ACCIDENTS) this.util.ionAlert(`最多${MAX_ACCIDENTS}条事故记录`);
     else this.accidents.update((accidents) => [...accidents, accident(number)]);
   }
 
-  /** What the platform has counted in the month; nothing as long as it hasn't said. */
-  private known(count: keyof Omit<MonthCheck, 'flag'>): string {
+  /**
+   * Returns one of the service's counts for the month, "0" if the service refuses, or "" while the count is unknown.
+   */
+  private countOf(count: keyof Omit<MonthCheck, 'flag'>): string {
     const { data, loading, refusal } = this.check;
     if (data() === undefined && (loading() || !refusal())) return '';
     return `${data()?.[count] ?? 0}`;
@@ -261,7 +269,7 @@ export class MonthReportAddPage {
     };
   }
 
-  /** A day as the service wants it: with a time, which is when the form was opened. */
+  /** Adds the time at which the form was opened to a day, because the service requires a time. */
   private withTime(day: PickerTime): string {
     return `${day.slice(0, 10)} ${this.opened.slice(11, 19)}`;
   }

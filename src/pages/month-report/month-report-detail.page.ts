@@ -10,11 +10,10 @@ import { mToMs } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import { MonthReportService, type AccidentRecord } from './month-report.service';
 
-/** More types than these are folded at first. */
-const MOST_TYPES = 7;
+/** How many types are shown until the user unfolds the others. */
+const TYPES_SHOWN = 7;
 const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', accidentDescribe: '无' };
 
-/** One monthly safety report, to be read. */
 @Component({
   selector: 'app-month-report-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,7 +34,7 @@ const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', acc
         </section>
         <section class="card padded">
           <h2>安全生产责任事故情况</h2>
-          <app-accident-counts [counts]="folded() ? types().slice(0, mostTypes) : types()" />
+          <app-accident-counts [counts]="folded() ? types().slice(0, typesShown) : types()" />
           @if (folded()) {
             <button class="link" (click)="unfolded.set(true)">共{{ types().length }}项点击展开查看></button>
           }
@@ -115,9 +114,9 @@ export class MonthReportDetailPage {
     const records = this.report.data()?.recordList ?? [];
     return records.length ? records : [NO_ACCIDENT];
   });
-  protected readonly mostTypes = MOST_TYPES;
+  protected readonly typesShown = TYPES_SHOWN;
   protected readonly unfolded = signal(false);
-  protected readonly folded = computed(() => this.types().length > MOST_TYPES && !this.unfolded());
+  protected readonly folded = computed(() => this.types().length > TYPES_SHOWN && !this.unfolded());
   protected readonly dayOf = dayOf;
   protected readonly mToMs = mToMs;
 

@@ -16,7 +16,6 @@ import { mToMs } from '../../core/texts/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { MONTH_REPORT, MonthReportService, type FiledReport } from './month-report.service';
 
-/** The school's monthly safety reports. */
 @Component({
   selector: 'app-month-report-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,7 @@ export interface AccidentTypeOption {
   checked: boolean;
 }
 
-/** A sheet with the types of accidents that a month has to tell of. */
+/** Sheet to choose the types of accidents for which the user enters numbers. */
 @Component({
   selector: 'app-month-report-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

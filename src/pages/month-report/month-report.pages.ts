@@ -1,4 +1,4 @@
-/** What a school reports of its safety, month by month. */
+/** Monthly safety reports of a school. */
 export const MONTH_REPORT_PAGES = {
   SafetyMonthReportPage: () => import('./month-report-list.page').then((m) => m.MonthReportListPage),
   MonthReportAddPage: () => import('./month-report-add.page').then((m) => m.MonthReportAddPage),

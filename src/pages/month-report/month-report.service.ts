@@ -11,14 +11,14 @@ const REPORTS = '/v1/webapi/monthlyreport';
 const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
 export const TOO_LATE = { ok: false, refused: true, status: 0, message: '月报已提交，之后的修改未能保存' } as const;
 
-/** How many came to harm in accidents of one type. */
+/** The numbers of deaths and serious injuries in accidents of one type. */
 export interface AccidentTypeCount {
   symAtypeId: string;
   symAtypeName: string;
-  /** Text while it is typed. */
+  /** Text while the user types. */
   deathNum: number | string;
   injuriesNum: number | string;
-  /** Chosen to be filled in. */
+  /** Whether the user has chosen to fill in this type. */
   state: boolean;
 }
 
@@ -35,33 +35,33 @@ export interface MonthReport {
   orgId: string;
   orgName: string;
   reportTitle: string;
-  /** Who is responsible for safety. */
+  /** The person responsible for safety. */
   securityName: string;
   author: string;
   mobile: string;
   securityActivityNum: string | number;
   securityPartakeNum: string | number;
-  /** On petitions, stability and governance. */
+  /** Text about petitions, stability and governance. */
   comprehensive: string;
   production: string;
   reportStatus: number;
   enabled: boolean;
-  /** A day of the month that it is about. */
+  /** A day in the reported month. */
   reportDate: string;
   accidentList: readonly AccidentTypeCount[];
   recordList: readonly AccidentRecord[];
 }
 
-/** A report as its service tells it, who may leave something out. */
+/** A report as the service sends it, possibly without some fields. */
 export interface FiledReport extends Partial<MonthReport> {
   id: string;
   /** In seconds. */
   createTime?: number;
 }
 
-/** What is known of a month before it is reported. */
+/** Data that the form requests for the chosen month. */
 export interface MonthCheck {
-  /** It has a report already. */
+  /** Whether the month already has a report. */
   flag?: boolean;
   trainCount?: number;
   trainNUm?: number;
@@ -79,7 +79,7 @@ export class MonthReportService {
     return this.api.businessGet(`${REPORTS}/app/${pathSegment(id)}`);
   }
 
-  /** For a month like "2026-12"; an empty record where the platform knows nothing of it. */
+  /** Returns data about a month such as "2026-12", or an empty record if the service has none. */
   async check(month: string): Promise<Reply<MonthCheck>> {
     const reply = await this.api.businessGet<MonthCheck | null>(`${REPORTS}/isExsit`, { reportDate: month });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
@@ -89,7 +89,10 @@ export class MonthReportService {
     return listOf(this.api.businessGet('/v1/webapi/monthlyreportaccidenttype/findAllApp'));
   }
 
-  /** A month has one report: if what got lost is there, it has arrived, and any other is a colleague's. */
+  /**
+   * Sends a report. A month can have only one, so after a lost reply `find` reads it and checks whether it is the
+   * user's own or a colleague's.
+   */
   save(report: MonthReport): Once<unknown, MonthReport> {
     return {
       entered: report,
@@ -109,7 +112,7 @@ export class MonthReportService {
     };
   }
 
-  /** Whatever page of the list it is on. */
+  /** Searches all pages of the list for the report of a month. */
   private async ofMonth(month: string, page = 1): Promise<Reply<FiledReport | null | undefined>> {
     const reply = await this.page(page);
     if (!reply.ok) return reply;
@@ -127,9 +130,9 @@ const ENTERED = [
   ...['securityActivityNum', 'securityPartakeNum'],
 ];
 
-/** By all that was entered, whoever did it. */
+/** Whether a stored report contains what was sent. */
 function isAsSent(report: FiledReport, sent: MonthReport): boolean {
-  // The service may tell their days in another form.
+  // The service may send the dates in another format.
   const [accidents, sentAccidents] = [report, sent].map(({ recordList }) =>
     recordList?.map((one) => ({ ...one, accidentDate: dayOf(one.accidentDate, 'yyyy-MM-dd') })),
   );

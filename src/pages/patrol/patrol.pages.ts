@@ -1,6 +1,6 @@
 const contents = () => import('./planning/content-picker.page').then((m) => m.ContentPickerPage);
 
-/** Plans of patrols and the lists of their tasks. */
+/** Pages for patrol plans, lists of tasks and statistics. */
 export const PATROL_PAGES = {
   PatrolReleasePage: () => import('./planning/release.page').then((m) => m.ReleasePage),
   PatrolRegionPage: { page: contents, preset: { content: 'AREA' } },

@@ -1,23 +1,23 @@
 import { looseRecord } from '../../core/texts/loose';
 import { ionDateFormate } from '../../core/texts/times';
 
-/* What a patrol plan and its tasks are, as the patrol service sends them, and how they are told. */
+/* Plans and tasks as the patrol service sends them, and the texts that pages show for them. */
 
-/** What is patrolled: areas, devices, or the indicators of a risk assessment. */
+/** The subject of a patrol: areas, devices, or the indicators of a risk assessment (`SECURITY`). */
 export type PatrolKind = 'AREA' | 'SECURITY' | 'DEVICE';
 export type PatrolCycle = 'DAY' | 'WEEK' | 'MONTH' | 'SPECIAL';
 
-/** When within a task's days somebody shall patrol; the text that a plan and its tasks carry. */
+/** The times at which a task must be patrolled. Plans and tasks contain them as JSON text. */
 export interface PatrolTimeStr {
-  /** "HH:mm", each day. */
+  /** "HH:mm" */
   startTime?: string;
   endTime?: string;
-  /** Days of a weekly plan: each label between two blanks. */
+  /** The weekdays of a weekly plan, each between two spaces. */
   weekday?: string;
-  /** The day on which a weekly plan reminds its members, 1 for Monday; null for none. */
+  /** The weekday on which members of a weekly plan are reminded: 1 is Monday, null means never. */
   pushWeek?: number | null;
   monthTime?: { type: 'DAY' | 'WEEKDAY' | 'WEEK'; time: string };
-  /** The days of a special plan, "yyyy/MM/dd", joined by ",". */
+  /** The days of a special plan as "yyyy/MM/dd", joined by ",". */
   time?: string;
 }
 
@@ -31,11 +31,11 @@ export interface PatrolTask {
   name: string;
   patrolType: PatrolKind;
   type: PatrolCycle;
-  /** Whether it is still open to answers. */
+  /** `NEW` while members can answer the task, then `CHECKED`. */
   state: 'NEW' | 'CHECKED';
   startDate: number;
   endDate: number;
-  /** A `PatrolTimeStr`, to be read with `looseRecord`. */
+  /** A `PatrolTimeStr`. Read it with `looseRecord`. */
   timeStr?: string;
   device?: PatrolDeviceEntry[];
   deviceCount?: number;
@@ -55,7 +55,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** What was found, or remarked about something in order; to be read with `looseRecord`. */
+/** The finding of a failed answer, or the remark on a passed one. Read it with `looseRecord`. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -63,7 +63,7 @@ export interface FindingText {
   audioLength?: string;
 }
 
-/** Something in an area that is checked by itself. */
+/** A single check in an area. */
 export interface PatrolAreaItem {
   id: string;
   name: string;
@@ -73,11 +73,11 @@ export interface PatrolAreaItem {
 
 export interface PatrolAreaEntry extends PatrolAreaItem {
   areaId: string;
-  /** Without any, the area is answered as a whole. */
+  /** If the area has no items, it is answered as a whole. */
   items?: PatrolAreaItem[];
 }
 
-/** A second-level indicator; `detail` holds its `RiskCheckItem`s, to be read with `looseList`. */
+/** A second-level indicator. `detail` contains its `RiskCheckItem`s; read it with `looseList`. */
 export interface RiskIndicatorRow extends IndicatorName {
   id: string;
   securityPointChildId: string;
@@ -91,7 +91,7 @@ export interface RiskCheckItem {
   accident?: string;
   level?: string;
   measure?: string;
-  /** At most, and as given. */
+  /** The full score. `point` is the score that was given. */
   score: number;
   point?: number | string;
   description?: string;
@@ -113,14 +113,14 @@ export interface PatrolDeviceEntry {
 export interface PatrolDeviceItem {
   id: string;
   patrolDeviceId: string;
-  /** The device itself. */
+  /** The id of the device itself. `id` only identifies its entry in the task. */
   itemId: string;
   code: string;
   passed: boolean;
   repairText?: unknown;
 }
 
-/** A released plan, from which the service makes the tasks. */
+/** A released plan. The service creates the tasks from it. */
 export interface PatrolPlan {
   id: string;
   name: string;
@@ -129,14 +129,17 @@ export interface PatrolPlan {
   patrolSecurity?: IndicatorName[];
   startDate: number;
   endDate: number;
-  /** Its tasks that are done, and those still open. */
+  /** How many tasks of the plan are done, and how many are open. */
   checked: number;
   unchecked: number;
   creator?: { name?: string };
   updateBy?: string;
 }
 
-/** On which days and at which times of a task somebody shall patrol; empty when nothing is said about it. */
+/**
+ * Returns the days and hours at which a task must be patrolled: "无" if the plan sets none, "" if it has no readable
+ * schedule.
+ */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = looseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';
@@ -147,14 +150,14 @@ export function transText(timeStr: unknown, type: PatrolCycle): string {
 
 export const dayText = (time: number) => ionDateFormate(time, 'yyyy/MM/dd');
 
-/** The day, week or month of a task; of a special one all days of its plan. */
+/** Returns the day, week or month of a task; for a special task, all days of its plan. */
 export function taskTime({ type, startDate, endDate, timeStr }: PatrolTask): string {
   if (type === 'WEEK') return `${dayText(startDate)} - ${dayText(endDate)}`;
   if (type === 'MONTH') return ionDateFormate(endDate, 'MM月');
   return type === 'SPECIAL' ? (looseRecord<PatrolTimeStr>(timeStr).time ?? '') : dayText(endDate);
 }
 
-/** The first-level indicators, each once. */
+/** Returns the names of the first-level indicators without duplicates. */
 export function formartPatrolName(indicators: readonly IndicatorName[] = []): string {
   return [...new Map(indicators.map((each) => [each.securityPointId, each.securityPointName])).values()].join();
 }

@@ -8,13 +8,16 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
 
-/** Writes a monthly report, or changes one. No service takes them yet: a complete one stays here. */
+/**
+ * Form for a new or an existing monthly report. No service accepts these reports yet, so submitting a complete one does
+ * nothing.
+ */
 @Component({
   selector: 'app-police-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateField, IonContent, IonFooter, PageHeader],
   template: `
-    <ion-header [heading]="written() ? '编辑工作月报' : '新建工作月报'" />
+    <ion-header [heading]="existing() ? '编辑工作月报' : '新建工作月报'" />
     <ion-content>
       <div class="card">
         <div class="row opens">
@@ -29,7 +32,7 @@ import { DUTIES, SAMPLE } from './duties';
           <textarea
             rows="5"
             [attr.aria-label]="duty.title"
-            [placeholder]="written() ? '请填写相关情况' : '请填写工作情况记录'"
+            [placeholder]="existing() ? '请填写相关情况' : '请填写工作情况记录'"
             [value]="records()[index]"
             (input)="write(index, $any($event.target).value)"
           ></textarea>
@@ -48,15 +51,15 @@ import { DUTIES, SAMPLE } from './duties';
 })
 export class ReportFormPage {
   readonly id = input('');
-  /** It has been written before. */
-  readonly written = input(false);
+  /** Whether the report already exists. */
+  readonly existing = input(false);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly util = inject(UtilService);
 
-  protected readonly month = linkedSignal(() => (this.written() ? SAMPLE.month : toPicker()));
-  protected readonly duties = computed(() => (this.written() ? DUTIES.slice(0, 3) : DUTIES));
+  protected readonly month = linkedSignal(() => (this.existing() ? SAMPLE.month : toPicker()));
+  protected readonly duties = computed(() => (this.existing() ? DUTIES.slice(0, 3) : DUTIES));
   protected readonly records = linkedSignal(() =>
-    this.duties().map((_, index) => (this.written() ? SAMPLE.records[index]! : '')),
+    this.duties().map((_, index) => (this.existing() ? SAMPLE.records[index]! : '')),
   );
 
   protected write(index: number, record: string): void {

@@ -15,7 +15,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
 
 const YEARS = 10;
-const PATIENCE = 2000;
+const RETRY_DELAY_MS = 2000;
 
 /** The monthly reports of the officers at the school. */
 @Component({
@@ -52,7 +52,7 @@ export class ReportListPage {
   protected readonly util = inject(UtilService);
 
   protected readonly thisYear = `${new Date().getFullYear()}`;
-  /** Until one is picked, the reports of all years are listed. */
+  /** The chosen year. Before the user chooses one, the list contains the reports of all years. */
   protected readonly year = signal<string | undefined>(undefined);
   protected readonly school = signal<string | undefined>(undefined);
   private readonly loads = new Turns();
@@ -62,15 +62,18 @@ export class ReportListPage {
 
   constructor() {
     leadsTo(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // These services refuse for a while and then answer.
+    // These services may refuse requests for a while before they answer, so the list tries again.
     effect((onCleanup) => {
       if (!this.reports.refusal() || !this.page.shown()) return;
-      const again = setInterval(() => void this.reports.next(), PATIENCE);
+      const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
       onCleanup(() => clearInterval(again));
     });
   }
 
-  /** Reads whose reports these are first. A refused further page is asked for until it comes, without a message. */
+  /**
+   * Loads the school's name and then a page of its reports. If the service refuses a further page, repeats the request
+   * until it succeeds, without a message.
+   */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const newest = this.loads.next();
     if (this.school() === undefined) {
@@ -80,7 +83,7 @@ export class ReportListPage {
     }
     let reply = await this.service.page(page, year);
     while (page && !reply.ok && reply.refused && newest() && this.page.open()) {
-      await new Promise((resolve) => setTimeout(resolve, PATIENCE));
+      await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
       if (newest() && this.page.shown()) reply = await this.service.page(page, year);
     }
     return reply;

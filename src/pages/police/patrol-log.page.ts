@@ -29,7 +29,7 @@ import { SignPlace } from './sign-place.component';
 
 const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查已签离，之后的修改未能保存' } as const;
 
-/** Where an officer writes what a patrol has shown, until signing off. */
+/** Form for the log of a patrol, which an officer can change until signing off. */
 @Component({
   selector: 'app-patrol-log-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -98,7 +98,7 @@ export class PatrolLogPage {
     () => this.id(),
     (id) => this.police.read(id),
   );
-  /** What the service holds, as far as is known. What is entered here outlives it. */
+  /** The last known state of the record. The form isn't linked to this signal, so an update keeps the user's input. */
   protected readonly stored = linkedSignal(() => this.sign.data());
 
   protected readonly text = linkedSignal(() => textOf(this.start()));
@@ -114,14 +114,14 @@ export class PatrolLogPage {
     media: arrivedOf(this.media()),
     voice: arrivedOf(this.voice())[0],
   }));
-  /** Something was written or attached, now or before, and can still be changed. */
-  private readonly begun = computed(() => {
+  /** Whether there is a log, entered now or earlier, that can still be changed. */
+  private readonly hasLog = computed(() => {
     const { files = [], signoutStatus, ...sign } = this.stored() ?? { id: '' };
     if (signoutStatus) return false;
     return !!(this.text() || textOf(sign) || this.media().length || this.voice().length || files.length);
   });
 
-  protected readonly send = action((signoutStatus: boolean) => this.bring(signoutStatus), {
+  protected readonly send = action((signoutStatus: boolean) => this.save(signoutStatus), {
     cover: '提交中',
     changes: POLICE_SIGNIN,
     done: (_, signoutStatus) => {
@@ -138,9 +138,9 @@ export class PatrolLogPage {
   constructor() {
     closeWhenRefused(this.sign);
     sendAfter(() => [...this.media(), ...this.voice()]);
-    effect(() => this.page.askBeforeLeaving(this.begun() ? () => this.mayLeave() : undefined));
+    effect(() => this.page.askBeforeLeaving(this.hasLog() ? () => this.mayLeave() : undefined));
     effect(() => {
-      // Signed off elsewhere, which the lists below don't know yet: there is nothing left to write.
+      // The officer has signed off elsewhere, so the lists below are out of date and the log can't be changed.
       if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
       untracked(() => {
         this.sent.publish(POLICE_SIGNIN);
@@ -164,8 +164,11 @@ export class PatrolLogPage {
     return keep === false;
   }
 
-  /** What a lost try has left at the service is gone on with, unless that has signed off. */
-  private bring(signoutStatus: boolean): Once<unknown> {
+  /**
+   * Saves the log. After a lost reply, `find` reads the record first: if it is still open, only the missing changes are
+   * sent. If the officer has signed off, nothing can be sent any more.
+   */
+  private save(signoutStatus: boolean): Once<unknown> {
     const log = this.log();
     return {
       send: () => this.police.save(this.id(), changeOf(this.stored()!, log, signoutStatus)),

@@ -13,7 +13,7 @@ const stored: PoliceSign = {
 };
 
 describe('patrol log', () => {
-  it('sends only what is new, and takes back only what was shown', () => {
+  it('sends only new files, and deletes only files that the form has shown', () => {
     const log = {
       text: '有一处积水',
       media: ['/a.jpg', '/b.mp4'],
@@ -43,5 +43,5 @@ describe('patrol log', () => {
     [1023, '1023 B'],
     [1024, '1.000 KB'],
     [1234567, '1.177 MB'],
-  ])('tells a size of %d bytes', (bytes, text) => expect(bytesToSize(bytes)).toBe(text));
+  ])('writes a size of %d bytes as %s', (bytes, text) => expect(bytesToSize(bytes)).toBe(text));
 });

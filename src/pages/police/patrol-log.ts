@@ -3,7 +3,7 @@ import { checkFileType } from '../../core/device/media-kinds';
 import { getSuffix } from '../../core/texts/texts';
 import { isMedia, textOf, voiceOf, type LogChange, type PoliceSign, type SignFile } from './police.service';
 
-/** The log as it stands in its form. */
+/** The log as the user has entered it. */
 export interface PatrolLog {
   text: string;
   /** Addresses of pictures and clips. */
@@ -11,7 +11,10 @@ export interface PatrolLog {
   voice?: VoiceNote;
 }
 
-/** What makes the entered log of the stored one. What has arrived already isn't sent again. */
+/**
+ * Returns the changes that turn the stored log into the entered one. Files that the service already has aren't sent
+ * again.
+ */
 export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, signoutStatus: boolean): LogChange {
   const files = media.map((url, index) => mediaFile(url, index + 1));
   if (voice) files.push(voiceFile(voice));
@@ -29,7 +32,7 @@ export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, 
   };
 }
 
-/** Whether the stored log is the one that was entered; the service may have trimmed it. */
+/** Whether the service has stored this log. It may have trimmed the text. */
 export function isStored(stored: PoliceSign, log: PatrolLog): boolean {
   const { delFiles, file } = changeOf(stored, log, true);
   return textOf(stored).trim() === log.text.trim() && !delFiles && !file.length;
@@ -54,7 +57,7 @@ function voiceFile({ url, duration, size = 0 }: VoiceNote): SignFile {
 
 const UNITS = ['B', 'KB', 'MB', 'GB'];
 
-/** As the service keeps it: "1.000 KB". */
+/** Formats a size as the service stores it, such as "1.000 KB". */
 export function bytesToSize(bytes: number): string {
   if (!bytes) return '0 B';
   const unit = Math.floor(Math.log2(bytes) / 10);

@@ -1,4 +1,4 @@
-/** The patrols of school police: signed in, logged and signed off. */
+/** The patrols of school police, from sign-in to sign-off. */
 export const POLICE_PAGES = {
   PoliceSigninPage: () => import('./sign-list.page').then((m) => m.SignListPage),
   PoliceSigninQrscanPage: () => import('./signed-in.page').then((m) => m.SignedInPage),

@@ -6,7 +6,7 @@ import type { Time } from '../../core/texts/days';
 import { looseList } from '../../core/texts/loose';
 import { pathSegment } from '../../core/texts/texts';
 
-/** One officer at one position of a school on one day. */
+/** A sign-in of an officer, for one position in a school and one day. */
 export interface PoliceSign {
   id: string;
   signPositionId?: string;
@@ -14,12 +14,12 @@ export interface PoliceSign {
   /** "2026-12-31 07:21:40" */
   signDate?: string;
   signoutDate?: string;
-  /** Signed off: the log stays as it is. */
+  /** Whether the officer has signed off. The log can't be changed after that. */
   signoutStatus?: boolean;
-  /** Of an answer to a sign-in: it is the first of this day. */
+  /** Whether this is the first sign-in of the day. Only the reply to a sign-in contains this field. */
   firstRecord?: boolean;
   createTime?: Time;
-  /** Only the first entry counts. */
+  /** The log. Only the first entry is used. */
   log?: readonly { id: string; pinsContent?: string }[];
   files?: readonly SignFile[];
 }
@@ -27,28 +27,28 @@ export interface PoliceSign {
 export interface SignFile extends Attachment {
   /** "0" picture, "1" clip, "2" voice note. */
   fileType: '0' | '1' | '2';
-  /** Of a voice note, as seconds, m:s or h:m:s. */
+  /** The length of a voice note as seconds, m:s or h:m:s. */
   fileLength?: string;
-  /** In words. */
+  /** Such as "1.000 KB". */
   fileSize?: string;
   logId?: string;
 }
 
-/** What changes in the log of a sign-in. */
+/** Changes to the log of a sign-in. */
 export interface LogChange {
   log: { id: string; pinsContent: string };
-  /** The ids of stored files that go, joined by ",". */
+  /** Ids of the stored files to delete, joined by ",". */
   delFiles: string;
-  /** Only new ones. */
+  /** The new files. */
   file: readonly SignFile[];
-  /** Signs off. */
+  /** Whether the officer signs off with this change. */
   signoutStatus: boolean;
 }
 
 /** Stands for police sign-ins in `changes` and `whenSent`. */
 export const POLICE_SIGNIN = Symbol('police sign-in');
 
-/** Where a patrol is gone on with, or read once it is over. */
+/** Returns the page for a patrol: the form for its log, or its details once the officer has signed off. */
 export const pageFor = ({ signoutStatus }: PoliceSign) =>
   signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage';
 
@@ -56,20 +56,23 @@ export const textOf = ({ log }: PoliceSign): string => log?.[0]?.pinsContent ?? 
 
 export const isMedia = ({ fileType }: SignFile): boolean => fileType === '0' || fileType === '1';
 
-/** The addresses of its pictures and clips. */
+/** Returns the addresses of the pictures and clips. */
 export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(isMedia).map(({ fileUrl }) => fileUrl);
 
-/** The newest one, should there be several. */
+/** Returns the voice note. If there are several, the last is the newest. */
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
   files.findLast(({ fileType }) => fileType === '2');
 
-/** The service may write no files as an empty text, and their types as numbers. What has no address is no file. */
+/**
+ * Corrects the list of files: the service may send an empty text instead of a list, numbers as file types, and files
+ * without an address.
+ */
 function withFiles(sign: PoliceSign): PoliceSign {
   const files = looseList<SignFile>(sign.files).filter(({ fileUrl }) => fileUrl);
   return { ...sign, files: files.map((file) => ({ ...file, fileType: `${file.fileType}` })) };
 }
 
-/** The patrols of the signed-in officer at the current school. */
+/** The patrols of the signed-in officer in the selected school. */
 @Injectable({ providedIn: 'any' })
 export class PoliceService {
   private readonly api = inject(ApiService);
@@ -81,7 +84,7 @@ export class PoliceService {
     return reply.ok ? { ok: true, data: { ...reply.data, rows: reply.data.rows.map(withFiles) } } : reply;
   }
 
-  /** All of a month, which is written as "2026-12". */
+  /** Returns the sign-ins of a month such as "2026-12". */
   ofMonth(month: string): Promise<Reply<PoliceSign[]>> {
     return listOf(this.post(`/findPoliceSigns/${month}`));
   }
@@ -90,12 +93,12 @@ export class PoliceService {
     return this.record(`/getSignDetail/${pathSegment(id)}`, { signId: id });
   }
 
-  /** What the platform reads in the code of a position. */
+  /** Lets the platform decode the QR code of a position. */
   readCode(url: string): Promise<Reply<QrcodeInfo | undefined>> {
     return this.api.platform('/profile-app/v1/profile/qrscan', { url });
   }
 
-  /** The record of today at this position, begun with the first sign-in. */
+  /** Signs in at a position. Returns today's record for it, which the first sign-in creates. */
   signIn(position: Pick<PoliceSign, 'signPositionId' | 'signPositionName'>): Promise<Reply<PoliceSign>> {
     return this.record('/policeSign', position);
   }

@@ -9,7 +9,7 @@ import { dayOf } from '../../core/texts/days';
 import { PoliceService, mediaOf, textOf, voiceOf } from './police.service';
 import { SignPlace } from './sign-place.component';
 
-/** A patrol that is over, with all that its log holds. */
+/** A finished patrol with its log. */
 @Component({
   selector: 'app-sign-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

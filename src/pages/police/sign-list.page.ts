@@ -24,7 +24,7 @@ import { SignPlace } from './sign-place.component';
 
 addIcons({ calendarOutline, scanOutline });
 
-/** The officer's patrols at the current school, and the scan that begins one. */
+/** The officer's patrols in the selected school, with a button to begin one by scanning a code. */
 @Component({
   selector: 'app-sign-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -122,7 +122,7 @@ export class SignListPage {
   protected readonly signIn = action((code: string) => this.signInAt(code), {
     cover: '签到中',
     changes: POLICE_SIGNIN,
-    done: (sign) => this.goOn(sign),
+    done: (sign) => this.openLog(sign),
   });
 
   constructor() {
@@ -160,8 +160,8 @@ export class SignListPage {
     return code.params.id ? undefined : '区域二维码有误';
   }
 
-  /** A new sign-in is confirmed first. */
-  private async goOn(sign: PoliceSign): Promise<void> {
+  /** Opens the log of a sign-in. The first sign-in of a day is confirmed before that. */
+  private async openLog(sign: PoliceSign): Promise<void> {
     if (!this.page.shown()) return;
     if (
       sign.firstRecord &&

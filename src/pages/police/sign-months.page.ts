@@ -13,7 +13,7 @@ import { groupBy } from '../../core/texts/group-by';
 import { convertToDate, fixDate, toPicker } from '../../core/texts/times';
 import { POLICE_SIGNIN, PoliceService, pageFor } from './police.service';
 
-/** The days of a month on which the officer has patrolled the school. */
+/** Calendar of the days on which the officer has patrolled the school. */
 @Component({
   selector: 'app-sign-months-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,7 +60,7 @@ export class SignMonthsPage {
   private readonly month = computed(() => this.picked().slice(0, 7));
   protected readonly first = computed(() => fixDate(`${this.month()}-01`));
   protected readonly signs = loaded(this.month, (month) => this.police.ofMonth(month));
-  /** By their days; of several on one day the first counts. */
+  /** The sign-ins by day. If a day has several, a tap opens the first. */
   private readonly byDay = computed(() =>
     groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
   );

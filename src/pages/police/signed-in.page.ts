@@ -10,9 +10,12 @@ import type { PoliceSign } from './police.service';
 
 addIcons({ checkmarkCircle });
 
-const READ_IN = 3000;
+const SHOWN_MS = 3000;
 
-/** Modal page that tells an officer that the patrol has begun. By itself it goes on to the log, which the back key spares. */
+/**
+ * Modal page that confirms a sign-in and closes by itself. If it closes with a result, the opener shows the log. The
+ * back key closes it without a result.
+ */
 @Component({
   selector: 'app-signed-in-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +52,7 @@ export class SignedInPage {
   );
 
   constructor() {
-    // Who has been called to another page meanwhile isn't taken away from it.
-    setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), READ_IN);
+    // If the user has opened another page meanwhile, the log must not cover that page.
+    setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), SHOWN_MS);
   }
 }

@@ -2,22 +2,25 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import type { Counts } from './things';
 import type { Branch, Column } from './things-branches';
 
-/** Large numbers over what they count. One that hasn't arrived is "-": a 0 would say that all is well. */
+/**
+ * Counts in large digits with their labels. A count that isn't loaded is shown as "-", because 0 would mean that all is
+ * well.
+ */
 @Component({
   selector: 'app-count-columns',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (column of columns(); track column.of) {
-      @let count = counts()?.[column.of];
+    @for (column of columns(); track column.key) {
+      @let count = counts()?.[column.key];
       @let colour = count ? column.colour : '';
-      @if (count && lists()[column.of]) {
+      @if (count && lists()[column.key]) {
         <button [class]="colour" (click)="opened.emit(column)">
           <strong>{{ count }}</strong>
           <span class="small opens">{{ column.label }}</span>
         </button>
       } @else {
         <span [class]="colour">
-          <strong>{{ count ?? '-' }}{{ column.of === 'rate' && count !== undefined ? '%' : '' }}</strong>
+          <strong>{{ count ?? '-' }}{{ column.key === 'rate' && count !== undefined ? '%' : '' }}</strong>
           <span class="small">{{ column.label }}</span>
         </span>
       }
@@ -53,7 +56,7 @@ import type { Branch, Column } from './things-branches';
 export class CountColumns {
   readonly columns = input.required<readonly Column[]>();
   readonly counts = input<Counts>();
-  /** Counts that lead to a list, as long as there is something in it. */
+  /** Counts above 0 open a list if they have a title here. */
   readonly lists = input<Branch['lists']>({});
   readonly opened = output<Column>();
 }

@@ -9,15 +9,18 @@ interface Counted {
   counts: Counts;
 }
 
-/** Names with their counts: `whole` rows open something, or `each` count above 0 does. */
+/**
+ * A table of names with their counts. With `openRows`, a tap on a row emits `opened`. With `openCounts`, a tap on a
+ * count above 0 emits `counted`.
+ */
 @Component({
   selector: 'app-count-table',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ColouredText, WhenNear],
   template: `
-    <div class="row soft small" [class.opens]="whole()">
+    <div class="row soft small" [class.opens]="openRows()">
       <span class="grow">{{ heading() }}</span>
-      @for (column of columns(); track column.of) {
+      @for (column of columns(); track column.key) {
         <span class="count">{{ column.label }}</span>
       }
     </div>
@@ -25,15 +28,15 @@ interface Counted {
       <app-when-near [height]="52 * stretch.length" [now]="$first">
         <ng-template>
           @for (row of stretch; track row) {
-            <div class="row" [class.opens]="whole()">
-              @if (whole()) {
+            <div class="row" [class.opens]="openRows()">
+              @if (openRows()) {
                 <button class="grow" (click)="opened.emit(row)">{{ row.name }}</button>
               } @else {
-                <app-coloured-text class="grow" [pieces]="marked(row.name, word(), 'blue')" />
+                <app-coloured-text class="grow" [pieces]="marked(row.name, highlight(), 'blue')" />
               }
-              @for (column of columns(); track column.of) {
-                @let count = row.counts[column.of];
-                @if (count && each()) {
+              @for (column of columns(); track column.key) {
+                @let count = row.counts[column.key];
+                @if (count && openCounts()) {
                   <button
                     class="count"
                     [class]="column.colour"
@@ -73,7 +76,7 @@ interface Counted {
       padding: 0;
       text-align: start;
     }
-    /* The whole row is the button. */
+    /* Extends the button over the whole row. */
     button.grow::after {
       content: '';
       position: absolute;
@@ -112,10 +115,10 @@ export class CountTable<T extends Counted> {
   readonly heading = input.required<string>();
   readonly columns = input.required<readonly Column[]>();
   readonly rows = input.required<readonly T[]>();
-  /** Stands out in the names. */
-  readonly word = input('');
-  readonly whole = input(false, { transform: booleanAttribute });
-  readonly each = input(false, { transform: booleanAttribute });
+  /** A search text to highlight in the names. */
+  readonly highlight = input('');
+  readonly openRows = input(false, { transform: booleanAttribute });
+  readonly openCounts = input(false, { transform: booleanAttribute });
   readonly opened = output<T>();
   readonly counted = output<{ row: T; column: Column }>();
   protected readonly stretches = computed(() => stretchesOf(this.rows(), 12));

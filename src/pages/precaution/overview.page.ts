@@ -15,10 +15,10 @@ import { isUnderstaffed, withBureauStandard, type Figure, type SchoolFigures } f
 
 addIcons({ flame, people, videocam });
 
-const some = (count: Figure | undefined) => Number(count) > 0;
+const isPositive = (count: Figure | undefined) => Number(count) > 0;
 const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) => all[mark]);
 
-/** The people, the equipment and the technical systems that protect a school, and what is wrong with them. */
+/** Overview of the safety staff, the equipment and the technical systems of a school, with tags for problems. */
 @Component({
   selector: 'app-precaution-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) =
           <span class="about">{{ card.about }}</span>
         </button>
       }
-      <!-- A card without a mark looks like a school without faults: that is said only once all is known. -->
+      <!-- A card without tags means that all is well, so the page also shows whether data is still missing. -->
       @if (loads.loading() || loads.message()) {
         <app-load-state [of]="loads" />
       }
@@ -89,10 +89,10 @@ export class PrecautionPage {
     () => null,
     () => this.precaution.school(),
   );
-  private readonly staffing = this.once(this.school.data, (school) => this.precaution.staffing(school));
-  private readonly bureauStandard = this.once(this.staffing.data, () => this.precaution.bureauStandard());
-  private readonly equipment = this.once(this.school.data, () => this.precaution.equipmentFaults());
-  private readonly systems = this.once(this.school.data, () => this.precaution.systemFaults());
+  private readonly staffing = this.loadAfter(this.school.data, (school) => this.precaution.staffing(school));
+  private readonly bureauStandard = this.loadAfter(this.staffing.data, () => this.precaution.bureauStandard());
+  private readonly equipment = this.loadAfter(this.school.data, () => this.precaution.equipmentFaults());
+  private readonly systems = this.loadAfter(this.school.data, () => this.precaution.systemFaults());
   protected readonly loads = together(this.school, this.staffing, this.bureauStandard, this.equipment, this.systems);
 
   protected readonly figures = computed<SchoolFigures>(() => {
@@ -112,8 +112,8 @@ export class PrecautionPage {
       opens: 'PrecautionPeopleGroupPage' as const,
       marks: marks({
         未达标: isUnderstaffed(this.figures()),
-        超龄: some(this.staffing.data()?.belowAge),
-        高危: some(this.staffing.data()?.gwCount),
+        超龄: isPositive(this.staffing.data()?.belowAge),
+        高危: isPositive(this.staffing.data()?.gwCount),
       }),
     },
     {
@@ -123,8 +123,8 @@ export class PrecautionPage {
       opens: 'PrecautionEquipmentGroupPage' as const,
       marks: marks({
         未达标: this.figures().equipment?.met === false,
-        故障: some(this.equipment.data()?.faultNumber),
-        过期: some(this.equipment.data()?.expiredNumber),
+        故障: isPositive(this.equipment.data()?.faultNumber),
+        过期: isPositive(this.equipment.data()?.expiredNumber),
       }),
     },
     {
@@ -132,7 +132,7 @@ export class PrecautionPage {
       about: '学校安保技防设施配备信息及可用状态统计',
       icon: 'videocam',
       opens: 'PrecautionTechniquesGroupPage' as const,
-      marks: marks({ 故障: some(this.systems.data()?.faultNumber) }),
+      marks: marks({ 故障: isPositive(this.systems.data()?.faultNumber) }),
     },
   ]);
 
@@ -145,8 +145,8 @@ export class PrecautionPage {
     leadsTo(() => this.cards().map(({ opens }) => opens));
   }
 
-  /** What can be asked for only once something else is known. */
-  private once<K, T>(known: () => K | undefined, load: (known: K) => Promise<Reply<T | undefined>>) {
+  /** Loads data as soon as `known` returns a value. */
+  private loadAfter<K, T>(known: () => K | undefined, load: (known: K) => Promise<Reply<T | undefined>>) {
     return loaded(known, async (one): Promise<Reply<T | undefined>> =>
       one ? load(one) : { ok: true, data: undefined },
     );

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Contact } from '../../components/contact.component';
 import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 
-/** Somebody who protects the school: a tap calls them. Marks stand inside. */
+/** The name and phone number of a guard or a group member. A tap calls the number. Tags can be passed as content. */
 @Component({
   selector: 'app-people-call',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -14,7 +14,7 @@ import { PhoneCallService } from '../../core/dialogs/phone-call.service';
       [phone]="phone()"
       [letters]="letters()"
       [disabled]="!phone()"
-      (click)="calls.confirmCall(phone(), name(), said())"
+      (click)="calls.confirmCall(phone(), name(), toast())"
     >
       <ng-content />
       <span class="number" [class.soft]="!phone()">{{ phone() || '暂无联系方式' }}</span>
@@ -33,9 +33,9 @@ import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 export class PeopleCall {
   readonly name = input<string>();
   readonly phone = input<string>();
-  /** What the picture shows the end of. */
+  /** The avatar shows the last two characters of this text. */
   readonly letters = input<string>();
-  /** What is said while the dialler opens. */
-  readonly said = input('');
+  /** The toast that is shown while the dialler opens. */
+  readonly toast = input('');
   protected readonly calls = inject(PhoneCallService);
 }

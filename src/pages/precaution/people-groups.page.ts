@@ -11,11 +11,11 @@ import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { PrecautionService } from './precaution.service';
-import { isUnderstaffed, now, type Live, type SchoolFigures } from './school-figures';
+import { isUnderstaffed, toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 
 addIcons({ people, shieldHalf, warning });
 
-/** The school's safety groups, and among them its guards. */
+/** The safety groups of the school, including its guards. */
 @Component({
   selector: 'app-people-groups-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,16 +39,20 @@ addIcons({ people, shieldHalf, warning });
       </ng-template>
       <ng-container *ngTemplateOutlet="rows; context: { $implicit: groups.data()?.list }" />
 
-      @let team = known().guards;
-      <button class="card row opens" (click)="nav.push('PrecautionPeopleSecurityPage', { figures: known })">
-        <ion-icon [class.missed]="missed()" [name]="missed() ? 'warning' : 'shield-half'" aria-hidden="true" />
+      @let team = school().guards;
+      <button class="card row opens" (click)="nav.push('PrecautionPeopleSecurityPage', { figures: school })">
+        <ion-icon
+          [class.understaffed]="understaffed()"
+          [name]="understaffed() ? 'warning' : 'shield-half'"
+          aria-hidden="true"
+        />
         <span class="grow">
           <strong>{{ team?.groupname || '学校保安队伍' }}</strong>
           <span class="soft"
             >专职保安{{ team?.peopletotal ?? '-' }}人 非专职保安{{ team?.peoplenostate ?? '-' }}人</span
           >
           <span class="marks">
-            @if (missed()) {
+            @if (understaffed()) {
               <span class="tag red">人员匹配未达标</span>
             }
             @if (+(team?.belowAge ?? 0) > 0) {
@@ -81,7 +85,7 @@ addIcons({ people, shieldHalf, warning });
       color: var(--blue);
       font-size: 26px;
     }
-    .missed {
+    .understaffed {
       background: var(--red-soft);
       color: var(--red);
     }
@@ -100,18 +104,18 @@ export class PeopleGroupsPage {
   private readonly precaution = inject(PrecautionService);
   protected readonly nav = inject(NavService);
 
-  readonly figures = input<Live<SchoolFigures>>({});
+  readonly figures = input<MaybeSignal<SchoolFigures>>({});
 
   protected readonly groups = loaded(
     () => null,
     () => this.precaution.groups(),
   );
-  /** With the guards, for the page that shows them. */
-  protected readonly known = computed<SchoolFigures>(() => ({
-    ...now(this.figures()),
+  /** `figures` with the guards, for the page of the guards. */
+  protected readonly school = computed<SchoolFigures>(() => ({
+    ...toValue(this.figures()),
     guards: this.groups.data()?.patrol,
   }));
-  protected readonly missed = computed(() => isUnderstaffed(this.known()));
+  protected readonly understaffed = computed(() => isUnderstaffed(this.school()));
 
   constructor() {
     closeWhenRefused(this.groups);

@@ -4,14 +4,14 @@ import type { Guard } from './precaution.service';
 
 const RETIRES_AT = 55;
 
-/** A guard, and why the school should have a closer look. */
+/** A guard, with tags for risks. */
 @Component({
   selector: 'app-people-guard',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [PeopleCall],
   template: `
     @let one = guard();
-    <app-people-call [name]="one.name" [phone]="one.phone" [letters]="one.name || '其他'" [said]="said()">
+    <app-people-call [name]="one.name" [phone]="one.phone" [letters]="one.name || '其他'" [toast]="toast()">
       @if (isOld(one)) {
         <span class="tag orange">超龄</span>
       }
@@ -31,10 +31,10 @@ const RETIRES_AT = 55;
 })
 export class PeopleGuard {
   readonly guard = input.required<Guard>();
-  /** What is said while the dialler opens. */
-  readonly said = input('');
+  /** The toast that is shown while the dialler opens. */
+  readonly toast = input('');
 
   protected readonly isOld = ({ age }: Guard) => Number(age) > RETIRES_AT;
-  /** A background check has found something. */
+  /** Whether a background check has found something. */
   protected readonly isRisky = ({ state }: Guard) => ['1', '3'].includes(`${state}`);
 }

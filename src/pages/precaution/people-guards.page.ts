@@ -8,10 +8,10 @@ import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { PeopleGuard } from './people-guard.component';
 import { PrecautionService } from './precaution.service';
-import { now, type Live, type SchoolFigures } from './school-figures';
+import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
 
-/** The school's guards: whom to call, and who may work as one. */
+/** The school's guards, with their phone numbers and qualifications. */
 @Component({
   selector: 'app-people-guards-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -19,7 +19,7 @@ import { StandardFooter } from './standard-footer.component';
   template: `
     <ion-header heading="学校安保队伍" />
     <ion-content>
-      @let team = known().guards;
+      @let team = school().guards;
       <p class="count">
         <span>专职保安：{{ team?.peopletotal ?? '-' }}人</span>
         <span>非专职保安：{{ team?.peoplenostate ?? '-' }}人</span>
@@ -40,8 +40,8 @@ import { StandardFooter } from './standard-footer.component';
         <app-load-state [of]="guards" />
       }
     </ion-content>
-    @if (missed()) {
-      <ion-footer missed="人防" (opened)="nav.push('PrecautionPeopleQualificationPage', { figures: figures() })" />
+    @if (understaffed()) {
+      <ion-footer unmet="人防" (opened)="nav.push('PrecautionPeopleQualificationPage', { figures: figures() })" />
     }
   `,
   styles: `
@@ -62,18 +62,21 @@ export class PeopleGuardsPage {
   private readonly precaution = inject(PrecautionService);
   protected readonly nav = inject(NavService);
 
-  readonly figures = input<Live<SchoolFigures>>({});
+  readonly figures = input<MaybeSignal<SchoolFigures>>({});
 
   protected readonly guards = loaded(
     () => null,
     () => this.precaution.guards(),
   );
-  protected readonly known = computed(() => now(this.figures()));
-  /** Here a school of which it isn't said has enough guards. */
-  protected readonly missed = computed(() => !(this.known().people?.status ?? true));
+  protected readonly school = computed(() => toValue(this.figures()));
+  /** Whether the school has too few guards. Unlike `isUnderstaffed`, this is false if the reply has no `status`. */
+  protected readonly understaffed = computed(() => !(this.school().people?.status ?? true));
 
   constructor() {
     closeWhenRefused(this.guards);
-    leadsTo(() => ['PrecautionPeopleDetailPage', ...(this.missed() ? ['PrecautionPeopleQualificationPage'] : [])]);
+    leadsTo(() => [
+      'PrecautionPeopleDetailPage',
+      ...(this.understaffed() ? ['PrecautionPeopleQualificationPage'] : []),
+    ]);
   }
 }

@@ -15,7 +15,7 @@ import type { Guard } from './precaution.service';
     <ion-header heading="保安从业资质" />
     <ion-content>
       <article class="card">
-        <app-people-guard [guard]="data()" said="正在拨打电话" />
+        <app-people-guard [guard]="data()" toast="正在拨打电话" />
         @if (data().post) {
           <p class="row">{{ data().post }}</p>
         }

@@ -8,7 +8,7 @@ import type { Device } from './things';
 import { branchOf } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** Where the things of one kind are. */
+/** The places of one device. */
 @Component({
   selector: 'app-places-of-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

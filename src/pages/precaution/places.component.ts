@@ -7,7 +7,7 @@ import { CountTable } from './count-table.component';
 import type { Device, StoragePlace } from './things';
 import { pageOf, type Branch, type Column } from './things-branches';
 
-/** Devices that unfold to their places. Where it is `open`, a count leads to the things themselves. */
+/** Devices with their places. With `opens`, a tap on a count opens the list of its items. */
 @Component({
   selector: 'app-places',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -18,14 +18,14 @@ import { pageOf, type Branch, type Column } from './things-branches';
         <ng-template>
           <details class="card" [open]="!device.folded" (toggle)="device.folded = !$any($event.target).open">
             <summary class="row unfolds">
-              <h2 class="grow"><app-coloured-text [pieces]="marked(device.name, word(), 'orange')" /></h2>
+              <h2 class="grow"><app-coloured-text [pieces]="marked(device.name, highlight(), 'orange')" /></h2>
             </summary>
             <app-count-table
               heading="存放位置"
               [columns]="columns()"
               [rows]="device.places"
-              [word]="word()"
-              [each]="opens()"
+              [highlight]="highlight()"
+              [openCounts]="opens()"
               (counted)="open(device, $event.row, $event.column)"
             />
           </details>
@@ -47,8 +47,8 @@ export class Places {
   readonly branch = input.required<Branch>();
   readonly columns = input.required<readonly Column[]>();
   readonly devices = input.required<readonly Device[]>();
-  /** Stands out in the names. */
-  readonly word = input('');
+  /** A search text to highlight in the names. */
+  readonly highlight = input('');
   readonly opens = input(false, { transform: booleanAttribute });
 
   private readonly nav = inject(NavService);

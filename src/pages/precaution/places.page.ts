@@ -4,17 +4,17 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import type { LoadState } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Places } from './places.component';
-import { now, type Live } from './school-figures';
+import { toValue, type MaybeSignal } from './school-figures';
 import { onlyWith, type Device } from './things';
 import { branchOf, conditionOf } from './things-branches';
 
-/** Where the faulty things of a system are, or the expired ones. */
+/** The places with faulty or with expired items of a system. */
 @Component({
   selector: 'app-places-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, LoadStateComponent, PageHeader, Places],
   template: `
-    <ion-header [heading]="branch().lists[condition().of] ?? ''" />
+    <ion-header [heading]="branch().lists[condition().key] ?? ''" />
     <ion-content>
       <app-places opens [branch]="branch()" [columns]="[condition()]" [devices]="devices()" />
       @if (!devices().length) {
@@ -27,9 +27,9 @@ export class PlacesPage {
   readonly branch = input.required({ transform: branchOf });
   readonly condition = input.required({ transform: conditionOf });
   /** All devices of the system. */
-  readonly list = input<Live<readonly Device[]>>([]);
-  /** How the list fares. */
+  readonly list = input<MaybeSignal<readonly Device[]>>([]);
+  /** The load state of `list`. */
   readonly state = input<LoadState>();
 
-  protected readonly devices = computed(() => onlyWith(this.condition().of, now(this.list())));
+  protected readonly devices = computed(() => onlyWith(this.condition().key, toValue(this.list())));
 }

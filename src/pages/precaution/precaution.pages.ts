@@ -11,7 +11,7 @@ const used = { condition: 'used' };
 const faulty = { condition: 'faulty' };
 const expired = { condition: 'expired' };
 
-/** The three precautions of a school: its people, its equipment, its technical systems, down to the single thing. */
+/** The safety staff, the equipment and the technical systems of a school, down to single items. */
 export const PRECAUTION_PAGES = {
   PrecautionPage: () => import('./overview.page').then((m) => m.PrecautionPage),
 
@@ -19,7 +19,7 @@ export const PRECAUTION_PAGES = {
   PrecautionPeopleTeamPage: () => import('./people-team.page').then((m) => m.PeopleTeamPage),
   PrecautionPeopleSecurityPage: () => import('./people-guards.page').then((m) => m.PeopleGuardsPage),
   PrecautionPeopleDetailPage: () => import('./people-papers.page').then((m) => m.PeoplePapersPage),
-  PrecautionPeopleQualificationPage: { page: standard, preset: { of: 'people' } },
+  PrecautionPeopleQualificationPage: { page: standard, preset: { kind: 'people' } },
 
   PrecautionEquipmentGroupPage: { page: systems, preset: equipment },
   PrecautionEquipmentStatusPage: { page: status, preset: equipment },
@@ -29,7 +29,7 @@ export const PRECAUTION_PAGES = {
   PrecautionEquipmentDeviceDetailPage: { page: items, preset: { ...equipment, ...used } },
   PrecautionEquipmentProblemDetailPage: { page: items, preset: { ...equipment, ...faulty } },
   PrecautionEquipmentScrapDetailPage: { page: items, preset: { ...equipment, ...expired } },
-  PrecautionEquipmentQualificationPage: { page: standard, preset: { of: 'equipment' } },
+  PrecautionEquipmentQualificationPage: { page: standard, preset: { kind: 'equipment' } },
 
   PrecautionTechniquesGroupPage: { page: systems, preset: technical },
   PrecautionTechniquesStatusPage: { page: status, preset: technical },

@@ -12,7 +12,9 @@ import {
 } from './school-figures';
 import type { GuardRule } from './standard';
 
-/** How the school stands against both standards, and how many of its guards need a look. */
+/**
+ * Whether the school meets both standards, and how many of its guards are too old (`belowAge`) or a risk (`gwCount`).
+ */
 export interface Staffing {
   belowAge?: Figure;
   gwCount?: Figure;
@@ -39,7 +41,7 @@ export interface GroupMember {
   mobile?: string;
   duty?: string;
   responsibility?: string;
-  /** What the member is responsible for shows from the start. */
+  /** If set, the member's responsibilities are unfolded at first. */
   state?: unknown;
 }
 
@@ -59,7 +61,7 @@ export interface StaffingStandard {
   list?: GuardRule[];
 }
 
-/** Who and what protects the current school. */
+/** The safety staff of the selected school, the standards for it, and the numbers of faults. */
 @Injectable({ providedIn: 'any' })
 export class PrecautionService {
   private readonly api = inject(ApiService);
@@ -76,7 +78,7 @@ export class PrecautionService {
       boardingStudentNum: school.residentStudent,
     });
     const equipment = reply.ok && reply.data?.map_w;
-    if (equipment) equipment.group = equipment.group?.map(likeTheOthers);
+    if (equipment) equipment.group = equipment.group?.map(withCamelCaseNames);
     return reply;
   }
 
@@ -115,8 +117,8 @@ export class PrecautionService {
   }
 }
 
-/** This one reply has names like `students_select`, where the others have `studentsSelect`. */
-function likeTheOthers(criterion: object): GradeCriterion {
+/** Only this reply has names like `students_select`. The others have `studentsSelect`. */
+function withCamelCaseNames(criterion: object): GradeCriterion {
   const named = Object.entries(criterion).map(([name, value]) => [
     name.replace(/_(.)/g, (_, first: string) => first.toUpperCase()),
     value,

@@ -1,41 +1,44 @@
 import { isSignal, type Signal } from '@angular/core';
 import { sameId } from '../../core/texts/texts';
 
-/** Some numbers arrive as texts. */
+/** A number, which some services send as text. */
 export type Figure = number | string;
 
 export interface SchoolFacts {
   name?: string;
-  /** The students of either semester. */
+  /** The number of students in each semester. */
   nextSemester?: Figure;
   lastSemester?: Figure;
-  /** Those who board. */
+  /** The number of boarders. */
   residentStudent?: Figure;
   staffTotal?: Figure;
 }
 
-/** A number of people under its name: `studentsSelect` tells whether it counts, the others between what it may lie. */
+/**
+ * Limits for a number of people. For `students`, they apply if `studentsSelect` is true, and `studentsLogic` says how
+ * to compare with `studentsMin` and `studentsMax`.
+ */
 export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
 >;
 
-/** Which schools are of a grade, by all their people and by their boarders. */
+/** The grade of schools with these numbers of people and of boarders. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
-/** What security staff the school must have, and has. */
+/** The guards that the school must have, and those that it has. */
 export interface PeopleStandard {
-  /** Whether it has enough. */
+  /** Whether the school meets the standard. */
   status?: boolean;
   schoolGrades?: Figure;
-  /** What its grade requires, in words. */
+  /** The requirement for the school's grade in words. */
   patrolInfo?: string;
   fulltimeParolNum?: Figure;
   parttimeParolNum?: Figure;
 }
 
-/** What equipment the schools of each grade must have, and this one has. */
+/** The equipment that schools of each grade must have, and the equipment of this school. */
 export interface EquipmentStandard {
-  /** Whether it has enough. */
+  /** Whether the school meets the standard. */
   met: boolean;
   schoolGrade?: Figure;
   group?: GradeCriterion[];
@@ -45,29 +48,32 @@ export interface EquipmentStandard {
 export interface EquipmentStandardItem {
   equipment_name?: string;
   number?: Figure;
-  /** What the school has, if it is of this grade. */
+  /** How many the school has. Only valid if `school_grades` is the school's own grade. */
   peizhi?: Figure;
   school_grades?: Figure;
 }
 
-/** The equipment standard that the school's bureau has set. */
+/** The equipment standard of the school's education bureau. */
 export interface BureauStandard {
-  /** How much of it the school has; 1 is all. */
+  /** The share of the required equipment that the school has, from 0 to 1. */
   rate?: number;
   list?: { name?: string; standardNum?: Figure; realNum?: Figure }[];
 }
 
-/** The school's security guards in numbers. */
+/** The numbers of the school's guards. */
 export interface GuardTeam {
   groupname?: string;
-  /** Full-time and part-time. */
+  /** The numbers of full-time and of part-time guards. */
   peopletotal?: Figure;
   peoplenostate?: Figure;
   belowAge?: Figure;
   gwNum?: Figure;
 }
 
-/** What is known of the school so far. Whatever is missing hasn't arrived: a number then reads "-", and no mark shows. */
+/**
+ * The data about the school that is loaded so far. Missing numbers are shown as "-", and missing data causes no
+ * warning.
+ */
 export interface SchoolFigures {
   facts?: SchoolFacts;
   people?: PeopleStandard;
@@ -76,16 +82,16 @@ export interface SchoolFigures {
 }
 
 /**
- * What one page hands to the next: `readonly figures = input<Live<SchoolFigures>>({})`, read by `now(this.figures())`.
- * As a signal it goes on bringing what arrives while the next page is open already; a plain record does as well.
+ * A page parameter that may still be loading: `readonly figures = input<MaybeSignal<SchoolFigures>>({})`, read by
+ * `toValue(this.figures())`. With a signal, the opened page also gets data that arrives later.
  */
-export type Live<T extends object> = Signal<T> | T;
+export type MaybeSignal<T extends object> = Signal<T> | T;
 
-export function now<T extends object>(live: Live<T>): T {
-  return isSignal(live) ? live() : live;
+export function toValue<T extends object>(value: MaybeSignal<T>): T {
+  return isSignal(value) ? value() : value;
 }
 
-/** Nothing is said of a school as long as its staffing isn't known. */
+/** Whether the school has too few guards. False until its staffing is loaded. */
 export function isUnderstaffed({ people }: SchoolFigures): boolean {
   return !!people && !people.status;
 }
@@ -94,13 +100,13 @@ export function studentsOf({ nextSemester, lastSemester }: SchoolFacts): Figure 
   return Number(nextSemester) ? nextSemester : (lastSemester ?? nextSemester);
 }
 
-/** Pupils and staff; half of the sum would mislead. */
+/** Returns the number of students and staff, or undefined if one of them is unknown. */
 export function peopleOf(school: SchoolFacts): number | undefined {
   const people = Number(studentsOf(school)) + Number(school.staffTotal);
   return Number.isNaN(people) ? undefined : people;
 }
 
-/** The bureau's list takes the place of the general one for the school's own grade. */
+/** Replaces the list for the school's own grade with the list of its education bureau. */
 export function withBureauStandard(standard: EquipmentStandard, { rate, list }: BureauStandard): EquipmentStandard {
   const { schoolGrade } = standard;
   const children = list?.map(({ name, standardNum, realNum }): EquipmentStandardItem => ({

@@ -7,15 +7,18 @@ import { alertCircle } from 'ionicons/icons';
 defineCustomElement();
 addIcons({ alertCircle });
 
-/** Says that the school lacks something, and leads to the standard: `<ion-footer missed="人防" (opened)="…" />`. */
+/**
+ * Footer that warns that the school doesn't meet a standard, with a link to it: `<ion-footer unmet="人防" (opened)="…"
+ * />`.
+ */
 @Component({
-  selector: 'ion-footer[missed]',
+  selector: 'ion-footer[unmet]',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon],
   template: `
     <button (click)="opened.emit()">
       <ion-icon name="alert-circle" aria-hidden="true" />
-      <span>{{ missed() }}配备不达标，点击<strong>查看标准</strong></span>
+      <span>{{ unmet() }}配备不达标，点击<strong>查看标准</strong></span>
     </button>
   `,
   styles: `
@@ -39,6 +42,6 @@ addIcons({ alertCircle });
   host: { class: 'actions' },
 })
 export class StandardFooter {
-  readonly missed = input.required<'人防' | '物防'>();
+  readonly unmet = input.required<'人防' | '物防'>();
   readonly opened = output();
 }

@@ -10,15 +10,15 @@ import { sameId } from '../../core/texts/texts';
 import { PrecautionService } from './precaution.service';
 import {
   isUnderstaffed,
-  now,
+  toValue,
   peopleOf,
   type EquipmentStandardItem,
-  type Live,
+  type MaybeSignal,
   type SchoolFigures,
 } from './school-figures';
 import { STANDARDS, criterionInWords, gradeName, type Standard } from './standard';
 
-/** What the schools of each grade must have, open at the school's own grade. */
+/** The standard for schools of each grade. The school's own grade is unfolded. */
 @Component({
   selector: 'app-standard-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,11 +28,11 @@ import { STANDARDS, criterionInWords, gradeName, type Standard } from './standar
     <ion-header [heading]="'学校' + title" />
     <ion-content>
       <section class="card padded">
-        <h2>{{ known().facts?.name || '学校' }}基本情况</h2>
+        <h2>{{ school().facts?.name || '学校' }}基本情况</h2>
         <p><app-coloured-text [pieces]="summary()" /></p>
-        @if (of() === 'people' && isUnderstaffed(known())) {
-          @let people = known().people;
-          <p class="missed">
+        @if (kind() === 'people' && isUnderstaffed(school())) {
+          @let people = school().people;
+          <p class="insufficient">
             当前校内保安人员专职{{ people?.fulltimeParolNum ?? '-' }}名兼职{{
               people?.parttimeParolNum ?? '-'
             }}名（未达标）
@@ -61,7 +61,7 @@ import { STANDARDS, criterionInWords, gradeName, type Standard } from './standar
                   <tr>
                     <td>{{ item.equipment_name ?? '-' }}</td>
                     <td>{{ item.number ?? '-' }}</td>
-                    <td [class.missed]="isShort(item)">{{ (isOwn(item) ? item.peizhi : undefined) ?? '-' }}</td>
+                    <td [class.insufficient]="isShort(item)">{{ (isOwn(item) ? item.peizhi : undefined) ?? '-' }}</td>
                   </tr>
                 }
               </tbody>
@@ -89,7 +89,7 @@ import { STANDARDS, criterionInWords, gradeName, type Standard } from './standar
     .padded p {
       margin-top: 8px;
     }
-    .missed {
+    .insufficient {
       color: var(--red);
       font-weight: 600;
     }
@@ -122,17 +122,17 @@ import { STANDARDS, criterionInWords, gradeName, type Standard } from './standar
 export class StandardPage {
   private readonly precaution = inject(PrecautionService);
 
-  readonly of = input<keyof typeof STANDARDS>('people');
-  readonly figures = input<Live<SchoolFigures>>({});
+  readonly kind = input<keyof typeof STANDARDS>('people');
+  readonly figures = input<MaybeSignal<SchoolFigures>>({});
 
   protected readonly isUnderstaffed = isUnderstaffed;
-  protected readonly standard = computed((): Standard => STANDARDS[this.of()]);
-  protected readonly known = computed(() => now(this.figures()));
-  private readonly ownGrade = computed(() => this.standard().gradeOf(this.known()));
+  protected readonly standard = computed((): Standard => STANDARDS[this.kind()]);
+  protected readonly school = computed(() => toValue(this.figures()));
+  private readonly ownGrade = computed(() => this.standard().gradeOf(this.school()));
   protected readonly rules = loaded(this.standard, ({ rules }) => rules(this.precaution));
 
   protected readonly summary = computed((): Piece[] => {
-    const { facts = {} } = this.known();
+    const { facts = {} } = this.school();
     const { boarders, demand } = this.standard();
     return [
       { text: '当前在校师生' },
@@ -141,19 +141,19 @@ export class StandardPage {
       ...(Number(facts.residentStudent) > 0
         ? [{ text: `，${boarders}` }, { text: `${facts.residentStudent}`, colour: 'blue' as const }, { text: '人' }]
         : []),
-      ...demand({ text: gradeName(this.ownGrade()), colour: 'blue' }, this.known()),
+      ...demand({ text: gradeName(this.ownGrade()), colour: 'blue' }, this.school()),
     ];
   });
 
   protected readonly grades = computed(() => {
     const standard = this.standard();
-    const [known, rules] = [this.known(), this.rules.data() ?? {}];
-    const groups = groupBy(standard.criteria(known, rules) ?? [], ({ schoolGrades = '-' }) => `${schoolGrades}`);
+    const [school, rules] = [this.school(), this.rules.data() ?? {}];
+    const groups = groupBy(standard.criteria(school, rules) ?? [], ({ schoolGrades = '-' }) => `${schoolGrades}`);
     return [...groups].map(([grade, criteria]) => ({
       name: gradeName(grade),
       criterion: criterionInWords(criteria.at(-1), standard),
       own: sameId(grade, this.ownGrade()),
-      ...standard.content(grade, known, rules),
+      ...standard.content(grade, school, rules),
     }));
   });
 

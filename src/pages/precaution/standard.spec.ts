@@ -10,12 +10,12 @@ it.each<[GradeCriterion, string, string]>([
   [{ ...range, ...boarders }, '在校师生1000-2000人 寄宿生500人及以上', '在校师生1000-2000人 寄宿学生500人以上'],
   [{ ...range, studentsLogic: 'NEW' }, ' ', ' '],
   [{ ...range, studentsSelect: false }, '暂无', '暂无'],
-])('%j reads %s among people, %s among equipment', (criterion, forPeople, forEquipment) => {
+])('%j reads “%s” for guards, “%s” for equipment', (criterion, forPeople, forEquipment) => {
   expect(criterionInWords(criterion, people)).toBe(forPeople);
   expect(criterionInWords(criterion, equipment)).toBe(forEquipment);
 });
 
-it('a grade’s guards read as a sentence for each number that they depend on', () => {
+it('the required guards are described in one sentence for all people and one for boarders', () => {
   const rule: GuardRule = {
     studentsSecuritySelect: true,
     studentsFulltimeSelect: true,
@@ -39,19 +39,19 @@ it('a grade’s guards read as a sentence for each number that they depend on', 
   ]);
 });
 
-it('a grade has a name also when no standard knows it', () => {
+it('unusual and missing grades have a name, too', () => {
   expect([0, '2', 12, undefined].map(gradeName)).toEqual(['零级学校', '二级学校', '12级学校', '-级学校']);
 });
 
-it('the bureau’s list replaces the one of the school’s own grade only', () => {
+it('the list of the education bureau replaces only the list of the school’s own grade', () => {
   const list = [{ grade: 1, children: [{ number: 9 }] }, { grade: 2 }];
-  const known = { met: true, schoolGrade: '2', list };
+  const standard = { met: true, schoolGrade: '2', list };
   const helmets = { equipment_name: '防暴头盔', number: 4, peizhi: 2, school_grades: '2' };
   const bureau = { rate: 0.95, list: [{ name: '防暴头盔', standardNum: 4, realNum: 2 }] };
-  expect(withBureauStandard(known, bureau)).toEqual({
-    ...known,
+  expect(withBureauStandard(standard, bureau)).toEqual({
+    ...standard,
     met: false,
     list: [list[0], { grade: 2, children: [helmets] }],
   });
-  expect(withBureauStandard(known, { rate: 1 })).toEqual(known);
+  expect(withBureauStandard(standard, { rate: 1 })).toEqual(standard);
 });

@@ -4,34 +4,34 @@ import { sameId } from '../../core/texts/texts';
 import type { PrecautionService, StaffingStandard } from './precaution.service';
 import type { Bound, EquipmentStandardItem, Figure, GradeCriterion, SchoolFigures } from './school-figures';
 
-/** The guards that a grade must employ, by its people and by its boarders. */
+/** The guards that schools of a grade must have, depending on their numbers of people and of boarders. */
 export type GuardRule = { schoolGrades?: Figure } & Guards<'students'> & Guards<'boardingStudents'>;
 
 type Guards<By extends string> = Bound<`${By}Fulltime`> &
   Bound<`${By}Parttime`> &
   Partial<
     Record<`${By}SecuritySelect`, boolean> &
-      // For every so many more people, so many more guards.
+      // For every `AddNum` additional people, `SecurityNum` additional guards.
       Record<`${By}AddNum` | `${By}SecurityNum`, Figure> &
       Record<`${By}SecurityType`, string>
   >;
 
-/** What differs between the standards of people and of equipment. */
+/** The differences between the standards for guards and for equipment. */
 export interface Standard {
   name: '人防' | '物防';
-  /** How it calls those who board, and a number that is enough. */
+  /** The words for boarders and for "or more people" in this standard. */
   boarders: string;
   atLeast: string;
-  gradeOf(known: SchoolFigures): Figure | undefined;
-  /** How the sentence about the school goes on: what a school of its grade must have. */
-  demand(grade: Piece, known: SchoolFigures): Piece[];
-  /** What has to be asked for. */
+  gradeOf(school: SchoolFigures): Figure | undefined;
+  /** Returns the end of the sentence about the school: what a school of its grade must have. */
+  demand(grade: Piece, school: SchoolFigures): Piece[];
+  /** Loads the part of the standard that `SchoolFigures` doesn't contain. */
   rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;
-  criteria(known: SchoolFigures, rules: StaffingStandard): GradeCriterion[] | undefined;
-  /** For a grade, in sentences or as a table. */
+  criteria(school: SchoolFigures, rules: StaffingStandard): GradeCriterion[] | undefined;
+  /** Returns the requirements for a grade, as sentences or as a table. */
   content(
     grade: string,
-    known: SchoolFigures,
+    school: SchoolFigures,
     rules: StaffingStandard,
   ): { guards?: Piece[][]; items?: EquipmentStandardItem[] };
 }
@@ -73,7 +73,7 @@ export function gradeName(grade?: Figure): string {
   return `${'零一二三四五六七八九'[Number(grade ?? -1)] ?? grade ?? '-'}级学校`;
 }
 
-/** The number of people that `row` gives under that name: "2人以上", "1-3人". */
+/** Returns limits in words, such as "2人以上" or "1-3人". `name` is the prefix of their fields in `row`. */
 function inWords(row: object, name: string, atLeast = '人及以上'): string {
   const fields = row as Record<string, Figure | undefined>;
   const [min = '-', max = '-'] = [fields[`${name}Min`], fields[`${name}Max`]];
@@ -93,7 +93,7 @@ function inWords(row: object, name: string, atLeast = '人及以上'): string {
   }
 }
 
-/** Which schools are of a grade. */
+/** Returns in words which schools have a grade. */
 export function criterionInWords(criterion: GradeCriterion | undefined, { boarders, atLeast }: Standard): string {
   if (!criterion?.studentsSelect && !criterion?.boardingStudentsSelect) return '暂无';
   const part = (selected: boolean | undefined, people: string, name: string) => {
@@ -107,7 +107,7 @@ export function criterionInWords(criterion: GradeCriterion | undefined, { boarde
 const FULL_TIME: Piece = { text: '专职安保人员', colour: 'blue' };
 const PART_TIME: Piece = { text: '兼职安保人员', colour: 'blue' };
 
-/** A sentence for each number that the guards depend on. */
+/** Returns a sentence about the guards required for all people, and another about those required for boarders. */
 export function guardsInWords(rule: GuardRule): Piece[][] {
   return [
     ...(rule.studentsSecuritySelect ? [guardsBy(rule, 'students', '在校师生')] : []),

@@ -9,7 +9,7 @@ import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';
 import { Places } from './places.component';
-import { now, type Live, type SchoolFigures } from './school-figures';
+import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
 import { CountColumns } from './count-columns.component';
 import type { Counts, Device } from './things';
@@ -18,7 +18,7 @@ import { ThingsService } from './things.service';
 
 const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
 
-/** The devices of a system: where they are, and how many are in which condition. */
+/** The devices of a system, by place and by condition. */
 @Component({
   selector: 'app-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,12 +45,12 @@ const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
 })
 export class StatusPage {
   readonly branch = input.required({ transform: branchOf });
-  /** Of the system. */
+  /** The id of the system. */
   readonly id = input.required<string>();
   readonly name = input('');
-  /** Its counts, where the page before has asked for them. */
-  readonly known = input<Loaded<Counts | undefined>>();
-  readonly figures = input<Live<SchoolFigures>>({});
+  /** The counts of the system, if the opener has requested them. */
+  readonly loadedCounts = input<Loaded<Counts | undefined>>();
+  readonly figures = input<MaybeSignal<SchoolFigures>>({});
 
   private readonly nav = inject(NavService);
   private readonly things = inject(ThingsService);
@@ -59,14 +59,14 @@ export class StatusPage {
   protected readonly tabs = TABS;
   protected readonly tab = signal(TABS[0]!);
   protected readonly text = signal('');
-  /** What was last searched for. */
+  /** The submitted search text. It is in an object, so that submitting the same text again repeats the search. */
   private readonly search = signal<{ text: string } | undefined>(undefined);
 
-  private readonly own = loaded(
-    () => !this.known() && this.id(),
+  private readonly ownCounts = loaded(
+    () => !this.loadedCounts() && this.id(),
     async (id) => (id ? this.things.counts(this.branch(), id) : { ok: true, data: undefined }),
   );
-  protected readonly counts = computed(() => this.known() ?? this.own);
+  protected readonly counts = computed(() => this.loadedCounts() ?? this.ownCounts);
   protected readonly all = loaded(this.id, (id) => this.things.devices(this.branch(), id));
   private readonly found = loaded(this.search, async (search) =>
     search ? this.things.devices(this.branch(), this.id(), search.text) : { ok: true, data: [] },
@@ -74,10 +74,12 @@ export class StatusPage {
   protected readonly devices = computed(() => this.all.data() ?? []);
   protected readonly installed = computed(() => (this.search() ? this.found : this.all));
 
-  protected readonly below = computed(() => this.id() === 'SECURITY' && now(this.figures()).equipment?.met === false);
+  protected readonly belowStandard = computed(
+    () => this.id() === 'SECURITY' && toValue(this.figures()).equipment?.met === false,
+  );
 
   constructor() {
-    [this.all, this.own, this.found].forEach(closeWhenRefused);
+    [this.all, this.ownCounts, this.found].forEach(closeWhenRefused);
     leadsTo(() => [pageOf(this.branch(), 'Device'), pageOf(this.branch(), 'Problem')]);
     effect(() => {
       this.tab();

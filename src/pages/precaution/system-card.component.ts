@@ -6,7 +6,6 @@ import type { Counts } from './things';
 import type { Branch, System } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** How many things a system has, and in which condition. */
 @Component({
   selector: 'app-system-card',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -15,7 +14,7 @@ import { ThingsService } from './things.service';
     <button class="system" (click)="opened.emit(counts)">
       <span class="row opens">
         <strong>{{ system().name }}</strong>
-        @if (below()) {
+        @if (belowStandard()) {
           <span class="tag red">未达标</span>
         }
       </span>
@@ -45,9 +44,9 @@ import { ThingsService } from './things.service';
 export class SystemCard {
   readonly branch = input.required<Branch>();
   readonly system = input.required<System>();
-  /** The school has less than it must. */
-  readonly below = input(false);
-  /** With its counts, which may still be on their way. */
+  /** Whether the school has less than the standard requires. */
+  readonly belowStandard = input(false);
+  /** Emits the counts of the system, which may still be loading. */
   readonly opened = output<Loaded<Counts | undefined>>();
 
   private readonly things = inject(ThingsService);

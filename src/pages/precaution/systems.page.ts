@@ -5,13 +5,13 @@ import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
-import { now, type Live, type SchoolFigures } from './school-figures';
+import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { SystemCard } from './system-card.component';
 import type { Counts } from './things';
 import { branchOf, pageOf, type System } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** The groups of a school's equipment, or its technical systems: a card each. */
+/** The school's groups of equipment, or its technical systems, with a card for each. */
 @Component({
   selector: 'app-systems-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +23,7 @@ import { ThingsService } from './things.service';
         <app-system-card
           [branch]="branch()"
           [system]="system"
-          [below]="below() && system.id === 'SECURITY'"
+          [belowStandard]="belowStandard() && system.id === 'SECURITY'"
           (opened)="open(system, $event)"
         />
       } @empty {
@@ -34,13 +34,13 @@ import { ThingsService } from './things.service';
 })
 export class SystemsPage {
   readonly branch = input.required({ transform: branchOf });
-  readonly figures = input<Live<SchoolFigures>>({});
+  readonly figures = input<MaybeSignal<SchoolFigures>>({});
 
   private readonly nav = inject(NavService);
   private readonly things = inject(ThingsService);
 
   protected readonly systems = loaded(this.branch, (branch) => this.things.systems(branch));
-  protected readonly below = computed(() => now(this.figures()).equipment?.met === false);
+  protected readonly belowStandard = computed(() => toValue(this.figures()).equipment?.met === false);
 
   constructor() {
     closeWhenRefused(this.systems);
@@ -48,8 +48,8 @@ export class SystemsPage {
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
-    // There is more to tell than the list of systems does.
-    const known = counts ? undefined : shown;
-    void this.nav.push(pageOf(this.branch(), 'Status'), { id, name, known, figures: this.figures() });
+    // The counts in the list of systems are incomplete, so the next page loads its own.
+    const loadedCounts = counts ? undefined : shown;
+    void this.nav.push(pageOf(this.branch(), 'Status'), { id, name, loadedCounts, figures: this.figures() });
   }
 }

@@ -3,22 +3,22 @@ import type { PageName } from '../../core/navigation/nav.service';
 import { dayOf, type Time } from '../../core/texts/days';
 import type { Counts } from './things';
 
-/** A count as the pages name it; above 0 it has a colour. */
+/** A column for one of the counts. Its colour only applies to counts above 0. */
 export interface Column {
-  of: keyof Counts;
+  key: keyof Counts;
   label: string;
   colour?: 'blue' | 'red' | 'orange';
-  /** Stands in the names of the pages about things in this condition. */
+  /** Part of the names of the pages about items in this condition. */
   page?: 'Device' | 'Problem' | 'Scrap';
-  /** What the page with the things themselves is called. */
+  /** The title of the page with the single items. */
   title?: string;
 }
 
-const TOTAL: Column = { of: 'total', label: '配备数量' };
-const USED: Column = { of: 'used', label: '使用中', colour: 'blue', page: 'Device', title: '设备信息' };
-const FAULTY: Column = { of: 'faulty', label: '故障', colour: 'red', page: 'Problem', title: '故障信息' };
-const EXPIRED: Column = { of: 'expired', label: '过期', colour: 'orange', page: 'Scrap', title: '过期信息' };
-const RATE: Column = { of: 'rate', label: '故障率', colour: 'orange' };
+const TOTAL: Column = { key: 'total', label: '配备数量' };
+const USED: Column = { key: 'used', label: '使用中', colour: 'blue', page: 'Device', title: '设备信息' };
+const FAULTY: Column = { key: 'faulty', label: '故障', colour: 'red', page: 'Problem', title: '故障信息' };
+const EXPIRED: Column = { key: 'expired', label: '过期', colour: 'orange', page: 'Scrap', title: '过期信息' };
+const RATE: Column = { key: 'rate', label: '故障率', colour: 'orange' };
 
 const CONDITIONS = { used: USED, faulty: FAULTY, expired: EXPIRED };
 export const conditionOf = (name: keyof typeof CONDITIONS): Column => CONDITIONS[name];
@@ -30,7 +30,7 @@ export interface System {
   counts?: Counts;
 }
 
-/** A thing as its service tells of it; equipment does so mostly through its `device`. */
+/** An item as its service sends it. Most data about equipment is in `device`. */
 export interface ItemReply {
   code?: string;
   device?: { name?: string; model?: string; manager?: string; mobile?: string };
@@ -39,31 +39,34 @@ export interface ItemReply {
   name?: string;
   type?: string;
   area?: { name?: string };
-  /** A technical thing that has one shows nothing but its name. */
+  /** If a technical item has a state, the page shows only its name. */
   state?: unknown;
   time?: Time;
   createTime?: Time;
 }
 
-/** The address of a request about one system or device. */
+/** The URL of a request about the system or device with this id. */
 type Path = (id: string) => string;
 
-/** What one of the two branches has of its own. */
+/** The differences between equipment and technical systems. */
 export interface Branch {
-  /** Stands in the names of its pages. */
+  /** Part of the names of its pages. */
   page: 'Equipment' | 'Techniques';
   title: string;
-  /** The same for every school; without them the service tells them. */
+  /** The systems, if they are the same for every school. Otherwise the service lists them. */
   systems?: readonly System[];
   counts: Path;
   places: Path;
-  /** For a device of whose places there is more to tell than its list does. */
+  /** The request for the places of one device. Only set if the list of devices lacks data about them. */
   device?: Path;
-  /** The place's id comes last. */
+  /** Returns a URL to which the id of the place must be added. */
   items(device: string, condition: Column): string;
-  /** What is counted: on a system's card, above its devices, of each device, at each place, and there in detail. */
+  /**
+   * The counts on the card of a system, above the list of its devices, for each device, for each place, and on the page
+   * of one device.
+   */
   columns: Record<'card' | 'summary' | 'devices' | 'places' | 'device', readonly Column[]>;
-  /** What the lists of all that is faulty, or expired, are called. */
+  /** The titles of the lists of all faulty and all expired items. */
   lists: Partial<Record<keyof Counts, string>>;
   linesOf(item: ItemReply, condition: Column, place: string): Line[];
 }
@@ -86,12 +89,12 @@ const BRANCHES = {
     ],
     counts: (id) => `/v2/material/staticsDeviceStateNum?type=${id}`,
     places: (id) => `/v2/material/staticsDeviceAreaStateNum?type=${id}`,
-    items: (id, { of }) => `/v2/material/findDeviceItemDetail/${id}?state=${STATES[of]}&areaId=`,
+    items: (id, { key }) => `/v2/material/findDeviceItemDetail/${id}?state=${STATES[key]}&areaId=`,
     columns: {
       card: [TOTAL, USED, FAULTY, EXPIRED],
       summary: [TOTAL, USED, FAULTY, EXPIRED],
       devices: [USED, FAULTY, EXPIRED],
-      // In a long list only trouble has a colour.
+      // In a long list, only faulty and expired items have a colour.
       places: [{ ...USED, colour: undefined }, FAULTY, EXPIRED],
       device: [USED, FAULTY, EXPIRED],
     },
@@ -122,7 +125,7 @@ const BRANCHES = {
     lists: { faulty: '故障详情' },
     linesOf: ({ state, code, type, area, time, createTime }, condition) => {
       if (state) return [];
-      // Lines that nobody has filled in stay there, blank.
+      // `app-lines` leaves out lines without a value, so empty ones get a space.
       return [
         ['设备编号', code || ' '],
         ['规格型号', type || ' '],
@@ -135,7 +138,7 @@ const BRANCHES = {
 
 export const branchOf = (name: keyof typeof BRANCHES): Branch => BRANCHES[name];
 
-/** The branch's page that has this in its name. */
+/** Returns the name of the branch's page that contains `name`. */
 export function pageOf<Name extends string>({ page }: Branch, name: Name) {
   return `Precaution${page}${name}Page` as Extract<PageName, `Precaution${Branch['page']}${Name}Page`>;
 }

@@ -17,12 +17,12 @@ const systemOf = (reply: SystemReply): System => ({
   counts: countsOf(reply),
 });
 
-/** The gateway couldn't reach the service: that is no refusal, and can be tried again. */
+/** With status 1002 the gateway couldn't reach the service. That isn't a refusal, so the user can try again. */
 function unreached(reply: Failure): Failure {
   return Number(reply.status) === 1002 ? { ...reply, refused: false, message: '获取数据失败' } : reply;
 }
 
-/** What a school has for its safety: equipment and technical systems, how many, where and in which condition. */
+/** The equipment and the technical systems of a school, with their places and conditions. */
 @Injectable({ providedIn: 'any' })
 export class ThingsService {
   private readonly api = inject(ApiService);
@@ -33,13 +33,13 @@ export class ThingsService {
     return reply.ok ? { ok: true, data: reply.data.map(systemOf) } : reply;
   }
 
-  /** Nothing where none are kept. */
+  /** Returns undefined if the service has no counts for the system. */
   async counts(branch: Branch, system: string): Promise<Reply<Counts | undefined>> {
     const reply = await this.post<CountsReply | null>(branch.counts(pathSegment(system)));
     return reply.ok ? { ok: true, data: reply.data ? countsOf(reply.data) : undefined } : unreached(reply);
   }
 
-  /** The devices of a system, or those that a search finds by their names and places. */
+  /** Returns the devices of a system. With `search`, returns only those whose name or place matches. */
   async devices(branch: Branch, system: string, search?: string): Promise<Reply<Device[]>> {
     const path = branch.places(pathSegment(system));
     const more = search === undefined ? '' : `${path.includes('?') ? '&' : '?'}search=${encodeURIComponent(search)}`;
@@ -47,7 +47,7 @@ export class ThingsService {
     return reply.ok ? { ok: true, data: devicesOf(reply.data) } : unreached(reply);
   }
 
-  /** A device with all that is known of its places. */
+  /** Returns a device with all data about its places. */
   async device(branch: Branch, device: Device): Promise<Reply<Device>> {
     if (!branch.device) return { ok: true, data: device };
     const reply = await this.list<PlaceReply>(branch.device(pathSegment(device.id)));

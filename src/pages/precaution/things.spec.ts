@@ -1,6 +1,6 @@
 import { countsOf, devicesOf, onlyWith } from './things';
 
-describe('things of a school', () => {
+describe('devices of a school', () => {
   const devices = devicesOf([
     { id: 'lamp', name: '应急灯', areaId: '1', area: { name: '-1层' }, usingNumber: 4, exceptionNumber: 2 },
     { id: 'hose', name: '消防水带', areaId: '1', area: { name: '-1层' }, usingNumber: 1, expiredNumber: 3 },
@@ -8,7 +8,7 @@ describe('things of a school', () => {
     { deviceId: 'camera', id: 'row-4', areaId: '2', area: {}, amountNumber: 9, faultNumber: 1 },
   ]);
 
-  it('counts a device over all its places, in the order of the answer', () => {
+  it('adds up the counts of each device over all its places, in the order of the reply', () => {
     expect(devices.map(({ id, name, places }) => [id, name, ...places.map((place) => place.name)])).toEqual([
       ['lamp', '应急灯', '-1层', '-'],
       ['hose', '消防水带', '-1层'],
@@ -24,7 +24,7 @@ describe('things of a school', () => {
   it.each([
     ['faulty', ['lamp 1', 'camera 2']],
     ['expired', ['lamp undefined', 'hose 1']],
-  ] as const)('finds where something is %s', (condition, found) => {
+  ] as const)('lists only places with %s items', (condition, found) => {
     const places = onlyWith(condition, devices).flatMap(({ id, places }) =>
       places.map(({ areaId }) => `${id} ${areaId}`),
     );

@@ -1,27 +1,27 @@
 import { NAMELESS } from '../../core/texts/texts';
 import type { Figure } from './school-figures';
 
-/** How many things there are in all, how many in which condition, and what percentage is faulty. */
+/** The number of all items, the numbers of items by condition, and the percentage of faulty ones (`rate`). */
 export type Counts = Record<'total' | 'used' | 'faulty' | 'expired' | 'rate', number>;
 
-/** Things of one kind at one place. */
+/** A place with the counts of one device. */
 export interface StoragePlace {
   areaId?: string;
   name: string;
   counts: Counts;
 }
 
-/** Things of one kind, and all their places. */
+/** A kind of device, with the counts of its items in all places. */
 export interface Device {
   id: string;
   name: string;
   counts: Counts;
   places: StoragePlace[];
-  /** The user doesn't want to see its places. */
+  /** Whether the user has folded the list of places. */
   folded?: boolean;
 }
 
-/** The services' own names for what they count. */
+/** Counts under the names that the services use. */
 export interface CountsReply {
   totalNumber?: Figure;
   countNumber?: Figure;
@@ -37,14 +37,14 @@ export interface CountsReply {
 
 export interface PlaceReply extends CountsReply {
   id?: string;
-  /** Of a technical device; equipment has it as `id`. */
+  /** The id of a technical device. For equipment, `id` is the id of the device. */
   deviceId?: string;
   name?: string;
   areaId?: string;
   area?: { name?: string };
 }
 
-/** What an answer leaves out is 0. */
+/** Reads the counts of a reply. Missing ones are 0. */
 export function countsOf(reply: CountsReply): Counts {
   const { totalNumber, countNumber, sumNumber, amountNumber, usingNumber, normalNumber } = reply;
   return {
@@ -60,7 +60,7 @@ export function placeOf(reply: PlaceReply): StoragePlace {
   return { areaId: reply.areaId, name: reply.area?.name || '-', counts: countsOf(reply) };
 }
 
-/** Each device with its places, in the order of the answer. */
+/** Returns each device with its places, in the order of the reply. */
 export function devicesOf(replies: readonly PlaceReply[]): Device[] {
   const devices = new Map<string, Device>();
   for (const reply of replies) {
@@ -68,15 +68,15 @@ export function devicesOf(replies: readonly PlaceReply[]): Device[] {
     const place = placeOf(reply);
     const device = devices.get(id) ?? { id, name: reply.name || NAMELESS, counts: countsOf({}), places: [] };
     device.places.push(place);
-    for (const of of Object.keys(device.counts) as (keyof Counts)[]) device.counts[of] += place.counts[of];
+    for (const key of Object.keys(device.counts) as (keyof Counts)[]) device.counts[key] += place.counts[key];
     devices.set(id, device);
   }
   return [...devices.values()];
 }
 
-/** What is left of a list for whoever looks for faulty things, or for expired ones. */
-export function onlyWith(of: keyof Counts, devices: readonly Device[]): Device[] {
+/** Returns the devices with only those places where this count is above 0. */
+export function onlyWith(key: keyof Counts, devices: readonly Device[]): Device[] {
   return devices
-    .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[of] > 0) }))
+    .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[key] > 0) }))
     .filter(({ places }) => places.length);
 }

@@ -21,7 +21,7 @@ const SCOPES = [
   { label: '校园所有巡查', of: 'school' as const },
 ];
 
-/** The home of patrols: how many of each cycle are open and done. */
+/** Start page for patrols, with the numbers of open and done tasks in each cycle. */
 @Component({
   selector: 'app-patrol-index-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -100,7 +100,7 @@ export class PatrolIndexPage {
     { type: 'special', icon: 'flag-outline' },
   ];
 
-  /** The school's patrols are for those who plan them. */
+  /** Whether the page shows the patrols of the whole school. Only users who may release plans can see them. */
   private readonly ofSchool = computed(() => this.releasing.allowed() && this.scope().of === 'school');
   private readonly counts = signal<{ my?: CycleCounts; school?: CycleCounts }>({});
   private readonly turns = new Turns();
@@ -110,7 +110,7 @@ export class PatrolIndexPage {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenCounted(
       () => {
-        // A scanned code may lead to another school.
+        // Counts again when a scanned code has switched the school.
         this.profile.currentRet();
         return 'patrol';
       },

@@ -24,7 +24,7 @@ const TABS: readonly StateTab[] = [
   { label: '已巡查', state: 'CHECKED' },
 ];
 
-/** The tasks of a cycle: the user's own, or all that a plan of the school has made. */
+/** The tasks of a cycle: the user's own, or all tasks of one plan of the school. */
 @Component({
   selector: 'app-patrol-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,7 +45,7 @@ export class PatrolListPage {
   readonly type = input('DAY');
   readonly school = input(false);
   readonly patrolOverviewId = input<string>();
-  /** The tab to begin with. */
+  /** The state of the tab that is selected first. */
   readonly activeState = input<string>();
 
   private readonly nav = inject(NavService);
@@ -57,7 +57,7 @@ export class PatrolListPage {
   private readonly scope = computed(() => {
     return { type: this.type(), school: this.school(), patrolOverviewId: this.patrolOverviewId() };
   });
-  /** Of the filter, while one is in force. */
+  /** The conditions of the filter, or undefined while no filter is set. */
   private readonly conditions = computed(() => {
     const form = this.filter.form();
     if (!form) return undefined;

@@ -17,7 +17,7 @@ const DONE: Record<string, SearchFilter[]> = {
   CHECKED: [{ name: 'unchecked', op: '=', value: 0 }],
 };
 
-/** The released plans of a cycle in the current school, and how far they have come. */
+/** The released plans of a cycle in the selected school, with their progress. */
 @Component({
   selector: 'app-patrol-plans-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -81,7 +81,10 @@ export class PatrolPlansPage {
     return formartPatrolName(patrolSecurity);
   }
 
-  /** A monthly plan ends with a month, of which it names the first day. */
+  /**
+   * Returns the first and last day of a plan. Monthly plans show months, because their `endDate` is the first day of
+   * the last month.
+   */
   protected period({ type, startDate, endDate }: PatrolPlan): string {
     const format = type === 'MONTH' ? 'yyyy/MM' : 'yyyy/MM/dd';
     return [startDate, endDate].map((date) => ionDateFormate(date, format)).join(' - ');

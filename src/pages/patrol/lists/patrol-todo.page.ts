@@ -20,7 +20,7 @@ import { PatrolTaskRow } from './task-row.component';
 interface CycleTab {
   label: string;
   type: PatrolCycle;
-  /** The present period of the cycle. */
+  /** The label for the current day, week or month. */
   now: string;
 }
 
@@ -31,7 +31,7 @@ const TABS: readonly CycleTab[] = [
   { label: '专项巡查', type: 'SPECIAL', now: '本日' },
 ];
 
-/** The user's open patrols in all schools. */
+/** The user's open patrol tasks in all schools. */
 @Component({
   selector: 'app-patrol-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -68,7 +68,7 @@ export class PatrolTodoPage {
 
   protected readonly tabs = TABS;
   protected readonly tab = signal(TABS[0]!);
-  /** Not only those of the present period. */
+  /** Whether the list contains all open tasks, and not only those of the current day, week or month. */
   protected readonly all = linkedSignal({ source: this.tab, computation: () => false });
   protected readonly list = pagedList(
     () => ({ type: this.tab().type, day: this.all() ? undefined : this.clock.today() }),
@@ -84,7 +84,7 @@ export class PatrolTodoPage {
   constructor() {
     whenCounted(
       () => {
-        // A new day has others.
+        // Counts again when a new day begins.
         this.clock.today();
         return 'patrol';
       },
@@ -109,7 +109,10 @@ export class PatrolTodoPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
-  /** Reads list and counts again, and returns to the present period: a change of the period reloads the list by itself. */
+  /**
+   * Reloads the list and the counts, and returns to the current day, week or month. If `all` changes, the list reloads
+   * by itself.
+   */
   protected async reload(): Promise<void> {
     const list = this.all() ? this.all.set(false) : this.list.reload();
     await Promise.all([list, this.count()]);

@@ -4,7 +4,7 @@ import { NavService } from '../../../core/navigation/nav.service';
 import { ReportScanService } from '../../../core/scan/report-scan.service';
 import type { SchoolArea } from '../../../core/school/school-area';
 
-/** What the pages of patrols offer to whoever may release a plan: a new one, also for an area by its code. */
+/** Lets users with the right to release plans open the release form, also by scanning the code of an area. */
 export function releasing() {
   const nav = inject(NavService);
   const scanner = inject(ReportScanService);

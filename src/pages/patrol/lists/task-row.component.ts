@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { StatePipe } from '../../../pipes/state.pipe';
 import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from '../patrol';
 
-/** One patrol task in a list. */
 @Component({
   selector: 'app-patrol-task-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,7 +32,7 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
 })
 export class PatrolTaskRow {
   readonly task = input.required<PatrolTask>();
-  /** For a list of to-dos; it names the school where there are several. */
+  /** Set in lists of to-dos: "schools" also shows the name of the school. */
   readonly todo = input<'' | 'school' | 'schools'>('');
   readonly opened = output();
 
@@ -43,7 +42,7 @@ export class PatrolTaskRow {
       .join('、'),
   );
   protected readonly indicators = computed(() => formartPatrolName(this.task().patrolSecurity));
-  /** Among the to-dos, a special task is one of today rather than of all its plan's days. */
+  /** In lists of to-dos, a special task shows only its own day instead of all days of its plan. */
   protected readonly time = computed(() => {
     const task = this.task();
     return this.todo() && task.type === 'SPECIAL' ? dayText(task.endDate) : taskTime(task);

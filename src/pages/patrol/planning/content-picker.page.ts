@@ -28,7 +28,7 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/** What a group of a plan patrols, and then by whom. Nothing belongs to two groups. */
+/** Page to choose what a group of a plan patrols, and then its members. No content belongs to two groups. */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,7 +41,7 @@ type Picked = Omit<ContentNode, 'children'>;
     .filters button {
       flex: 1;
     }
-    .left {
+    .remaining {
       padding: var(--gap) var(--edge) 0;
     }
     ion-footer {
@@ -57,7 +57,7 @@ type Picked = Omit<ContentNode, 'children'>;
 export class ContentPickerPage {
   readonly page = inject<Page<ReleaseGroup>>(Page);
   readonly content = input.required<PatrolKind>();
-  /** The group to change; a new one without it. */
+  /** The group to change; undefined for a new one. */
   readonly data = input<ReleaseGroup>();
   /** All groups of the plan. */
   readonly selectList = input<readonly ReleaseGroup[]>([]);
@@ -82,19 +82,19 @@ export class ContentPickerPage {
     return found(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Starts anew with the list: other devices may be in other areas. */
+  /** Resets when the list is loaded again, because the nodes can then stand for other areas. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],
   });
   private readonly members = linkedSignal(() => this.data()?.userList ?? []);
   private readonly ids = computed(() => new Set(this.selected().map(({ id }) => id)));
-  /** What the other groups have. */
-  protected readonly held = computed(() => {
+  /** Ids of the contents of other groups. For devices the list is already loaded without them. */
+  protected readonly takenIds = computed(() => {
     const others = this.content() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
-  /** Headings are ticked by hand, or with the last one below them. */
+  /** Ids of the ticked headings. A heading is ticked by the user, or when all of its children are ticked. */
   private readonly headings = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.nodes.data,
     computation: () => new Set(),
@@ -102,21 +102,21 @@ export class ContentPickerPage {
   protected readonly allChecked = computed(() => {
     return this.rows().length > 0 && this.rows().every((node) => this.isChecked(node));
   });
-  protected readonly left = computed(
+  protected readonly remaining = computed(
     () =>
       this.rows()
         .flatMap(({ children }) => children)
         .filter((node) => !this.isChecked(node)).length,
   );
 
-  /** Indicators are all in sight. */
+  /** Unfolds all indicators at first. */
   protected readonly reveals = () => this.content() === 'SECURITY';
 
   protected isChecked({ id, heading }: ContentNode): boolean {
-    return heading ? this.headings().has(id) : this.ids().has(id) || this.held().has(id);
+    return heading ? this.headings().has(id) : this.ids().has(id) || this.takenIds().has(id);
   }
 
-  /** A tick takes all below with it, and leaves what is above. */
+  /** Ticks or clears a node with all of its descendants. A heading above is ticked if all of its children are. */
   protected check(node: ContentNode): void {
     const ticked = !this.isChecked(node);
     if (ticked) this.add(branch(node));
@@ -131,7 +131,10 @@ export class ContentPickerPage {
     }
   }
 
-  /** Takes what is listed, without what lies below it, beside what was ticked before; or frees all of it. */
+  /**
+   * Ticks the first-level nodes of the list (for headings, their children), or clears all listed nodes with their
+   * descendants. Nodes that the filter hides stay unchanged.
+   */
   protected checkAll(event: Event): void {
     const [rows, ticked] = [this.rows(), !this.allChecked()];
     if (ticked) {
@@ -140,7 +143,7 @@ export class ContentPickerPage {
       this.add(listed);
     } else this.remove(rows.flatMap(branch));
     this.mark(rows, ticked);
-    // what other groups hold stays ticked
+    // If other groups have all the nodes, `allChecked` stays true although the browser has cleared the checkbox.
     (event.target as HTMLInputElement).checked = this.allChecked();
   }
 

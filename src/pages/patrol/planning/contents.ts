@@ -7,13 +7,13 @@ import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
 import type { Content, ReleaseGroup } from './release';
 
-/** A row of a content picker. */
+/** A node in the tree of a content picker. */
 export interface ContentNode extends TreeNode {
   data: Content['data'] & { keyAreaType?: string };
   children: ContentNode[];
-  /** It only gathers those below it. */
+  /** Whether the node only groups its children and can't be patrolled itself. */
   heading?: true;
-  /** What it stands for in a group, where that isn't itself. */
+  /** The contents that a group gets instead of this node: for a kind of device, one for each area. */
   entries?: Content[];
 }
 
@@ -22,15 +22,15 @@ export interface DeviceFilter {
   type: string;
 }
 
-/** What differs between the pickers of a release. */
+/** The differences between the content pickers. */
 export interface ContentKind {
   title: string;
   all: string;
-  /** As in "已选择3个巡查区域". */
+  /** Follows the number of chosen contents, as in "已选择3个巡查区域". */
   unit: string;
-  /** The role of `UserSelectPage`. */
+  /** The `type` parameter of `UserSelectPage`. */
   role: number;
-  /** What the list can be narrowed by. */
+  /** How the user can filter the list: by a search text, or by area and type of device. */
   narrowedBy?: 'name' | 'device';
   load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
 }
@@ -77,7 +77,7 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
   return { id, data: { name }, heading: true, children: below };
 }
 
-/** One row for each kind of device, without the areas where a group has it already. */
+/** Returns a node for each kind of device, without the areas in which a group already patrols it. */
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
   const held = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const free = counts.filter(({ area, areaId, deviceId }) => area && !held.has(`${deviceId} ${areaId}`));

@@ -22,10 +22,10 @@ import { PlanningService } from './planning.service';
 import { countOf, daysBetween, pick } from './schedule';
 
 const isWeekend = (day: number) => new Date(day).getDay() % 6 === 0;
-/** Months at first; then one more at a time. */
+/** Number of months loaded first. Scrolling loads one more at a time. */
 const MONTHS = 4;
 
-/** The days of a plan; for a weekly one the first and the last. */
+/** Modal page to choose the days of a plan; for a weekly plan, its first and last day. */
 @Component({
   selector: 'app-day-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -97,7 +97,7 @@ const MONTHS = 4;
 export class DayPickerPage {
   readonly page = inject<Page<number[]>>(Page);
   readonly type = input<PatrolCycle>('DAY');
-  /** What was picked before. */
+  /** The days chosen so far. */
   readonly checkList = input<readonly number[]>([]);
 
   private readonly planning = inject(PlanningService);
@@ -120,7 +120,10 @@ export class DayPickerPage {
   protected readonly noWeekends = signal(false);
   protected readonly noHolidays = signal(false);
   private readonly picked = linkedSignal(() => this.checkList());
-  /** Days that were picked and are avoided since stay picked, but don't count. */
+  /**
+   * The picked days that aren't avoided. Avoided days stay in `picked`, so that they count again if the user clears the
+   * checkbox.
+   */
   protected readonly counted = computed(() => this.picked().filter((day) => !this.isAvoided(day)));
   protected readonly count = computed(() => countOf(this.type(), this.counted()));
   protected readonly complete = computed(() => this.counted().length > (this.weekly() ? 1 : 0));
@@ -159,7 +162,7 @@ export class DayPickerPage {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** The calendar is there without them, too. */
+  /** Loads the holidays. Without them, the calendar still works. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

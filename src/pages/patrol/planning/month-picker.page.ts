@@ -7,7 +7,10 @@ import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate } from '../../../core/texts/times';
 import { monthsBetween, pick } from './schedule';
 
-/** The months of a plan; at first the present one, so that another tap makes a row of them. */
+/**
+ * Modal page to choose the months of a plan. The current month is preselected, so that a tap on a later month selects
+ * all months up to it.
+ */
 @Component({
   selector: 'app-month-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +51,7 @@ import { monthsBetween, pick } from './schedule';
 })
 export class MonthPickerPage {
   readonly page = inject<Page<number[]>>(Page);
-  /** What was picked before. */
+  /** The months chosen so far. */
   readonly checkList = input<readonly number[]>();
 
   private readonly thisMonth = firstOfMonth();

@@ -16,7 +16,7 @@ const FORMS: Record<MonthTime['type'], string> = {
 };
 const LABELS = { WEEKDAY: WEEKDAYS, WEEK: ['第一周', '第二周', '第三周', '第四周'] };
 
-/** On which days of its months a plan may be carried out. */
+/** Modal page to choose the days on which a monthly plan can be patrolled. */
 @Component({
   selector: 'app-month-rule-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,7 +56,7 @@ export class MonthRulePage {
   readonly page = inject<Page<MonthTime>>(Page);
   /** The months of the plan, ascending. */
   readonly selectedMonth = input<readonly number[]>([firstOfMonth()]);
-  /** The rule that stands. */
+  /** The rule chosen so far. */
   readonly monthTime = input<MonthTime>();
 
   private readonly util = inject(UtilService);
@@ -67,13 +67,13 @@ export class MonthRulePage {
     const rule = this.monthTime();
     return rule?.type === 'DAY' ? rule.time : [];
   });
-  /** Weekdays and weeks together: what is ticked in one form stays while the other one is shown. */
+  /** The chosen weekdays and the chosen weeks. Both are kept while the user switches between them. */
   protected readonly chosen = linkedSignal<readonly string[]>(() => {
     const rule = this.monthTime();
     return rule && rule.type !== 'DAY' ? LABELS[rule.type].filter((label) => rule.time.includes(label)) : [];
   });
 
-  /** From the first to the last, those between that were not picked included. */
+  /** All months from the first to the last, including those between that weren't picked. */
   protected readonly months = computed(() => {
     const [first = 0, last = first] = [this.selectedMonth()[0], this.selectedMonth().at(-1)];
     return [...new Set([first, ...monthsBetween(first, last), last])];

@@ -15,14 +15,14 @@ import type { AreaNode, SchoolArea } from '../../../core/school/school-area';
 import type { PatrolCycle, PatrolPlan, PatrolTask } from '../patrol';
 import { releaseBody, type Release } from './release';
 
-/** A first-level indicator with those below it. */
+/** A first-level indicator with its second-level indicators. */
 export interface Indicator {
   id: string;
   label: string;
   children?: { id: string; label: string }[];
 }
 
-/** How many devices of a kind an area has. */
+/** The number of devices of one kind in one area. */
 export interface DeviceAreaCount {
   deviceId: string;
   areaId: string;
@@ -31,18 +31,18 @@ export interface DeviceAreaCount {
   device?: { name?: string };
 }
 
-/** Open and done tasks: "dayNew", "dayChecked", … */
+/** The numbers of open and done tasks by cycle: "dayNew", "dayChecked" and so on. */
 export type CycleCounts = Partial<Record<string, number>>;
 
-/** Whose tasks of a cycle, or of one plan. */
+/** A choice of tasks: the user's or the whole school's, of one cycle, and optionally of one plan. */
 export interface TaskScope {
-  /** A cycle in any case, as a page or a notice names it. */
+  /** A `PatrolCycle` in upper or lower case. */
   type: string;
   school: boolean;
   patrolOverviewId?: string;
 }
 
-/** What a filter adds. */
+/** Conditions that the user has set in the filter. */
 export interface TaskConditions {
   filters: SearchFilter[];
   areaIds?: string[];
@@ -51,13 +51,16 @@ export interface TaskConditions {
 const PAGE = { size: 10 };
 const is = (name: string, value: unknown): SearchFilter => ({ name, op: '=', value });
 
-/** Plans of patrols, and the lists of the tasks that they have made. */
+/** Reads and releases patrol plans, and lists their tasks. */
 @Injectable({ providedIn: 'any' })
 export class PlanningService {
   private readonly api = inject(ApiService);
   private readonly schoolAreas = inject(AreasService);
 
-  /** No list tells the groups of a plan, nor when it was made. */
+  /**
+   * Releases a plan. No list returns the groups or the creation time of plans, so `find` couldn't recognise a plan
+   * whose reply was lost.
+   */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
     return { entered: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };
@@ -71,13 +74,13 @@ export class PlanningService {
     return listOf(this.post('/v1/patrol/security/tree'));
   }
 
-  /** The devices of the school by kind and area, of one area or one type where these are given. */
+  /** Counts the school's devices by kind and area. An empty `areaId` or `type` matches all. */
   devices(areaId: string, type: string): Promise<Reply<DeviceAreaCount[]>> {
     const query = new URLSearchParams({ areaId, type });
     return listOf(this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`));
   }
 
-  /** The holidays from today to the end of the next year, as the midnights that begin them. */
+  /** Returns the holidays from today to the end of next year, each as the local midnight at which it begins. */
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));
@@ -89,7 +92,10 @@ export class PlanningService {
     return this.post('/v1/patrolOverview/search', { page, ...PAGE, filters: conditions });
   }
 
-  /** The open tasks of a cycle in all the user's schools; with a day, those that begin in the same period of the cycle. */
+  /**
+   * Returns the user's open tasks of a cycle in all schools. With `day`, only those that begin on that day, in its week
+   * or in its month, depending on the cycle.
+   */
   todo(type: PatrolCycle, day: number | undefined, page: number): Promise<Reply<PagedRows<PatrolTask>>> {
     const filters = [is('type', type), is('state', 'NEW'), ...(day ? beginningWith(day, type) : [])];
     return this.post('/v1/patrol/search/todo', { page, ...PAGE, sort: 'updateTime DESC', filters });
@@ -119,7 +125,7 @@ export class PlanningService {
     return this.post(`/v1/patrol/search/${school ? 'school' : 'mine'}`, query);
   }
 
-  /** How many are still open, of those that meet the conditions. */
+  /** Counts the open tasks that meet the conditions. */
   async countOpen(scope: TaskScope, conditions?: TaskConditions): Promise<Reply<{ NEW?: number } | null>> {
     if (conditions) {
       const reply = await pageOf(this.tasks(scope, 'NEW', conditions, 0, { size: 1 }));
@@ -140,7 +146,7 @@ export class PlanningService {
   }
 }
 
-/** On that day, or in its week or month; special tasks count by the day. */
+/** Returns filters for tasks that begin on `day`, in its week or in its month, depending on the cycle. */
 function beginningWith(day: number, type: PatrolCycle): SearchFilter[] {
   const [from, until] = {
     DAY: [day, midnight(day, 1)],

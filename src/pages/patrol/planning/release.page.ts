@@ -26,7 +26,7 @@ const CYCLES = (['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const).map((code) => [cod
 const UNITS: Record<PatrolCycle, string> = { DAY: '天', WEEK: '周', MONTH: '个月', SPECIAL: '天' };
 const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVICE: 'PatrolEquipmentPage' } as const;
 
-/** Releases a plan: what is patrolled, by whom and when. */
+/** Form to release a plan: what is patrolled, by whom and when. */
 @Component({
   selector: 'app-release-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,7 +55,7 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
 })
 export class ReleasePage {
   readonly page = inject(Page);
-  /** Where the patrol shall go, when a code there was scanned. */
+  /** The area to patrol, if the user has scanned its code. */
   readonly area = input<SchoolArea>();
 
   private readonly nav = inject(NavService);
@@ -118,7 +118,7 @@ export class ReleasePage {
     void this.nav.push('AppSelectPage', { area: this.area() });
   }
 
-  /** Dates and times of one cycle mean nothing in another. */
+  /** Changes the cycle and clears dates and times, which mean something else in another cycle. */
   protected selectCycle(type: PatrolCycle): void {
     this.set({ type, dates: [], startTime: undefined, endTime: undefined, autoComplete: false });
   }

@@ -2,7 +2,10 @@ import { groupBy } from '../../../core/texts/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
 import { countOf, timeStr, type Schedule } from './schedule';
 
-/** What a group patrols: an area, an indicator, or one kind of device in an area, whose id it has then. */
+/**
+ * Something that a group patrols: an area, an indicator, or one kind of device in an area. For devices, `id` is the id
+ * of the area.
+ */
 export interface Content {
   id: string;
   data: { name: string; parentName?: string; groupName?: string };
@@ -10,9 +13,9 @@ export interface Content {
   deviceName?: string;
 }
 
-/** Some content of a plan with the members who patrol it. */
+/** Contents of a plan, and the members who patrol them. */
 export interface ReleaseGroup {
-  /** Known to the form alone. */
+  /** Used only within the form. */
   id: string;
   areaList: Content[];
   userList: { id: string; name: string }[];
@@ -26,14 +29,16 @@ export interface Release extends Schedule {
   remark?: string;
 }
 
-/** What a group patrols, in a line; indicators stand in brackets after what they belong to. */
+/**
+ * Returns the contents of a group as one line. Second-level indicators follow their first-level indicator in brackets.
+ */
 export function groupText(kind: PatrolKind | '', contents: readonly Content[]): string {
   if (kind !== 'SECURITY') return contents.map(({ data }) => data.groupName ?? data.name).join('、');
   const groups = groupBy(contents, ({ data }) => data.parentName);
   return [...groups].map(([parent, inside]) => `${parent}(${groupText('', inside)})`).join('、');
 }
 
-/** What keeps a plan from being released, if anything. */
+/** Returns a message about the first missing entry, or undefined if the plan can be released. */
 export function missing({ patrolType, name, groups, dates }: Release): string | undefined {
   if (!patrolType) return '请选择巡查类型';
   if (!name) return '请输入任务名称';
@@ -42,7 +47,7 @@ export function missing({ patrolType, name, groups, dates }: Release): string | 
   return dates.length ? undefined : '请选择巡查日期';
 }
 
-/** The plan as the patrol service takes it. */
+/** Returns the request body for the patrol service. */
 export function releaseBody(release: Release) {
   const { type, name, patrolType, dates, groups, remark, autoComplete } = release;
   return {

@@ -6,13 +6,18 @@ const day = (text: string) => new Date(`2024/${text}`).getTime();
 const days = (texts: string) => texts.split(' ').filter(Boolean).map(day);
 
 it.each([
-  ['a first day', '', '05/03', '05/03'],
-  ['a second fills in what lies between, over the end of a month', '04/29', '05/02', '04/29 04/30 05/01 05/02'],
-  ['a third stands alone', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
-  ['one that was picked goes', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
+  ['a tap on a first day picks it', '', '05/03', '05/03'],
+  [
+    'a tap on a second day also picks the days between, across the end of a month',
+    '04/29',
+    '05/02',
+    '04/29 04/30 05/01 05/02',
+  ],
+  ['a tap on a third day picks only that day', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
+  ['a tap on a picked day removes it', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
 ])('%s', (_, picked, tapped, then) => expect(pick(days(picked), day(tapped), daysBetween)).toEqual(days(then)));
 
-it('months are filled in over the turn of a year', () => {
+it('a tap on a second month also picks the months between, across the end of a year', () => {
   const months = ['2024/11/01', '2024/12/01', '2025/01/01', '2025/02/01'].map((text) => new Date(text).getTime());
   expect(pick([months[3]!], months[0]!, monthsBetween)).toEqual(months);
 });
@@ -23,7 +28,7 @@ it.each([
   ['05/01', '05/07', 2],
   ['05/06', '05/19', 2],
   ['05/05', '05/05', 1],
-])('%s to %s touch %i weeks from Monday to Sunday', (from, to, weeks) => {
+])('a plan from %s to %s has %i calendar weeks', (from, to, weeks) => {
   expect(weekCount(day(from), day(to))).toBe(weeks);
 });
 
@@ -44,7 +49,7 @@ it.each<[PatrolCycle, Partial<Schedule>, object]>([
     { timeStr: '{"monthTime":{"time":"2024-05-31,2024-07-01","type":"DAY"}}', endDate: day('07/01') },
   ],
   ['SPECIAL', { dates: days('05/01 05/09') }, { timeStr: '{"time":"2024/05/01,2024/05/09"}' }],
-])('a %s plan is sent with its own schedule', (type, schedule, sent) => {
+])('a %s plan is sent with only the schedule fields of its cycle', (type, schedule, sent) => {
   const body = releaseBody({ ...plan, ...schedule, type });
   expect(body).toMatchObject(sent);
   expect(Object.keys(body).filter((key) => ['autoComplete', 'dateList'].includes(key))).toEqual(
@@ -52,13 +57,13 @@ it.each<[PatrolCycle, Partial<Schedule>, object]>([
   );
 });
 
-it('indicators are told after what they belong to', () => {
+it('second-level indicators are listed in brackets after their first-level indicator', () => {
   const points = ['P a', 'Q c', 'P b'].map((text) => text.split(' ') as [string, string]);
   const contents = points.map(([parentName, name]) => ({ id: name, data: { name, parentName } }));
   expect(groupText('SECURITY', contents)).toBe('P(a、b)、Q(c)');
 });
 
-it('a scanned area still needs its members', () => {
+it('a plan can only be released if each group has members', () => {
   const dates = days('05/01');
   expect(missing({ ...plan, dates, groups: [{ ...group, userList: [] }] })).toBe('请选择人员');
   expect(missing({ ...plan, dates })).toBeUndefined();

@@ -1,22 +1,22 @@
 import { firstOfMonth, ionDateFormate, midnight, monday } from '../../../core/texts/times';
 import type { PatrolCycle, PatrolTimeStr } from '../patrol';
 
-/* When a plan takes place. Days and months are the local midnights that begin them. */
+/* The schedule of a plan. Days and months are represented by the local midnight at which they begin. */
 
 const WEEK = 7 * 24 * 3_600_000;
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
-/** On which days of its months a monthly plan may be carried out: dates, or labels of weekdays or weeks. */
+/** The days on which a monthly plan can be patrolled: dates, or labels of weekdays or weeks. */
 export type MonthTime = { type: 'DAY'; time: number[] } | { type: 'WEEKDAY' | 'WEEK'; time: string };
 
-/** What the user has chosen; each cycle reads its own part. */
+/** The choices in the form. Each cycle uses only some of them. */
 export interface Schedule {
-  /** Of a weekly plan the first and the last, else all of them, ascending. */
+  /** The days or months in ascending order; for a weekly plan, only the first and the last day. */
   dates: number[];
   startTime?: string;
   endTime?: string;
   autoComplete: boolean;
-  /** In the order in which they were chosen. */
+  /** Labels in the order in which the user chose them. */
   weekdays: string[];
   pushWeek: number | null;
   monthTime?: MonthTime;
@@ -25,10 +25,10 @@ export interface Schedule {
 export const NOTHING_PLANNED: Schedule = { dates: [], autoComplete: false, weekdays: [], pushWeek: 5 };
 
 const ascending = (a: number, b: number) => a - b;
-/** Labels as a plan carries them. */
+/** Joins labels as plans store them: each between two spaces. */
 export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
 
-/** Takes a date in or out. The second of two brings along what lies between them. */
+/** Adds or removes a date. Adding a second date also adds all dates between the two. */
 export function pick(
   dates: readonly number[],
   date: number,
@@ -48,7 +48,7 @@ const steps = (step: (time: number, count: number) => number) => (from: number, 
 export const daysBetween = steps(midnight);
 export const monthsBetween = steps(firstOfMonth);
 
-/** How many weeks from Monday to Sunday two days and all between them touch. */
+/** Counts the calendar weeks (Monday to Sunday) from one day to another, both included. */
 export function weekCount(from: number, to: number): number {
   return Math.round((monday(to) - monday(from)) / WEEK) + 1;
 }
@@ -57,7 +57,7 @@ export function countOf(type: PatrolCycle, dates: readonly number[]): number {
   return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
 }
 
-/** The days of a rule that lie in the picked months, month by month. */
+/** Returns the days that lie in the given months, month by month. */
 function daysWithin(days: readonly number[], months: readonly number[]): string[] {
   return months
     .flatMap((month) => days.filter((day) => firstOfMonth(day) === month))
@@ -68,7 +68,7 @@ export function monthTimeText(rule: MonthTime | undefined, months: readonly numb
   return rule?.type === 'DAY' ? daysWithin(rule.time, months).join() : (rule?.time ?? '');
 }
 
-/** The schedule as the plan and its tasks carry it; what has no value is left out. */
+/** Returns the schedule of a plan as JSON text for the service. */
 export function timeStr(type: PatrolCycle, schedule: Schedule): string {
   const { dates, startTime, endTime, weekdays, pushWeek, monthTime } = schedule;
   const time: PatrolTimeStr = { startTime, endTime };

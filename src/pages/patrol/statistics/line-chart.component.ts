@@ -7,23 +7,23 @@ export interface Series {
   values: readonly number[];
 }
 
-/* In the units of the drawing, which is as wide as a phone. */
+/* Sizes in SVG units. The drawing is about as wide as a phone, so a unit is about a pixel. */
 const WIDTH = 340;
 const HEIGHT = 380;
 const LEFT = 40;
-/** Half a label. */
+/** Space at both ends of the axis for half a label. */
 const RIGHT = 24;
 const TOP = 16;
 const BOTTOM = 32;
 const LINES = 4;
 
-/** The smallest round step with which a few lines reach over the highest value. */
+/** Returns the smallest round step with which the grid lines reach the highest value. */
 function stepFor(highest: number): number {
   const power = 10 ** Math.floor(Math.log10(Math.max(highest / LINES, 1)));
   return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * LINES >= highest) ?? 1;
 }
 
-/** Counts over time, a line for each series; a touch tells the numbers. */
+/** A line chart with a line for each series. A tap on a label shows its values. */
 @Component({
   selector: 'app-line-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -117,9 +117,9 @@ export class LineChart {
   protected readonly top = TOP;
   protected readonly bottom = HEIGHT - BOTTOM;
 
-  /** The last one at first: it is what most want to know. */
+  /** The index of the tapped label. At first the last label, which is the most interesting. */
   protected readonly touched = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
-  /** From one label to the next. */
+  /** The distance between two labels. */
   protected readonly width = computed(() => (WIDTH - LEFT - 2 * RIGHT) / Math.max(this.labels().length - 1, 1));
   private readonly step = computed(() => stepFor(Math.max(0, ...this.series().flatMap(({ values }) => values))));
   protected readonly lines = computed(() =>

@@ -10,7 +10,7 @@ const MONTH = 'yyyy-MM';
 export const monthText = (time: number) => ionDateFormate(time, MONTH);
 export const monthOf = (text: string) => firstOfMonth(`${text.replace('-', '/')}/01`);
 
-/** The present month and the three before it. */
+/** Returns the current month and the three before it. */
 export function lastMonths(): StatisticsMonthRange {
   return { startDate: monthText(firstOfMonth(Date.now(), -3)), endDate: monthText(Date.now()) };
 }
@@ -23,7 +23,7 @@ export function getMonthBetween({ startDate, endDate }: StatisticsMonthRange): s
   return months;
 }
 
-/** What is wrong with a range from one month to another, if anything. */
+/** Returns a message if the range is invalid. */
 export function wrongRange(start: number, end: number): string | undefined {
   const months = [start, end].map((time) => new Date(time)).map((date) => date.getFullYear() * 12 + date.getMonth());
   const distance = months[1]! - months[0]!;

@@ -16,7 +16,7 @@ const STATES = [
   { state: 'NEW', name: '未巡查', colour: '#ea6200' },
 ];
 
-/** How many patrols of the school were done, month by month, and how many weren't. */
+/** The numbers of done and open patrol tasks of the school by month. */
 @Component({
   selector: 'app-portal-statistics-index-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,7 +46,7 @@ const STATES = [
     div > div > * {
       grid-area: 1 / 1;
     }
-    /* Keeps its place until other months have arrived. */
+    /* The hidden chart keeps its space while other months are loading. */
     .former {
       visibility: hidden;
     }
@@ -57,8 +57,8 @@ export class PortalStatisticsIndexPage {
   private readonly profile = inject(ProfileService);
   private readonly statistics = inject(PortalStatisticsService);
 
+  /** Not a signal: a change would clear the data at once, while `reload` keeps it until the reply arrives. */
   private range = lastMonths();
-  /** Asked again by hand: until other months have arrived, the former ones stay. */
   protected readonly counts = loaded(
     () => this.profile.checkPermission('portalCou:statistics'),
     (allowed): Promise<Reply<MonthCounts | null>> =>

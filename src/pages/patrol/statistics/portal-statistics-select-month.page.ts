@@ -5,7 +5,7 @@ import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import { lastMonths, monthOf, monthText, wrongRange, type StatisticsMonthRange } from './month-range';
 
-/** A sheet for a range of two to six months. */
+/** Sheet to choose a range of two to six months. */
 @Component({
   selector: 'app-portal-statistics-select-month-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type Reply } from '../../../core/requests/api.service';
 
-/** A school's patrol tasks of a month, by their state. */
+/** The numbers of the school's patrol tasks by month and state. */
 export type MonthCounts = Record<string, { state: string; num: number }[]>;
 
 @Injectable({ providedIn: 'any' })

@@ -10,7 +10,10 @@ type Row = Group | Answer;
 
 const isGroup = (row: Row): row is Group => 'answers' in row;
 
-/** The answers of a task under the names of their groups. Of thousands, only those near the screen and the open ones are in the document. */
+/**
+ * The answers of a task under the names of their groups. As there can be thousands, only those near the screen and
+ * those with an open form are rendered.
+ */
 @Component({
   selector: 'app-answer-list',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,14 +27,14 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
             [attr.aria-expanded]="!group.folded()"
             (click)="group.folded.set(!group.folded())"
           >
-            {{ group.above() }} {{ group.label ?? group.name }}
+            {{ group.parentArea() }} {{ group.label ?? group.name }}
           </button>
-          @if (!judged()) {
+          @if (!showsResult()) {
           } @else if (task().facts.state === 'NEW') {
             <button
               role="switch"
               [attr.aria-label]="group.name + '通过'"
-              [attr.aria-checked]="passes(group) || undone() === group"
+              [attr.aria-checked]="passes(group) || refusedGroup() === group"
               [disabled]="!task().editable()"
               (click)="judge(group)"
             ></button>
@@ -40,7 +43,7 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
           }
         </div>
       } @else {
-        <app-answer-row [task]="task()" [answer]="row" [judged]="judged()" [byCode]="byCode()" />
+        <app-answer-row [task]="task()" [answer]="row" [showsResult]="showsResult()" [byCode]="byCode()" />
       }
     </ng-template>
     <app-row-stretches [rows]="rows()" [height]="56" [template]="line" [stays]="isOpen" />
@@ -67,11 +70,14 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
 export class AnswerList {
   readonly task = input.required<OpenTask>();
   readonly groups = input.required<readonly Group[]>();
-  readonly judged = input(true);
+  readonly showsResult = input(true);
   readonly byCode = input(false);
 
-  /** It was passed by hand, though not all in it is in order. */
-  protected readonly undone = signal<Group | undefined>(undefined);
+  /**
+   * The failed group that the user has just tried to pass. Its switch is shown as on for a moment and then turns off
+   * again.
+   */
+  protected readonly refusedGroup = signal<Group | undefined>(undefined);
   private readonly util = inject(UtilService);
 
   protected readonly rows = computed<Row[]>(() =>
@@ -90,12 +96,14 @@ export class AnswerList {
     return !answers.some((answer) => answer.fails());
   }
 
-  /** By hand an area can only fail: it passes with the last thing in it that does. */
+  /**
+   * Fails all answers of a passed group. A failed group can't be passed as a whole: each of its answers has to pass.
+   */
   protected judge(group: Group): void {
     group.folded.set(false);
     if (this.passes(group)) return group.answers.forEach((answer) => answer.judge(false));
     this.util.presentToast('有检查项目未通过');
-    this.undone.set(group);
-    setTimeout(() => this.undone.set(undefined), 500);
+    this.refusedGroup.set(group);
+    setTimeout(() => this.refusedGroup.set(undefined), 500);
   }
 }

@@ -3,7 +3,7 @@ import { FindingBox } from '../../../components/finding/finding.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** One thing that passes or doesn't, with what was found or remarked there. */
+/** An answer that passes or fails, with its finding or remark. */
 @Component({
   selector: 'app-answer-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -13,19 +13,19 @@ import type { OpenTask } from './open-task';
     @let failed = one.fails();
     <div class="row">
       <span class="grow">
-        {{ byCode() ? one.about.code : one.about.name }}
-        @if (one.about.code && !byCode()) {
-          <small class="soft cut">{{ one.about.code }} {{ one.about.place }}</small>
+        {{ byCode() ? one.subject.code : one.subject.name }}
+        @if (one.subject.code && !byCode()) {
+          <small class="soft cut">{{ one.subject.code }} {{ one.subject.place }}</small>
         }
       </span>
       @if (!failed && task().editable() && !one.remarkShown()) {
         <button class="link" (click)="one.showRemark(true)">补充描述</button>
       }
-      @if (!judged()) {
+      @if (!showsResult()) {
       } @else if (task().facts.state === 'NEW') {
         <button
           role="switch"
-          [attr.aria-label]="(one.about.code ?? one.about.name) + '通过'"
+          [attr.aria-label]="(one.subject.code ?? one.subject.name) + '通过'"
           [attr.aria-checked]="!failed"
           [disabled]="!task().editable()"
           (click)="judge(failed)"
@@ -34,7 +34,7 @@ import type { OpenTask } from './open-task';
         <span class="tag" [class]="failed ? 'red' : 'green'">{{ failed ? '未通过' : '通过' }}</span>
       }
     </div>
-    @if (box(); as found) {
+    @if (shownFinding(); as found) {
       <app-finding
         [finding]="found"
         [form]="failed ? task().kind.finding : task().kind.remark"
@@ -64,12 +64,14 @@ import type { OpenTask } from './open-task';
 export class AnswerRow {
   readonly task = input.required<OpenTask>();
   readonly answer = input.required<Answer>();
-  /** Whether it passes is told here, and can be changed. */
-  readonly judged = input(true);
-  /** Among devices of one kind, their codes tell them apart. */
+  /** Whether the row shows if the answer passes, and lets members change it. */
+  readonly showsResult = input(true);
+  /** Whether the row shows the device's code instead of its name, for lists of one kind of device. */
   readonly byCode = input(false);
 
-  protected readonly box = computed(() => (isOpen(this.answer()) ? this.answer().box() : undefined));
+  protected readonly shownFinding = computed(() =>
+    isOpen(this.answer()) ? this.answer().currentFinding() : undefined,
+  );
 
   protected judge(passed: boolean): void {
     this.answer().judge(passed);
@@ -77,7 +79,7 @@ export class AnswerRow {
   }
 }
 
-/** Whether more than its first line shows. */
+/** Whether the answer shows its finding or remark. */
 export function isOpen(answer: Answer): boolean {
   return answer.fails() || answer.remarkShown();
 }

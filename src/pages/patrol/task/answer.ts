@@ -2,20 +2,20 @@ import { signal, type WritableSignal } from '@angular/core';
 import { Finding, lackOf, type FindingForm, type Found } from '../../../components/finding/finding';
 import { pointOf, type Point } from '../../../components/finding/score';
 
-/** What is asked about: an area, a check there, a device, or something to be scored. */
+/** The subject of an answer: an area, an item in an area, a device, or an item that gets a score. */
 export interface Subject {
   id: string;
   name: string;
-  /** Of a device, and where it is. */
+  /** Only for devices: the code and the name of the area. */
   code?: string;
   place?: string;
-  /** The full score, where one is given. */
+  /** The full score; undefined if the subject passes or fails without a score. */
   full?: number;
-  /** How the service knows it: every answer takes this back. */
-  known: Record<string, unknown>;
+  /** The service's own fields, which are sent back with the answer. */
+  fields: Record<string, unknown>;
 }
 
-export interface Said {
+export interface AnswerContent {
   passed: boolean;
   point: Point;
   found: Partial<Found>;
@@ -23,22 +23,25 @@ export interface Said {
 
 const NOTHING: Partial<Found> = {};
 
-/** The answer to one thing that a patrol asks about. Nobody having looked, it passes and has no score. */
+/** The answer to one question of a patrol task. At first it passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
   readonly point: WritableSignal<Point>;
-  /** Made with the first failure: most things are in order. */
+  /** Created when the answer first fails. Most answers never do. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);
-  /** As the service has it. */
-  private stored: Said;
-  /** What drafts have told of it. Found at the service, that is nobody else's answer. */
+  /** The answer as the service has it. */
+  private stored: AnswerContent;
+  /**
+   * Summaries of this answer in earlier drafts. If the service has an answer with one of these summaries, it is the
+   * user's own and not another member's.
+   */
   private readonly drafts = new Set<string>();
 
   constructor(
-    readonly about: Subject,
-    { passed = true, point = '', found = NOTHING }: Partial<Said> = {},
+    readonly subject: Subject,
+    { passed = true, point = '', found = NOTHING }: Partial<AnswerContent> = {},
   ) {
     this.passed = signal(passed);
     this.point = signal(point);
@@ -48,22 +51,22 @@ export class Answer {
       this.remark.set(new Finding(found));
       this.remarkShown.set(true);
     }
-    this.stored = this.said();
+    this.stored = this.content();
   }
 
   fails(): boolean {
-    const { full } = this.about;
+    const { full } = this.subject;
     return full === undefined ? !this.passed() : pointOf(this.point()) < full;
   }
 
-  /** For the same reason, or neither of them does. */
-  failsLike(other: Answer): boolean {
-    const reason = (answer: Answer) => answer.fails() && answer.inBrief();
+  /** Whether both answers fail with the same score and text, or neither fails. */
+  hasSameResultAs(other: Answer): boolean {
+    const reason = (answer: Answer) => answer.fails() && answer.summary();
     return reason(this) === reason(other);
   }
 
-  /** What the present verdict shows: a finding, or a remark on something in order. */
-  box(): Finding | undefined {
+  /** Returns the finding of a failed answer, or the remark on a passed one. */
+  currentFinding(): Finding | undefined {
     return this.fails() ? this.finding() : this.remark();
   }
 
@@ -73,7 +76,7 @@ export class Answer {
     this.prepare();
   }
 
-  give(point: Point): void {
+  setPoint(point: Point): void {
     this.point.set(point);
     this.prepare();
   }
@@ -83,61 +86,61 @@ export class Answer {
     this.remarkShown.set(shown);
   }
 
-  /** Brings it into sight, with what was written about it. */
+  /** Brings the answer with its finding or remark into view. */
   show(): void {
     if (!this.fails() && !this.scored()) this.showRemark(true);
-    (this.box() ?? this.finding())?.wanted.set(true);
+    (this.currentFinding() ?? this.finding())?.wanted.set(true);
   }
 
-  /** What is missing in its finding, if it has to have one. */
+  /** Returns what the finding of a failed answer lacks. */
   lack(form: FindingForm): string | undefined {
     return this.fails() ? lackOf(this.finding(), form) : undefined;
   }
 
-  said(): Said {
+  content(): AnswerContent {
     const sent = this.sent();
     return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.found() };
   }
 
-  /** Something was entered, here or before. */
-  entered(): boolean {
+  /** Whether the answer contains any input, including input from earlier visits. */
+  hasInput(): boolean {
     if (this.drafts.size) return true;
     return this.fails() || this.sent()?.empty() === false || !Number.isNaN(pointOf(this.point()));
   }
 
-  /** The user has changed it since it was read or saved. */
+  /** Whether the user has changed the answer since it was read or saved. */
   changed(): boolean {
     const sent = this.sent();
-    return sent?.running() || sent?.failed() || JSON.stringify(this.said()) !== JSON.stringify(this.stored);
+    return sent?.running() || sent?.failed() || JSON.stringify(this.content()) !== JSON.stringify(this.stored);
   }
 
-  saved(): void {
-    this.stored = this.said();
+  markSaved(): void {
+    this.stored = this.content();
   }
 
-  /** It goes into a draft, of which nobody may hear whether it has arrived. */
-  drafted(): void {
-    if (this.changed()) this.drafts.add(this.inBrief());
+  /** Remembers the answer before it is sent with a draft, because the reply may be lost. */
+  rememberDraft(): void {
+    if (this.changed()) this.drafts.add(this.summary());
   }
 
-  /** Takes over what somebody else has answered since, unless the user has an answer, too. */
-  follow(newer: Answer): void {
-    if (this.changed() || this.drafts.has(newer.inBrief())) return;
-    this.take(newer);
-    this.saved();
+  /** Takes over another member's newer answer, unless the user has changed this one. */
+  merge(newer: Answer): void {
+    if (this.changed() || this.drafts.has(newer.summary())) return;
+    this.copyFrom(newer);
+    this.markSaved();
     this.drafts.clear();
   }
 
-  /** To try something that may be dropped again. */
+  /** Returns a copy that can be changed and discarded. */
   copy(): Answer {
-    const copy = new Answer(this.about);
-    copy.take(this);
+    const copy = new Answer(this.subject);
+    copy.copyFrom(this);
     copy.finding.update((finding) => finding?.copy());
     copy.remark.update((remark) => remark?.copy());
     return copy;
   }
 
-  take(other: Answer): void {
+  copyFrom(other: Answer): void {
     this.passed.set(other.passed());
     this.point.set(other.point());
     this.finding.set(other.finding());
@@ -145,18 +148,18 @@ export class Answer {
     this.remarkShown.set(other.remarkShown());
   }
 
-  /** With a score, what was found is sent whatever the score. */
+  /** Returns the finding or remark to send. Answers with a score always send their finding. */
   private sent(): Finding | undefined {
-    return this.scored() ? this.finding() : this.box();
+    return this.scored() ? this.finding() : this.currentFinding();
   }
 
-  /** The verdict, and the words for it. */
-  private inBrief(): string {
-    return [this.fails(), pointOf(this.point()), this.box()?.text().trim() ?? ''].join();
+  /** Returns the result, the score and the text as one string, to compare answers. */
+  private summary(): string {
+    return [this.fails(), pointOf(this.point()), this.currentFinding()?.text().trim() ?? ''].join();
   }
 
   private scored(): boolean {
-    return this.about.full !== undefined;
+    return this.subject.full !== undefined;
   }
 
   private prepare(): void {

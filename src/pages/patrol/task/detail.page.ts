@@ -27,7 +27,7 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
-/** One patrol task: its members answer it here, whatever kind it is. */
+/** A patrol task of any kind, which its members answer here. */
 @Component({
   selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +49,7 @@ export class PatrolDetailPage {
     () => this.id(),
     (id) => this.tasks.read(id),
   );
-  /** Many devices take their time: what the task is shows before. */
+  /** Loaded after `facts`, which are shown first because a task with many devices takes long to load. */
   protected readonly task = loaded(
     () => this.facts.data(),
     (facts) => this.open(facts),
@@ -65,7 +65,7 @@ export class PatrolDetailPage {
   );
   protected readonly choosing = signal(false);
   private readonly chosen = signal<PersonSelection | undefined>(undefined);
-  /** Those chosen instead, as long as that isn't saved. */
+  /** The stored members, or the user's new choice until it is saved. */
   protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
     const [chosen, members] = [this.chosen(), this.members()];
     if (!chosen) return members;
@@ -74,8 +74,11 @@ export class PatrolDetailPage {
       ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
   });
-  protected readonly changing = computed(() => this.saveMembers.busy() || this.handOver.busy());
-  /** Those chosen count as soon as they are on their way: what anybody else still entered would be lost. */
+  protected readonly changing = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
+  /**
+   * Whether the user can answer the task. While members are being saved without the user, this is already false,
+   * because further input would be lost.
+   */
   private readonly isMember = computed(() => {
     const choosing = this.choosing() && !this.changing();
     return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
@@ -89,20 +92,20 @@ export class PatrolDetailPage {
     done: async () => {
       const members = await this.readMembers();
       this.choosing.set(false);
-      // Those chosen are shown until they can be read.
+      // If the stored members can't be read, the chosen ones stay visible.
       if (members.ok) this.chosen.set(undefined);
       else this.util.presentLoadFailure(members.message);
-      // What he didn't save is no part of the task.
+      // Discards the input of a user who is no longer a member.
       if (!this.isMember() && this.task.data()?.changed()) void this.task.reload();
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // It doesn't wait for photos.
+    // An action without a cover doesn't wait for pending uploads.
     cover: null,
     ...this.change,
   });
-  /** The same after a draft. Who has left the page meanwhile counts on both. */
-  private readonly handOver = action(
+  /** Saves a draft and then the members. Both requests are sent even if the user leaves the page meanwhile. */
+  private readonly saveDraftAndMembers = action(
     async () => {
       const saved = await this.sendDraft();
       return saved?.ok ? this.changeMembers() : saved;
@@ -118,8 +121,8 @@ export class PatrolDetailPage {
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
     sendAfter(
-      () => this.task.data()?.boxes() ?? [],
-      (box) => this.show(this.task.data()!.answers.find((answer) => answer.box() === box)!),
+      () => this.task.data()?.currentFindings() ?? [],
+      (finding) => this.show(this.task.data()!.answers.find((answer) => answer.currentFinding() === finding)!),
     );
     effect(() => {
       if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
@@ -127,8 +130,8 @@ export class PatrolDetailPage {
     whenSent(
       () => 'patrol',
       () => {
-        // A check whose answer got lost may have arrived: then the task shows it.
-        if (this.task.data()?.unanswered) void this.catchUp();
+        // A check whose reply was lost may have closed the task.
+        if (this.task.data()?.unconfirmedCheck) void this.catchUp();
       },
     );
     whenAsked(() => {
@@ -137,7 +140,7 @@ export class PatrolDetailPage {
       else void this.facts.reload();
     });
     effect(() => {
-      const why = this.task.data()?.overtaken();
+      const why = this.task.data()?.closedReason();
       if (!why) return;
       untracked(() => this.sent.publish('patrol'));
       this.util.presentAlert(`${why}。未上报的问题请另行上报`);
@@ -149,15 +152,18 @@ export class PatrolDetailPage {
     if (chosen) this.chosen.set(toSelection(chosen));
   }
 
-  /** Who takes himself out can only read afterwards: what he has answered is saved before, if he wants that. */
+  /**
+   * Saves the chosen members. Users who remove themselves can only read the task afterwards, so they are first asked
+   * whether to save their answers.
+   */
   protected async saveChosen(): Promise<void> {
     if (!this.chosen()?.ids.length) return this.stopChoosing();
     const open = this.task.data();
     const save =
       !!open?.changed() &&
       !this.isIn(this.shownMembers()) &&
-      (await this.askToSave('更换巡查人员后，您只能查看该任务', open.extras()));
-    if (save) await this.handOver.run();
+      (await this.askToSave('更换巡查人员后，您只能查看该任务', open.hasExtras()));
+    if (save) await this.saveDraftAndMembers.run();
     else if (save === false) await this.saveMembers.run();
   }
 
@@ -177,10 +183,10 @@ export class PatrolDetailPage {
   protected async showResult(task: OpenTask): Promise<void> {
     if (task.editable()) {
       const ready = await this.page.readyToSend(
-        () => task.faulty()?.lack,
+        () => task.firstIncomplete()?.lack,
         (lack) => {
           this.util.presentAlert(lack);
-          this.show(task.faulty()!.answer);
+          this.show(task.firstIncomplete()!.answer);
         },
       );
       if (!ready) return;
@@ -208,29 +214,29 @@ export class PatrolDetailPage {
     return reply;
   }
 
-  /** Takes over what others have done with the task, and keeps what was entered here. */
+  /** Takes over the answers of other members and keeps the user's input. */
   private async catchUp(): Promise<void> {
     const task = this.task.data()!;
-    if (task.overtaken()) return;
+    if (task.closedReason()) return;
     const found = await this.tasks.send(task, () => Promise.resolve(undefined));
     if (found && !found.ok) this.util.presentLoadFailure(found.message);
   }
 
   private async mayLeave(): Promise<boolean> {
     const task = this.task.data()!;
-    const extras = task.extras();
-    const why = task.overtaken();
+    const hasExtras = task.hasExtras();
+    const why = task.closedReason();
     if (why) return this.util.ask({ message: `${why}，确定离开？`, cancel: '取消' });
-    if (!extras && !task.unsaved()) return true;
-    const save = await this.askToSave('保存后下次进入可继续巡查剩余项', extras);
-    // once it is saved, the page closes itself
+    if (!hasExtras && !task.shouldOfferDraft()) return true;
+    const save = await this.askToSave('保存后下次进入可继续巡查剩余项', hasExtras);
+    // `saveDraft` closes the page after a success.
     if (save) void this.saveDraft.run();
     return save === false;
   }
 
   private async changeMembers(): Promise<Reply<unknown>> {
     const reply = await this.tasks.changeMembers(this.id(), this.chosen()!.ids);
-    // After a lost answer the choice may be stored, after a refusal it isn't.
+    // A refused change isn't stored. After a lost reply, it may be stored.
     if (!reply.ok && reply.refused) {
       this.stopChoosing();
       void this.readMembers();
@@ -241,12 +247,12 @@ export class PatrolDetailPage {
   private async sendDraft(): Promise<Reply<unknown> | undefined> {
     const task = this.task.data()!;
     const reply = await this.tasks.send(task, () => this.tasks.saveDraft(task, task.kind.draft(task.groups)));
-    if (reply?.ok) task.answers.forEach((answer) => answer.saved());
+    if (reply?.ok) task.answers.forEach((answer) => answer.markSaved());
     return reply;
   }
 
-  private askToSave(why: string, extras: boolean): Promise<boolean | undefined> {
-    const message = `${why}${extras ? '，其他问题和巡查建议不会保存' : ''}`;
+  private askToSave(why: string, hasExtras: boolean): Promise<boolean | undefined> {
+    const message = `${why}${hasExtras ? '，其他问题和巡查建议不会保存' : ''}`;
     return this.util.decide(message, { header: '是否保存已完成项', yes: '保存', no: '不保存' });
   }
 

@@ -14,7 +14,7 @@ import { AnswerList } from './answer-list.component';
 import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
-/** The devices of one kind in an area, each to be passed or not; one can be found by its code. */
+/** Page to check the devices of one kind in an area. Scanning a code opens its device. */
 @Component({
   selector: 'app-patrol-device-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,15 +56,15 @@ export class PatrolDeviceListPage {
   protected readonly text = signal('');
   protected readonly shown = computed(() => {
     const [group, text] = [this.group(), this.text().trim() && this.text().toLowerCase()];
-    const answers = group?.answers.filter(({ about }) => !text || about.code?.toLowerCase().includes(text));
+    const answers = group?.answers.filter(({ subject }) => !text || subject.code?.toLowerCase().includes(text));
     return answers?.length ? { ...group!, answers } : undefined;
   });
 
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task()?.editable() ? () => this.mayLeave() : undefined));
     sendAfter(
-      () => this.group()?.answers.flatMap((answer) => answer.box() ?? []) ?? [],
-      (box) => this.show(this.group()!.answers.find((answer) => answer.box() === box)!),
+      () => this.group()?.answers.flatMap((answer) => answer.currentFinding() ?? []) ?? [],
+      (finding) => this.show(this.group()!.answers.find((answer) => answer.currentFinding() === finding)!),
     );
   }
 
@@ -73,13 +73,13 @@ export class PatrolDeviceListPage {
     if (!code) return;
     const former = this.profile.currentRet();
     const found = await this.qrcode.checkQrcode(code);
-    // A code may belong to another school; the task stays in its own.
+    // `checkQrcode` switches to the school of the code, but the task belongs to the former school.
     this.profile.enter(former);
     if (!found) return;
     if (!('equipment' in found)) return this.util.ionAlert('无效的设备二维码');
     this.text.set('');
     const device = String(found.equipment.id);
-    const answer = this.group()?.answers.find(({ about }) => String(about.known['equipmentId']) === device);
+    const answer = this.group()?.answers.find(({ subject }) => String(subject.fields['equipmentId']) === device);
     if (answer) await this.nav.push('PatrolDeviceDetailPage', { task: this.task(), answer });
     else this.util.ionAlert('扫描的二维码不属于当前设备类别');
   }

@@ -8,7 +8,7 @@ import type { Answer } from './answer';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 
-/** One device that was found by its code: whoever confirms this form reports it as broken. */
+/** Form for a device whose code was scanned. Confirming it marks the device as broken. */
 @Component({
   selector: 'app-patrol-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,9 +25,9 @@ import type { OpenTask } from './open-task';
         >
           <div class="row">
             <span class="name">设备名称:</span>
-            <span class="value">{{ device.about.name }}</span>
+            <span class="value">{{ device.subject.name }}</span>
           </div>
-          <p class="block">{{ device.about.code }} {{ device.about.place }}</p>
+          <p class="block">{{ device.subject.code }} {{ device.subject.place }}</p>
         </app-finding>
       } @else {
         <p class="empty">没有数据</p>

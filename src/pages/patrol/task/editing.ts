@@ -6,8 +6,8 @@ import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
 /**
- * For a page that changes answers and can drop the changes again: they are made on copies, which `save` puts in place
- * of the answers before it closes the page.
+ * Lets a page edit copies of answers. `save` writes the copies back to the answers and closes the page; leaving the
+ * page without saving discards them.
  */
 export function editing(
   task: () => OpenTask | undefined,
@@ -22,7 +22,7 @@ export function editing(
       const made = originals.map((answer) => {
         const copy = answer.copy();
         options.prepare?.(copy);
-        copy.saved();
+        copy.markSaved();
         return copy;
       });
       return new Map(made.map((copy, index) => [copy, originals[index]!]));
@@ -43,14 +43,14 @@ export function editing(
       util.presentAlert(lack(faulty)!);
       show(faulty);
     } else if (await page.readyToSend()) {
-      copies().forEach((answer, copy) => answer.take(copy));
+      copies().forEach((answer, copy) => answer.copyFrom(copy));
       await page.close();
     }
   }
 
   sendAfter(
-    () => all().flatMap((copy) => copy.box() ?? []),
-    (box) => show(all().find((copy) => copy.box() === box)!),
+    () => all().flatMap((copy) => copy.currentFinding() ?? []),
+    (finding) => show(all().find((copy) => copy.currentFinding() === finding)!),
   );
   effect(() =>
     page.askBeforeLeaving(

@@ -8,9 +8,9 @@ import { AnswerList } from './answer-list.component';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
-import { underPoints, type Group } from './task-kind';
+import { groupByIndicator, type Group } from './task-kind';
 
-/** What failed in a patrol, or what passed, to complete what was written about it before it is sent. */
+/** Page with the failed or the passed answers of a task, to complete their findings or remarks before sending them. */
 @Component({
   selector: 'app-patrol-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,7 +55,7 @@ import { underPoints, type Group } from './task-kind';
           </section>
         }
       } @else {
-        <app-answer-list [task]="task()!" [groups]="groups()" [judged]="false" />
+        <app-answer-list [task]="task()!" [groups]="groups()" [showsResult]="false" />
       }
     </ion-content>
   `,
@@ -79,18 +79,18 @@ export class PatrolItemsPage {
     },
   );
 
-  /** The groups of the task with the copies that belong there. */
+  /** The groups of the task with the editable copies of their answers. Groups without copies are left out. */
   protected readonly groups = computed<Group[]>(() => {
-    const copies = new Map(this.edit.all().map((copy) => [copy.about, copy]));
+    const copies = new Map(this.edit.all().map((copy) => [copy.subject, copy]));
     return (this.task()?.groups ?? []).flatMap((group) => {
-      const answers = group.answers.flatMap(({ about }) => copies.get(about) ?? []);
+      const answers = group.answers.flatMap(({ subject }) => copies.get(subject) ?? []);
       return answers.length ? { ...group, answers, folded: signal(false) } : [];
     });
   });
-  protected readonly points = computed(() => underPoints(this.groups(), false));
+  protected readonly points = computed(() => groupByIndicator(this.groups(), false));
 
-  /** There is nothing left to say then. */
-  protected isFull({ about, point }: Answer): boolean {
-    return pointOf(point()) === about.full;
+  /** Whether an answer has the full score, so that it needs no finding. */
+  protected isFull({ subject, point }: Answer): boolean {
+    return pointOf(point()) === subject.full;
   }
 }

@@ -7,121 +7,127 @@ import type { PatrolMember, PatrolTask } from '../patrol';
 import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';
 
-/** A danger that nobody has asked about. */
+/** A danger that the task doesn't ask about. */
 export interface Problem {
   finding: Finding;
   folded: WritableSignal<boolean>;
 }
 export const PROBLEM: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
 
-/** A task while it is open: what all its pages work on. */
+/** The state of an opened task, which all of its pages share. */
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Only its members answer a task, and only until it is checked. */
+  /** Whether the user can answer the task. Only members can, until the task is checked. */
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.checked() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
-  /** Further problems, the one that is being written, and a suggestion. No draft takes them. */
+  /** Drafts can't contain `problems`, `newProblem` and `suggestion`. */
   readonly problems = signal<readonly Problem[]>([]);
   readonly newProblem = signal<Finding | undefined>(undefined);
   readonly suggestion = signal('');
-  /** What a check from here has told, as long as it got no answer. */
-  unanswered?: ReturnType<OpenTask['told']>;
-  /** The check has arrived: the task is no longer what it was when it was opened. */
+  /** The content of the last check, as long as its reply is missing. */
+  unconfirmedCheck?: ReturnType<OpenTask['content']>;
+  /** Whether a check from here has closed the task. `facts` still contains the former state. */
   readonly checked = signal(false);
-  /** Why what was entered here can't be sent any more, but only be read. It counts anew with every try. */
-  readonly overtaken = signal('', { equal: () => false });
+  /**
+   * The reason why the user's input can't be sent any more. Effects run after every attempt, even if the reason is
+   * still the same.
+   */
+  readonly closedReason = signal('', { equal: () => false });
 
   constructor(
     readonly facts: PatrolTask,
     readonly groups: readonly Group[],
     readonly members: Signal<readonly PatrolMember[]>,
     private readonly isMember: () => boolean,
-    /** Where it was opened. */
+    /** The page that shows the task. */
     readonly page: Page,
   ) {
     this.kind = kindOf(facts);
     this.answers = groups.flatMap(({ answers }) => answers);
   }
 
-  /** Takes over what other members have answered since. */
-  follow(newer: readonly Group[]): void {
-    for (const [held, stored] of this.beside(newer)) if (stored) held.follow(stored);
+  /** Takes over the answers that other members have given since the task was loaded. */
+  merge(newer: readonly Group[]): void {
+    for (const [own, stored] of this.pairWith(newer)) if (stored) own.merge(stored);
   }
 
-  /** All that a check tells. */
-  told() {
+  /** Returns the complete content of a check. */
+  content() {
     const findings = this.problemFindings().filter((finding) => !finding.empty());
     const problems = findings.map((finding) => finding.found());
     return {
-      answers: this.answers.map((answer) => answer.said()),
+      answers: this.answers.map((answer) => answer.content()),
       problems,
       other: problems.map(({ text }) => text).join(),
       suggestion: this.suggestion(),
     };
   }
 
-  /** Nothing was changed since a check that got no answer. */
-  isAsSent(): boolean {
-    return JSON.stringify(this.told()) === JSON.stringify(this.unanswered);
+  /** Whether the user has changed nothing since the check whose reply was lost. */
+  isUnchangedSinceCheck(): boolean {
+    return JSON.stringify(this.content()) === JSON.stringify(this.unconfirmedCheck);
   }
 
-  /** Whether such a check has closed it. What has no score is up to the service. */
-  isClosedIn(facts: PatrolTask, stored: readonly Group[]): boolean {
-    const { unanswered: sent } = this;
+  /**
+   * Whether the check whose reply was lost has closed the task: the service then has the same answers. Answers without
+   * a score aren't compared, because the service may store them differently.
+   */
+  isClosedByCheck(facts: PatrolTask, stored: readonly Group[]): boolean {
+    const { unconfirmedCheck: sent } = this;
     if (!sent || !holds(facts, sent, ['other', 'suggestion'])) return false;
-    return this.beside(stored).every(([{ about }, stored], index) => {
-      const answer = new Answer(about, sent.answers[index]);
-      return this.lacksScore(answer) || (stored && answer.failsLike(stored));
+    return this.pairWith(stored).every(([{ subject }, stored], index) => {
+      const answer = new Answer(subject, sent.answers[index]);
+      return this.lacksScore(answer) || (stored && answer.hasSameResultAs(stored));
     });
   }
 
-  /** Each answer with the one that the service has. */
-  private beside(stored: readonly Group[]) {
+  /** Pairs each answer with the stored one. */
+  private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const within = stored.find((group) => group.id === id)?.answers;
-      const byId = new Map(within?.map((answer) => [answer.about.id, answer]));
-      return answers.map((answer) => [answer, byId.get(answer.about.id)] as const);
+      const byId = new Map(within?.map((answer) => [answer.subject.id, answer]));
+      return answers.map((answer) => [answer, byId.get(answer.subject.id)] as const);
     });
   }
 
-  /** What has its score, with a finding where it needs one. */
   done(): Answer[] {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
+  /** Whether an answer is complete: with its score and its finding, if it needs them. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
   }
 
-  lacksScore({ about, point }: Answer): boolean {
-    return about.full !== undefined && Number.isNaN(pointOf(point()));
+  lacksScore({ subject, point }: Answer): boolean {
+    return subject.full !== undefined && Number.isNaN(pointOf(point()));
   }
 
-  /** What is sent along with the answers. */
-  boxes(): Finding[] {
-    return this.answers.flatMap((answer) => answer.box() ?? []);
+  /** Returns the findings and remarks that are sent with the answers. */
+  currentFindings(): Finding[] {
+    return this.answers.flatMap((answer) => answer.currentFinding() ?? []);
   }
 
-  /** Whether anything would be lost with the task's pages. */
-  unsaved(): boolean {
-    // a list of devices was gone through, whatever came of it
+  /** Whether to offer saving a draft when the user leaves the task. */
+  shouldOfferDraft(): boolean {
+    // The user may have checked all devices without changing an answer.
     if (this.facts.patrolType === 'DEVICE') return this.answers.length > 0;
-    return this.answers.some((answer) => answer.entered() || answer.changed());
+    return this.answers.some((answer) => answer.hasInput() || answer.changed());
   }
 
-  /** The same for what no draft takes. */
-  extras(): boolean {
+  /** Whether there is input that drafts can't contain. */
+  hasExtras(): boolean {
     return !!this.suggestion() || this.problems().length > 0 || this.newProblem()?.empty() === false;
   }
 
-  /** Something was entered here that the service doesn't have. */
+  /** Whether the user has entered something that the service doesn't have. */
   changed(): boolean {
-    return this.extras() || this.answers.some((answer) => answer.changed());
+    return this.hasExtras() || this.answers.some((answer) => answer.changed());
   }
 
-  /** Lists the new problem; what it still lacks keeps it where it is. */
+  /** Adds the problem being written to the list. Returns false if it is incomplete or missing. */
   addProblem(): boolean {
     const finding = this.newProblem();
     if (!finding || lackOf(finding, PROBLEM)) return false;
@@ -130,14 +136,14 @@ export class OpenTask {
     return true;
   }
 
-  /** Whether all further problems can be sent; one that can't shows itself. */
+  /** Whether all problems are complete. Shows the first incomplete one. */
   problemsReady(): boolean {
     const lacking = this.problemFindings().find((finding) => lackOf(finding, PROBLEM));
     if (lacking) this.showProblem(lacking);
     return !lacking;
   }
 
-  /** With the one that is being written, once it says anything. */
+  /** Returns the findings of all problems, with the problem being written unless it is empty. */
   problemFindings(): Finding[] {
     const written = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
     return [...this.problems().map(({ finding }) => finding), ...written];
@@ -150,8 +156,8 @@ export class OpenTask {
     finding.wanted.set(true);
   }
 
-  /** The first answer that can't be sent as it is. */
-  faulty(): { answer: Answer; lack: string } | undefined {
+  /** Returns the first incomplete answer and the message about what it lacks. */
+  firstIncomplete(): { answer: Answer; lack: string } | undefined {
     for (const answer of this.answers) {
       const lack = answer.lack(this.kind.finding);
       if (lack) return { answer, lack };

@@ -11,7 +11,7 @@ addIcons({ addCircleOutline });
 
 export const PROBLEM_LACKS = '请填写隐患描述和隐患区域';
 
-/** Dangers found on the way that nobody had asked about. */
+/** Form for dangers that the task doesn't ask about. */
 @Component({
   selector: 'app-problems',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,9 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/navigation/page';
 import type { OpenTask } from './open-task';
-import { underPoints, type Group } from './task-kind';
+import { groupByIndicator, type Group } from './task-kind';
 
-/** Which indicators of a risk assessment are done; a tap goes to one. */
+/** Page with the indicators of a risk assessment and their progress. Closes with the indicator that the user taps. */
 @Component({
   selector: 'app-patrol-progress-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,7 +46,7 @@ export class PatrolProgressPage {
 
   protected readonly groups = computed(() => this.task()?.groups ?? []);
   protected readonly done = computed(() => this.groups().filter((group) => this.isDone(group)).length);
-  protected readonly points = computed(() => underPoints(this.groups(), true));
+  protected readonly points = computed(() => groupByIndicator(this.groups(), true));
 
   protected isDone({ answers }: Group): boolean {
     return answers.every((answer) => this.task()!.isDone(answer));

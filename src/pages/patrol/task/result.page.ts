@@ -19,14 +19,14 @@ import { TaskService } from './task.service';
 interface Line {
   name: string;
   value: string;
-  /** What can be looked at. */
+  /** The page that a tap opens: the failed answers (`View`) or the passed ones (`Passed`). */
   opens?: 'View' | 'Passed';
 }
 
 const sum = (answers: readonly Answer[], of: (answer: Answer) => number) =>
   answers.reduce((total, answer) => accAdd(total, of(answer)), 0);
 
-/** What a patrol has come to; from here its answers are sent. */
+/** Page with the result of a patrol, where the user submits the answers. */
 @Component({
   selector: 'app-patrol-result-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -125,13 +125,13 @@ export class PatrolResultPage {
         return [
           { name: '评分项：', value: `${all}项` },
           { name: '不通过项：', value: `${failed} 项`, opens },
-          { name: '巡查总分：', value: `${sum(answers, ({ about }) => about.full!)}` },
-          // What has no score counts as in order.
+          { name: '巡查总分：', value: `${sum(answers, ({ subject }) => subject.full!)}` },
+          // An answer without a score counts as the full score.
           {
             name: '巡查得分：',
-            value: `${sum(answers, ({ about, point }) => {
+            value: `${sum(answers, ({ subject, point }) => {
               const given = pointOf(point());
-              return Number.isNaN(given) ? about.full! : given;
+              return Number.isNaN(given) ? subject.full! : given;
             })}`,
           },
         ];
@@ -151,7 +151,7 @@ export class PatrolResultPage {
     done: async () => {
       const message = '上报的不通过项可在对应的上报应用类型页面中查看处理进度';
       await this.util.ask({ header: '巡查完成', message, ok: '确认', backdropDismiss: false });
-      // The task goes first, so that nobody sees it again.
+      // The page below is closed first. Otherwise it would appear for a moment.
       await this.task()!.page.close();
       await this.page.close();
     },
@@ -175,9 +175,9 @@ export class PatrolResultPage {
     return this.tasks.send(task, () => this.report(task));
   }
 
-  /** What was remarked comes first, then what closes the task. */
+  /** Saves remarks on passed answers as a draft, and then closes the task. */
   private async report(task: OpenTask) {
-    const faulty = task.faulty();
+    const faulty = task.firstIncomplete();
     if (faulty) return void this.util.presentAlert(faulty.lack);
     const draft = task.kind.draftBeforeCheck(task.groups);
     const saved = draft.length ? await this.tasks.saveDraft(task, draft) : undefined;

@@ -4,7 +4,7 @@ import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** One thing that gets a score, with what was found when it isn't the full one. */
+/** An answer with its score, and with its finding unless the score is the full one. */
 @Component({
   selector: 'app-risk-item',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -12,12 +12,12 @@ import type { OpenTask } from './open-task';
   template: `
     @let one = answer();
     <div class="block">
-      <p>{{ one.about.name }}（{{ one.about.full }}分）</p>
+      <p>{{ one.subject.name }}（{{ one.subject.full }}分）</p>
       <app-score-field
-        [full]="one.about.full!"
+        [full]="one.subject.full!"
         [point]="one.point()"
         [readonly]="!task().editable()"
-        (pointChange)="one.give($event)"
+        (pointChange)="one.setPoint($event)"
         (entered)="scored.emit()"
       />
     </div>
@@ -41,7 +41,8 @@ export class RiskItem {
   readonly scored = output();
 
   constructor() {
-    // Without a score there is no box that could show itself.
+    // `app-finding` brings itself into view, but is only rendered for a failed answer. For others, this component does
+    // it.
     showWhenWanted(() => (this.answer().fails() ? undefined : this.answer().finding()));
   }
 }

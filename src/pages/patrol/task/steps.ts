@@ -5,12 +5,12 @@ import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
-/** In milliseconds: so long the screen stands still between two things, and the user sees that it changes. */
+/** How long a cover is shown between two answers, in milliseconds. It makes the change visible. */
 const PAUSE = 300;
 
 const unscored = ({ point }: Answer) => Number.isNaN(pointOf(point()));
 
-/** Leads through what gets a score, one thing at a time, from the first without one. */
+/** Shows the scored answers of a task one at a time, beginning with the first that has no score. */
 export function steps(task: () => OpenTask | undefined) {
   const util = inject(UtilService);
   const answers = () => task()?.answers ?? [];
@@ -30,7 +30,7 @@ export function steps(task: () => OpenTask | undefined) {
     }, PAUSE);
   }
 
-  /** What keeps a member from moving on. */
+  /** Returns what the current answer lacks, or undefined if the user may go on to the next one. */
   function lack(): string | undefined {
     const [open, answer] = [task(), current()];
     if (!open?.editable() || !answer) return undefined;
@@ -53,13 +53,13 @@ export function steps(task: () => OpenTask | undefined) {
     group: computed(() => task()?.groups.find(({ answers }) => answers.includes(current()!))),
     back: () => move(-1),
     next,
-    /** After the full score there is nothing more to say. */
+    /** Goes on to the next answer after a full score, which needs no finding. */
     scored: () => {
       const answer = current();
-      if (answer && pointOf(answer.point()) === answer.about.full) next();
+      if (answer && pointOf(answer.point()) === answer.subject.full) next();
     },
     show,
-    /** Shows what is still open in an indicator, or else its first item. */
+    /** Shows the first incomplete answer of an indicator, or its first answer if all are complete. */
     goTo({ answers }: Group): void {
       const form = task()!.kind.finding;
       const answer = answers.find(unscored) ?? answers.find((one) => one.lack(form)) ?? answers[0];

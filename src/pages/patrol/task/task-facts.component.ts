@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { StatePipe } from '../../../pipes/state.pipe';
 import { taskTime, transText, type PatrolMember, type PatrolTask } from '../patrol';
 
-/** What a task is, when it is due, and whose it is. */
+/** The name, state, times and members of a task. */
 @Component({
   selector: 'app-task-facts',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,9 +47,9 @@ import { taskTime, transText, type PatrolMember, type PatrolTask } from '../patr
 export class TaskFacts {
   readonly task = input.required<PatrolTask>();
   readonly members = input.required<readonly PatrolMember[]>();
-  /** At first only its name shows. */
+  /** Whether everything but the name and the state is folded at first. */
   readonly folded = input(false);
-  /** A tap on the members chooses others. */
+  /** Whether the members can be changed: a tap on them emits `choose`. */
   readonly choosing = input(false);
   readonly choose = output();
 

@@ -6,7 +6,7 @@ import { kindOf, type Ask } from './task-kind';
 
 const [A, B] = ['https://a/1.jpg', 'https://a/2.jpg'];
 
-/** A task as it opens when the service answers with these rows. */
+/** Opens a task for which the service returns these rows. */
 async function open(facts: Partial<PatrolTask>, rows: object[]): Promise<OpenTask> {
   const task = { id: 't', state: 'NEW', ...facts } as PatrolTask;
   const ask = (async () => ({ ok: true, data: rows })) as unknown as Ask;
@@ -31,8 +31,8 @@ const gate = (dangerText?: string) => [
   },
 ];
 
-describe('the answers of a patrol', () => {
-  it('of areas go back with the ids of their areas, a check holding only what failed', async () => {
+describe('patrol answers', () => {
+  it('answers about areas are sent with the area ids, and a check contains only the failed ones', async () => {
     const { kind, groups } = await open({ patrolType: 'AREA' }, gate(text('玻璃碎', `${A},${B}`)));
     const ids = { patrolAreaId: 2, areaId: 8 };
     const broken = { description: '玻璃碎', images: `${A},${B}`, audio: 'a' };
@@ -55,7 +55,7 @@ describe('the answers of a patrol', () => {
     ]);
   });
 
-  it('of devices carry the device, and a check is preceded by what was remarked on the others', async () => {
+  it('answers about devices are sent with the device id; remarks on passed ones are saved before a check', async () => {
     const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
     const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
@@ -70,16 +70,16 @@ describe('the answers of a patrol', () => {
   });
 
   it.each([
-    ['without the devices of an entry that has no list', [undefined, [{ id: 1 }]], [0, 1]],
-    ['not at all when no entry has a list', [undefined, undefined], undefined],
-  ])('of devices open %s', async (_, lists, counts) => {
+    ['a device entry without a list opens without devices', [undefined, [{ id: 1 }]], [0, 1]],
+    ['a device task without any list can’t be opened', [undefined, undefined], undefined],
+  ])('%s', async (_, lists, counts) => {
     const ask = (async (_: string, id: number) => ({ ok: true, data: lists[id] })) as unknown as Ask;
     const task = { patrolType: 'DEVICE', device: lists.map((_, id) => ({ id })) } as unknown as PatrolTask;
     const groups = await kindOf(task).load(ask, task);
     expect(groups.ok && groups.data?.map(({ answers }) => answers.length)).toEqual(counts);
   });
 
-  it('of risks are sent all, each indicator as a JSON text', async () => {
+  it('all answers about risks are sent, those of each indicator as one JSON text', async () => {
     const item = { id: 1, name: '制度', accident: 'x', score: 5, level: 'y', measure: null };
     const finding = { description: '缺', images: [A, { url: B }], areaId: '[{"id":"7","name":"操场"}]' };
     const { kind, groups } = await open({ patrolType: 'SECURITY' }, [
@@ -104,28 +104,28 @@ describe('the answers of a patrol', () => {
     ]);
   });
 
-  it('follow those of other members, except where the user has changed one', async () => {
+  it('newer answers of other members are taken over, except where the user has changed the answer', async () => {
     const task = await open({ patrolType: 'AREA' }, gate());
     const [door, window, power] = task.answers;
     power!.judge(false);
     power!.finding()!.text.set('插座松动');
-    // looked at, and left as it was
+    // the remark field is opened, but nothing is entered
     door!.showRemark(true);
     const newer = gate(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
-    task.follow((await open({ patrolType: 'AREA' }, newer)).groups);
+    task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('stay taken back when a draft of before is found at the service, but not against other members', async () => {
+  it('a failure that the user has withdrawn only returns if another member reports one', async () => {
     const task = await open({ patrolType: 'AREA' }, gate());
     const window = task.answers[1]!;
     window.judge(false);
     window.finding()!.text.set('玻璃碎');
-    window.drafted();
+    window.rememberDraft();
     window.judge(true);
-    task.follow((await open({ patrolType: 'AREA' }, gate(text('玻璃碎')))).groups);
+    task.merge((await open({ patrolType: 'AREA' }, gate(text('玻璃碎')))).groups);
     expect(window.fails()).toBe(false);
-    task.follow((await open({ patrolType: 'AREA' }, gate(text('把手松动')))).groups);
+    task.merge((await open({ patrolType: 'AREA' }, gate(text('把手松动')))).groups);
     expect(window.finding()?.text()).toBe('把手松动');
   });
 });

@@ -19,116 +19,124 @@ import {
   type RiskCheckItem,
   type RiskIndicatorRow,
 } from '../patrol';
-import { Answer, type Said, type Subject } from './answer';
+import { Answer, type AnswerContent, type Subject } from './answer';
 
-/** What belongs together on the screen: an area with its checks, the devices of one kind in an area, an indicator. */
+/** Answers that are shown together: those of an area, of the devices of one kind in an area, or of an indicator. */
 export interface Group {
   id: string;
   name: string;
-  /** Of devices: where they are, and what the plan calls them. */
+  /** Only for devices: the id and name of their area, and the plan's name for the group. */
   areaId?: string;
   place?: string;
   label?: string;
-  /** The area above theirs, where another group reads alike. */
-  above: WritableSignal<string>;
-  /** The indicator that this one belongs to. */
-  over?: { id: string; name: string };
+  /** The name of the parent area, if another group has the same device and area names. */
+  parentArea: WritableSignal<string>;
+  /** The first-level indicator of a second-level one. */
+  parentIndicator?: { id: string; name: string };
   answers: readonly Answer[];
-  /** An area without checks is answered itself. */
+  /** Whether the group is an area without items, which has a single answer. */
   whole?: boolean;
   folded: WritableSignal<boolean>;
 }
 
-/** Indicators under the one that they belong to. */
-export function underPoints(groups: readonly Group[], folded: boolean) {
-  return [...groupBy(groups, ({ over }) => over?.id).values()].map((within) => {
-    return { name: within[0]!.over?.name, groups: within, folded: signal(folded) };
+/** Groups second-level indicators by their first-level indicator. */
+export function groupByIndicator(groups: readonly Group[], folded: boolean) {
+  return [...groupBy(groups, ({ parentIndicator }) => parentIndicator?.id).values()].map((within) => {
+    return { name: within[0]!.parentIndicator?.name, groups: within, folded: signal(folded) };
   });
 }
 
-/** Asks the patrol service about one task, or about a part of it. */
+/** Requests a list that belongs to the task, or to the part of the task with the given id. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
-/** What is special about patrols of areas, of devices, and of risks, which are scored. */
+/**
+ * The differences between patrols of areas, of devices and of risks. Risks get a score; areas and devices pass or fail.
+ */
 export interface TaskKind {
-  /** Their pages begin so. */
+  /** Prefix of the names of their pages. */
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  /** Reads the groups of a task; undefined when the service answers without any list. */
+  /** Reads the groups of a task. Returns undefined if the service sends no list at all. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
-  /** How the service calls the answers. */
+  /** The service's name for the list of answers. */
   list: 'areaList' | 'deviceList' | 'securityList';
   draft(groups: readonly Group[]): Told[];
-  /** A check tells of failures; what was remarked about the rest has to be there before. */
+  /**
+   * Returns the answers to save as a draft before a check. The check contains only failed answers, so remarks on passed
+   * ones would be lost.
+   */
   draftBeforeCheck(groups: readonly Group[]): Told[];
   check(groups: readonly Group[], contactPhone: string): Told[];
-  /** Whose to-dos a check may change. */
+  /** The apps whose records a check may change. */
   changes: readonly ChangingApp[];
 }
 
 const all = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
-const group = ({ name = '', ...more }: Omit<Group, 'above' | 'folded'>): Group => ({
+const group = ({ name = '', ...more }: Omit<Group, 'parentArea' | 'folded'>): Group => ({
   ...more,
   name,
-  above: signal(''),
+  parentArea: signal(''),
   folded: signal(false),
 });
 
-/** An area as it was chosen; of some only the id was kept. */
-function placeIn(value: unknown): Place | undefined {
+/** Reads the area of a finding. Some findings contain only its id. */
+function readArea(value: unknown): Place | undefined {
   const [first] = looseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
 }
 
-function foundIn({ description = '', images, audio, audioLength = '', areaId }: Omit<RiskCheckItem, 'id'>): Found {
+function readFinding({ description = '', images, audio, audioLength = '', areaId }: Omit<RiskCheckItem, 'id'>): Found {
   return {
     text: description,
     images: looseList<string | { url: string }>(images).map((one) => (typeof one === 'string' ? one : one.url)),
     voice: audio ? { url: audio, duration: audioLength } : undefined,
-    area: placeIn(areaId),
+    area: readArea(areaId),
   };
 }
 
-/** A checked task tells its findings in words alone. */
-function answerTo({ state }: PatrolTask, about: Subject, { found, ...verdict }: Said): Answer {
+/** Creates an answer. For failed answers of a checked task, only the text of the finding is kept. */
+function createAnswer({ state }: PatrolTask, subject: Subject, { found, ...verdict }: AnswerContent): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
-  return new Answer({ ...about, name: about.name ?? '' }, { ...verdict, found: brief ? { text: found.text } : found });
+  return new Answer(
+    { ...subject, name: subject.name ?? '' },
+    { ...verdict, found: brief ? { text: found.text } : found },
+  );
 }
 
-/** A remark on something in order has no voice note. */
-function judgedAs(passed: boolean, text: unknown): Said {
-  const found = foundIn(looseRecord<FindingText>(text) as RiskCheckItem);
+/** Reads the finding of a failed answer or the remark on a passed one. Remarks have no voice note. */
+function readVerdict(passed: boolean, text: unknown): AnswerContent {
+  const found = readFinding(looseRecord<FindingText>(text) as RiskCheckItem);
   return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
 }
 
-/** What was written about something, in the words of the service. */
-function told(answer: Answer) {
-  const { text = '', images = [], voice, area } = answer.said().found;
+/** Returns the finding or remark of an answer under the service's field names. */
+function findingFields(answer: Answer) {
+  const { text = '', images = [], voice, area } = answer.content().found;
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
 }
 
-function saved(answer: Answer): Told {
-  const { description, images, audio, audioLength } = told(answer);
+function draftEntry(answer: Answer): Told {
+  const { description, images, audio, audioLength } = findingFields(answer);
   const passed = answer.fails() ? 0 : 1;
-  return { ...answer.about.known, description, images: images.join(), audio, audioLength, passed };
+  return { ...answer.subject.fields, description, images: images.join(), audio, audioLength, passed };
 }
 
-const judged = {
+const PASS_OR_FAIL = {
   remark: { placeholder: '巡查情况描述' },
-  draft: (groups: readonly Group[]) => all(groups).map(saved),
+  draft: (groups: readonly Group[]) => all(groups).map(draftEntry),
   check: (groups: readonly Group[], contactPhone: string) =>
     all(groups)
       .filter((answer) => answer.fails())
       .map((answer) => {
-        const { description, images, audio } = told(answer);
+        const { description, images, audio } = findingFields(answer);
         const report = { description, images: images.join(), audio, video: '', state: 'CREATED', contactPhone };
-        return { ...answer.about.known, ...report };
+        return { ...answer.subject.fields, ...report };
       }),
 };
 
 const AREA: TaskKind = {
-  ...judged,
+  ...PASS_OR_FAIL,
   page: 'PatrolArea',
   finding: { record: '安全隐患', placeholder: '隐患描述', missing: '请填写隐患描述', voice: true },
   async load(ask, task) {
@@ -137,8 +145,8 @@ const AREA: TaskKind = {
     const groups = reply.data?.map((area) => {
       const whole = !area.items?.length;
       const answer = ({ id, name, passed, dangerText }: PatrolAreaItem) => {
-        const known = { patrolAreaId: area.id, patrolAreaItemId: whole ? '' : id, areaId: area.areaId };
-        return answerTo(task, { id, name, known }, judgedAs(passed, dangerText));
+        const fields = { patrolAreaId: area.id, patrolAreaItemId: whole ? '' : id, areaId: area.areaId };
+        return createAnswer(task, { id, name, fields }, readVerdict(passed, dangerText));
       };
       return group({ id: area.id, name: area.name, whole, answers: (whole ? [area] : area.items!).map(answer) });
     });
@@ -146,12 +154,12 @@ const AREA: TaskKind = {
   },
   list: 'areaList',
   draftBeforeCheck: (groups) =>
-    all(groups.filter(({ answers }) => answers.some((answer) => !answer.fails()))).map(saved),
+    all(groups.filter(({ answers }) => answers.some((answer) => !answer.fails()))).map(draftEntry),
   changes: ['patrol', 'danger'],
 };
 
 const DEVICE: TaskKind = {
-  ...judged,
+  ...PASS_OR_FAIL,
   page: 'PatrolDevice',
   finding: { record: '设备报修', placeholder: '文字描述', missing: '请填写文字描述', voice: true },
   async load(ask, task) {
@@ -163,16 +171,20 @@ const DEVICE: TaskKind = {
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        // An entry without a list has no devices, as long as others have one.
+        // A missing list means that the entry has no devices, as long as another entry has a list.
         const units = reply.ok ? reply.data : undefined;
         listed ||= !!units;
         const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
-          const known = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
-          return answerTo(task, { id: device.id, name, code, place: areaName, known }, judgedAs(passed, repairText));
+          const fields = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
+          return createAnswer(
+            task,
+            { id: device.id, name, code, place: areaName, fields },
+            readVerdict(passed, repairText),
+          );
         });
         return group({ id, name, areaId, place: areaName, label: groupName || '无', answers });
       },
-      // The user waits for all of them: with a gap the others are of no use.
+      // The user waits for all lists, so many are requested at once. After a failure the others are useless.
       { atOnce: 24, wanted: () => !failed },
     );
     return failed ?? { ok: true, data: listed ? groups : undefined };
@@ -181,14 +193,14 @@ const DEVICE: TaskKind = {
   draftBeforeCheck: (groups) =>
     all(groups)
       .filter((answer) => !answer.fails())
-      .map(saved),
+      .map(draftEntry),
   changes: ['patrol', 'danger', 'equipment'],
 };
 
-/** Each indicator sends all that it asks about, answered or not. */
-function scores(groups: readonly Group[], tell: (words: ReturnType<typeof told>) => Told): Told[] {
+/** Returns all indicators with all of their items, whether or not they have a score. */
+function scores(groups: readonly Group[], fieldsOf: (words: ReturnType<typeof findingFields>) => Told): Told[] {
   const detail = ({ answers }: Group) =>
-    answers.map((answer) => ({ ...answer.about.known, point: answer.point(), ...tell(told(answer)) }));
+    answers.map((answer) => ({ ...answer.subject.fields, point: answer.point(), ...fieldsOf(findingFields(answer)) }));
   return groups
     .filter(({ answers }) => answers.length)
     .map((group) => ({ id: group.id, detail: toJson(detail(group)) }));
@@ -197,7 +209,7 @@ function scores(groups: readonly Group[], tell: (words: ReturnType<typeof told>)
 const RISK: TaskKind = {
   page: 'PatrolResult',
   finding: { ...AREA.finding, area: true },
-  remark: judged.remark,
+  remark: PASS_OR_FAIL.remark,
   async load(ask, task) {
     const reply = await ask<RiskIndicatorRow>('security');
     if (!reply.ok) return reply;
@@ -205,12 +217,12 @@ const RISK: TaskKind = {
       const answers = looseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = withGaps(item);
         const [full, point] = [pointOf(score) || 0, Number.isNaN(pointOf(item.point)) ? '' : item.point!];
-        const known = { id, name, accident, score, level, measure };
-        return answerTo(task, { id, name, full, known }, { passed: false, point, found: foundIn(item) });
+        const fields = { id, name, accident, score, level, measure };
+        return createAnswer(task, { id, name, full, fields }, { passed: false, point, found: readFinding(item) });
       });
       const { securityPointId, securityPointName = '', securityPointChildName = '' } = row;
-      const over = { id: securityPointId, name: securityPointName };
-      return group({ id: row.id, name: securityPointChildName, over, answers });
+      const parentIndicator = { id: securityPointId, name: securityPointName };
+      return group({ id: row.id, name: securityPointChildName, parentIndicator, answers });
     });
     return { ok: true, data: groups };
   },

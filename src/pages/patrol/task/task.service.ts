@@ -12,43 +12,44 @@ import { kindOf, type Ask, type Group } from './task-kind';
 
 type Send = Once<unknown>['send'];
 
-const OVERTAKEN = '该任务已被提交或删除，这里填写的内容不能再提交';
+const TASK_CLOSED = '该任务已被提交或删除，这里填写的内容不能再提交';
 const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
-/** How often a question that got lost is repeated. */
-const AGAIN = 2;
-/** Most gaps in a line are shorter, in milliseconds. */
-const GAP = 5000;
+/** How often a request is repeated when its reply is lost. */
+const RETRIES = 2;
+/** The pause before the second repetition. Most interruptions of a connection are shorter. */
+const RETRY_DELAY_MS = 5000;
 
-/** One patrol task. */
+/** Reads and sends a patrol task. */
 @Injectable({ providedIn: 'any' })
 export class TaskService {
   private readonly api = inject(ApiService);
   private readonly areas = inject(AreasService);
 
-  /** Nothing for a task that is gone. */
-  read(id: string, again = 0): Promise<Reply<PatrolTask | null>> {
-    return this.ask(id, 'read', null, again);
+  /** Returns null if the task has been deleted. */
+  read(id: string, retries = 0): Promise<Reply<PatrolTask | null>> {
+    return this.ask(id, 'read', null, retries);
   }
 
   /**
-   * Reads what a task asks about, with the answers that the service has; no more is read once `wanted` says no. A group
-   * that is `held` with answers must have a list: without it nobody knows what other members have answered since.
+   * Reads the groups of a task with the answers that the service has. Stops when `wanted` returns false. `previous` are
+   * the groups as loaded before: if one of them had answers and now has no list, the reading fails, because newer
+   * answers of other members could be overwritten.
    */
-  async groups(task: PatrolTask, wanted = () => true, held: readonly Group[] = []): Promise<Reply<Group[]>> {
+  async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
       const reply = wanted() ? await this.ask<T[] | '' | null>(id, what) : UNREADABLE;
       if (!reply.ok) return reply;
-      // Services may write no list as an empty text, too.
+      // Some services send an empty text instead of null.
       if (reply.data) return { ok: true, data: reply.data };
-      return held.some((group) => group.id === id && group.answers.length) ? UNREADABLE : { ok: true, data: null };
+      return previous.some((group) => group.id === id && group.answers.length) ? UNREADABLE : { ok: true, data: null };
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // Without any list the load has failed: an empty task could be closed with nothing checked.
+    // A reply without any list counts as a failure, because an empty task could be closed although nothing was checked.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
-  /** Devices of one kind, in areas of one name, also name the area above theirs. Nobody waits for that. */
+  /** Sets `parentArea` for groups with the same device and area names, so that the user can tell them apart. */
   async tellApart(groups: readonly Group[]): Promise<void> {
     const devices = groups.filter(({ areaId }) => areaId);
     const alike = [...groupBy(devices, ({ name, place }) => `${name} ${place}`).values()].filter(
@@ -56,28 +57,29 @@ export class TaskService {
     );
     const tree = alike.length ? await readable(() => this.areas.tree()) : UNREADABLE;
     if (!tree.ok) return;
-    const names = new Map(namesAbove(tree.data));
-    for (const { areaId, above } of alike.flat()) above.set(names.get(areaId!) ?? '');
+    const names = new Map(parentNames(tree.data));
+    for (const { areaId, parentArea } of alike.flat()) parentArea.set(names.get(areaId!) ?? '');
   }
 
   /**
-   * Sends answers on top of what other members have answered since: as it was loaded, a task would undo that. Nothing is
-   * sent when it is closed already. If that was a check from here whose answer got lost, this is the answer.
+   * Takes over the answers that other members have given since the task was loaded, and then calls `send`. Without
+   * that, the request would overwrite them. Sends nothing if the task is already closed. If an earlier check whose
+   * reply was lost has closed it, returns a success.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
-      this.read(task.facts.id, AGAIN),
+      this.read(task.facts.id, RETRIES),
       this.groups(task.facts, undefined, task.groups),
     ]);
     if (!facts.ok) return facts;
-    if (!facts.data) return void task.overtaken.set(OVERTAKEN);
+    if (!facts.data) return void task.closedReason.set(TASK_CLOSED);
     if (!stored.ok) return stored;
     if (facts.data.state === 'NEW') {
-      task.follow(stored.data);
+      task.merge(stored.data);
       return send();
     }
-    if (!task.isClosedIn(facts.data, stored.data)) return void task.overtaken.set(OVERTAKEN);
-    if (!task.isAsSent()) return void task.overtaken.set(CHANGED_SINCE);
+    if (!task.isClosedByCheck(facts.data, stored.data)) return void task.closedReason.set(TASK_CLOSED);
+    if (!task.isUnchangedSinceCheck()) return void task.closedReason.set(CHANGED_SINCE);
     task.checked.set(true);
     return facts;
   }
@@ -86,23 +88,23 @@ export class TaskService {
     return this.ask(id, 'owner');
   }
 
-  /** Its leader stays. */
+  /** Replaces the members of a task, but not its leader. */
   changeMembers(id: string, memberIds: readonly string[]): Promise<Reply<unknown>> {
     return this.post(id, 'member/update', { memberIds });
   }
 
   saveDraft({ facts, kind, answers: own }: OpenTask, answers: Told[]): Promise<Reply<unknown>> {
-    own.forEach((answer) => answer.drafted());
+    own.forEach((answer) => answer.rememberDraft());
     return this.post(facts.id, 'temp/save', { [kind.list]: answers });
   }
 
-  /** Closes the task; what failed becomes dangers and repairs. */
+  /** Closes the task. The service creates dangers and repairs from the failed answers. */
   async check(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
-    task.unanswered = task.told();
+    task.unconfirmedCheck = task.content();
     const reply = await this.post(facts.id, 'check', {
-      other: task.unanswered.other,
-      suggestion: task.unanswered.suggestion,
+      other: task.unconfirmedCheck.other,
+      suggestion: task.unconfirmedCheck.suggestion,
       [kind.list]: kind.check(groups, contactPhone),
       dangerList: problems().map(({ finding }) => {
         const { text, images, voice, area } = finding.found();
@@ -116,18 +118,21 @@ export class TaskService {
         };
       }),
     });
-    if (reply.ok || reply.refused) task.unanswered = undefined;
+    if (reply.ok || reply.refused) task.unconfirmedCheck = undefined;
     if (reply.ok) task.checked.set(true);
     return reply;
   }
 
-  /** What got lost is asked again: with one answer missing, hundreds of others would be of no use. */
-  private async ask<T>(id: string, step: string, body?: null, again = AGAIN): Promise<Reply<T>> {
+  /**
+   * Repeats a request whose reply is lost. A task can need hundreds of replies, and one missing reply would make the
+   * others useless.
+   */
+  private async ask<T>(id: string, step: string, body?: null, retries = RETRIES): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
-    if (reply.ok || reply.refused || !again) return reply;
-    // Lost twice, it wasn't chance.
-    if (again < AGAIN) await new Promise((resolve) => setTimeout(resolve, GAP));
-    return this.ask(id, step, body, again - 1);
+    if (reply.ok || reply.refused || !retries) return reply;
+    // After a second lost reply, the connection is probably interrupted.
+    if (retries < RETRIES) await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
+    return this.ask(id, step, body, retries - 1);
   }
 
   private post<T>(id: string, step: string, body: Told | null = {}): Promise<Reply<T>> {
@@ -136,7 +141,7 @@ export class TaskService {
   }
 }
 
-/** Of each area, by its id, the name of the one that it belongs to. */
-function namesAbove(areas: readonly AreaNode[], above = ''): [string, string][] {
-  return areas.flatMap(({ id, data, children }) => [[id, above], ...namesAbove(children, data.name)]);
+/** Returns pairs of an area's id and the name of its parent area. */
+function parentNames(areas: readonly AreaNode[], parent = ''): [string, string][] {
+  return areas.flatMap(({ id, data, children }) => [[id, parent], ...parentNames(children, data.name)]);
 }
