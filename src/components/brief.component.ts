@@ -1,7 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** What was reported, in a few lines above a form; where it is stands inside. A tap leads to the whole report. */
+/**
+ * A summary of a report, shown above the form for its next step: the first picture, the text and, as content, the
+ * place.
+ */
 @Component({
   selector: 'app-brief',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +43,7 @@ import { MediaDisplayComponent } from './media/media-display.component';
 })
 export class Brief {
   readonly text = input<string>();
-  /** Addresses joined by ",". */
+  /** URLs joined by ",". */
   readonly images = input<string>();
   readonly opened = output();
 }

@@ -12,7 +12,7 @@ import {
 import { RowOf } from '../directives/row-of.directive';
 import { RowStretches } from './row-stretches.component';
 
-/** Levels that are shown. */
+/** Number of levels to show. */
 const LEVELS = 3;
 
 export interface TreeNode {
@@ -22,19 +22,20 @@ export interface TreeNode {
 }
 
 const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
-/** Whether it is so for some node in the two levels below. */
+/** Whether `isSo` is true for a node in the two levels below. */
 const hides = ({ children }: TreeNode, isSo: (node: TreeNode) => boolean) =>
   children.some((child) => isSo(child) || child.children.some(isSo));
 const hits = (node: TreeNode, text: string) => hides(node, (one) => matches(one, text));
 
-/** The first-level nodes that a search leaves; blanks search for nothing. */
+/** Returns the first-level nodes that match the text or contain a match. */
 export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
   return nodes.filter((node) => !text.trim() || matches(node, text) || hits(node, text));
 }
 
 /**
- * Groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. What stands
- * inside is each row's own: a box to tick, a button. A node with nothing below it is that control from edge to edge.
+ * A tree of groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. The
+ * template is the control of each row, such as a checkbox. A tap anywhere on a row without children activates the
+ * control.
  */
 @Component({
   selector: 'app-tree',
@@ -85,7 +86,7 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
     .unfolds::after {
       margin-inline: 0 auto;
     }
-    /* A tap beside the control is meant for it, not for the group. */
+    /* A tap close to the control must not unfold the group. */
     label:not(.row) {
       display: flex;
       align-items: center;
@@ -98,9 +99,9 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
   `,
 })
 export class Tree<N extends TreeNode> {
-  /** What was searched for: it unfolds what hides a match, and folds what has none. */
+  /** The search text. Groups that contain a match unfold, and groups without a match fold. */
   readonly text = input('');
-  /** What is to be seen at first, whatever it lies in. */
+  /** Which nodes are visible at first: the groups around them are unfolded. */
   readonly reveals = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());
@@ -125,7 +126,7 @@ export class Tree<N extends TreeNode> {
       return open;
     },
   });
-  /** What is unfolded, from top to bottom, with the level of each. */
+  /** The visible nodes from top to bottom, with their levels. */
   protected readonly levels = computed(() => new Map(this.below(this.nodes(), 0)));
   protected readonly rows = computed(() => [...this.levels().keys()]);
 

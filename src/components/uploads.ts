@@ -13,29 +13,29 @@ import { UtilService } from '../core/dialogs/util.service';
 import type { Bring } from '../core/files/storage';
 import { beforeSending } from '../core/navigation/page';
 
-/** Who has files on their way. */
+/** Something with uploads that requests of the page must wait for. */
 export interface Sending {
   running(): boolean;
-  /** Something didn't arrive. */
+  /** Whether an upload has failed. */
   failed(): boolean;
 }
 
-/** One file of a form, on its way or there. It lives with what it belongs to, whether or not that is on the screen. */
+/** One file of a form, stored or to be uploaded. The upload continues even if its form field isn't rendered. */
 export class Upload<T> implements Sending {
   readonly running = signal(false);
   readonly failed = signal(false);
-  /** In percent. */
+  /** Progress in percent. */
   readonly sent = signal(0);
-  /** What the servers know the file by. */
+  /** The stored file, such as its URL; undefined before the upload has succeeded. */
   readonly arrived: Signal<T | undefined>;
-  /** Sends the file, once more when it has failed. The answer tells whether it has arrived. */
+  /** Uploads the file, also again after a failure. Returns whether the upload has succeeded. */
   readonly send: () => Promise<boolean>;
-  /** For good: nobody needs the file any more. */
+  /** Cancels the upload. */
   readonly stop: () => void;
 
   constructor(
     from: { arrived: T } | Bring<T>,
-    /** What stands for it on this phone. */
+    /** The local file, for the preview. */
     readonly file?: File,
   ) {
     const arrived = signal(typeof from === 'function' ? undefined : from.arrived);
@@ -64,7 +64,10 @@ export function arrivedOf<T>(uploads: readonly Upload<T>[]): T[] {
   return uploads.flatMap((one) => one.arrived() ?? []);
 }
 
-/** The uploads behind the value of a form's field: what has arrived becomes part of the value. */
+/**
+ * Returns the uploads for the value of a form field. Each finished upload is added to the value. Requests of the page
+ * wait for the others.
+ */
 export function uploadsBehind<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
   const same = (one: readonly T[], other: readonly T[]) =>
     one.length === other.length && one.every((each, index) => each === other[index]);
@@ -93,7 +96,10 @@ export function uploadsBehind<T>(value: () => readonly T[], change: (value: read
   return uploads;
 }
 
-/** Whatever the page sends waits for these. When one didn't arrive, nothing is sent, and `show` can say which it is. */
+/**
+ * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent and `show` is
+ * called with it.
+ */
 export function sendAfter<S extends Sending>(all: () => readonly S[], show?: (failed: S) => void): void {
   const util = inject(UtilService);
   const injector = inject(Injector);

@@ -16,10 +16,10 @@ import {
   signal,
 } from '@angular/core';
 
-/** In pixels. */
+/** Distance from the screen at which content is rendered, in pixels. */
 const NEAR = 600;
 
-/** Rows that are drawn together. */
+/** Splits rows into stretches of `size` rows. */
 export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
   return Array.from({ length: Math.ceil(rows.length / size) }, (_, index) =>
     rows.slice(index * size, (index + 1) * size),
@@ -27,8 +27,9 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
 }
 
 /**
- * A stretch of a long page that is drawn once it comes near the screen, and then stays:
- * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then it only keeps the room.
+ * Renders a part of a long page once it comes near the screen:
+ * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then, an empty space of the given
+ * height replaces it.
  */
 @Component({
   selector: 'app-when-near',
@@ -42,20 +43,23 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
   host: { '[style.display]': '"block"', '[style.min-height.px]': 'near() ? null : room()' },
 })
 export class WhenNear {
-  /** About how high it will be. */
+  /** Approximate height of the content, in pixels. */
   readonly height = input.required<number>();
-  /** Draws it wherever it is. */
+  /** Whether to render the content at once. */
   readonly now = input(false);
-  /** It goes again once it is far away. */
+  /** Whether the content is removed from the DOM again once it is far from the viewport. */
   readonly passing = input(false, { transform: booleanAttribute });
-  /** Something in it is drawn also while the rest isn't: the template is told whether all of it is near. */
+  /**
+   * Whether parts of the content are rendered even far from the screen. The template variable is true when all parts
+   * are needed.
+   */
   readonly holds = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
     source: this.now,
     computation: (now, previous) => now || !!previous?.value,
   });
   protected readonly content = contentChild.required(TemplateRef);
-  /** So many times as high as thought it was when it went. */
+  /** The measured height of the removed content, as a multiple of `height`. */
   private readonly times = signal(1);
   protected readonly room = computed(() => this.height() * this.times());
 
@@ -69,12 +73,12 @@ export class WhenNear {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
         const near = isIntersecting || (this.near() && !this.passing());
         if (near && !this.passing()) observer.disconnect();
-        // Under another page it has no width, and nothing changes.
+        // While another page covers this one, the element has no width. Nothing changes then.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
         if (!near) this.times.set((end - host.offsetTop) / this.height());
         this.near.set(near);
-        // An iPhone doesn't hold what is read in its place while something above it changes.
+        // iPhones have no scroll anchoring. A change above the visible part would move the text that the user reads.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();
@@ -88,7 +92,7 @@ export class WhenNear {
   }
 }
 
-/** Where the next one begins: rows leave room between each other. */
+/** Returns where the next element begins. This includes the space between two rows. */
 function endOf(stretch: HTMLElement): number {
   const next = stretch.nextElementSibling;
   return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;

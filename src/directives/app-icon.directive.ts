@@ -2,7 +2,7 @@ import { Directive, input, linkedSignal } from '@angular/core';
 
 const NO_PICTURE = 'assets/imgs/nullpic.svg';
 
-/** The picture of an app, or the one for an app whose own is missing: `<img [appIcon]="app.icon" alt="" />`. */
+/** Shows the icon of an app, or a placeholder if the icon is missing: `<img [appIcon]="app.icon" alt="" />`. */
 @Directive({
   selector: 'img[appIcon]',
   host: { '[src]': 'picture()', '(error)': 'showNone()' },

@@ -4,7 +4,7 @@ import { DownloadService } from '../../core/files/download.service';
 import { Attachments } from '../files/attachments.component';
 import type { Attachment } from './field';
 
-/** The attachments of a form. Those that its service knows already stay what they are there. */
+/** The attachments of a form. Files that the record already contains keep their ids and names. */
 @Component({
   selector: 'app-attachments-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

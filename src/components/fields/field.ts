@@ -14,22 +14,22 @@ import type { VoiceNote } from '../voice/audio-record.component';
 import type { Draft } from './draft';
 
 /*
- * What a record is made of: one function for each sort of field. A field knows what it starts with, what is sent of
- * it and how a record tells it afterwards, so that one list of fields makes a form, its facts and the history.
- * `missing` is said when nothing was entered; without it a field may stay empty. Words and numbers are sent as they
- * were typed, or as they came: services disagree with themselves which is which.
+ * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
+ * value in the request (`send`) and its text in a stored record (`tell`). One list of fields therefore serves the form,
+ * the details of the record and its history. `missing` is the message for an empty field; without `missing`, the field
+ * is optional. Fields don't convert between strings and numbers, because services use both for the same value.
  */
 
-/** What is known when a form opens. */
+/** The data from which a form takes its initial values. */
 export interface Start {
   phone?: string;
   area?: Place;
   equipment?: PickedDevice;
-  /** What was entered earlier and is gone on with, by the keys of the fields. */
+  /** Earlier input or a stored record to edit, by the keys of the fields. */
   record?: Told;
 }
 
-/** A record as its service sends it; each field reads its own key. */
+/** A record as a service sends it. Each field reads the value of its own key. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Told = Record<string, any>;
 
@@ -50,17 +50,17 @@ export const text = (key: string, label: string, placeholder: string, missing?: 
   tell: (record: Told): string | undefined => words(record[key]),
 });
 
-/** A few words or digits. What is usual stands there until something else is typed. */
+/** A text or number in one line. `usual` is the value until the user types something. */
 export const line = (
   key: string,
   label: string,
   placeholder: string,
   missing = '',
   more: {
-    /** A code is a number that may hold letters. */
+    /** The kind of input. "code" is for numbers that may contain letters. */
     keys?: 'text' | 'code' | 'tel' | 'numeric' | 'decimal';
     max?: number;
-    /** What it is asked for, told at a tap on its "?". */
+    /** An explanation, shown by the "?" button. */
     tip?: string;
     usual?: () => string;
     wrong?: (value: string | undefined, draft: Draft) => string;
@@ -106,7 +106,7 @@ export const money = (key: string, label: string) => ({
   tell: (record: Told): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
 
-/** One of several: from a sheet behind the placeholder, else all in sight. */
+/** One of several choices: in an action sheet if there is a `placeholder`, otherwise as radio buttons. */
 const oneOf = (
   key: string,
   label: string,
@@ -127,7 +127,7 @@ export const choice = (key: string, label: string, labels: Record<string, string
   tell: (record: Told): string | undefined => labels[record[key]],
 });
 
-/** Of a few codes, the usual one is chosen already. A record tells it in the words of every list. */
+/** One of a few codes. The first code is preselected. A stored record shows the label from `Constants`. */
 export const outcome = (key: string, label: string, labels: Record<string, string>) => {
   const choices = Object.entries(labels);
   return {
@@ -137,31 +137,31 @@ export const outcome = (key: string, label: string, labels: Record<string, strin
   };
 };
 
-/** What a service offers to choose from. */
+/** An item that a service offers for choosing. */
 export interface Offered {
   id: string;
   name?: string;
 }
 
-/** One of what a service lists. While there is no list, the form says why. */
+/** One item of a loaded list. Until the list is loaded, the form shows the state of the load. */
 export const listed = (
   key: string,
   label: string,
   list: Loaded<readonly Offered[]>,
   texts: { missing: string; placeholder?: string; none?: string },
 ) => {
-  // services disagree with themselves whether an id is a number
+  // Services send the same id as a number or as a string.
   const choices = computed(() => (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS] as const));
   return {
     ...oneOf(key, label, choices, { ...texts, list }),
     start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
-    /** What is no longer listed can't be chosen. */
+    /** Returns undefined for an item that is no longer in the list. */
     send: (value: string) => (choices().some(([id]) => id === value) ? value : undefined),
     tell: untold,
   };
 };
 
-/** One of what a service lists: its first, until another is chosen. A record keeps its own, listed or not, or none. */
+/** One item of a loaded list. New records start with the first item, existing records with their own item or none. */
 export const category = (key: string, label: string, list: Loaded<readonly Offered[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
     missing,
@@ -173,7 +173,7 @@ export const category = (key: string, label: string, list: Loaded<readonly Offer
   tell: (record: Told): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
 });
 
-/** One of what a service lists, on a page of its own, which asks for the list each time it is opened. */
+/** One item of a list that `page` loads each time it opens. */
 export const named = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
   key,
@@ -185,7 +185,7 @@ export const named = (key: string, label: string, page: PageName, missing: strin
   tell: untold,
 });
 
-/** What follows from the other fields, only to be read. */
+/** A read-only text that depends on the other fields. */
 export const fact = (label: string, value: () => string) => ({
   control: 'fact' as const,
   key: label,
@@ -197,8 +197,8 @@ export const fact = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons for a role of their picker, as `UserSelectPage` numbers them. The service names them under a key of
- * its own; with `calls`, whoever reads the record can call them.
+ * Up to ten persons, chosen on the page `picker` for one of its roles. A stored record contains them under the key
+ * `names`. With `calls`, the history has buttons for calling them.
  */
 export const persons = (
   key: string,
@@ -224,7 +224,10 @@ export const persons = (
       .join('、') || NONE,
 });
 
-/** What a safety record is about. Its names come in one text, and a name may hold a "、": the last one has the rest. */
+/**
+ * The topics of a safety record. The service joins their names by "、". A name can contain "、" too, so the last topic
+ * gets all remaining text.
+ */
 export const topics = (key: string, names: string, label: string, missing: string) => ({
   control: 'topics' as const,
   key,
@@ -240,7 +243,7 @@ export const topics = (key: string, names: string, label: string, missing: strin
   tell: (record: Told): string | undefined => record[names],
 });
 
-/** A day with its time, sent as text. */
+/** A date with time, sent as an ISO string. */
 export const dateTime = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
   control: 'dateTime' as const,
   key,
@@ -255,7 +258,7 @@ export const dateTime = (key: string, label: string, missing: string, usual = ()
   tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
 });
 
-/** A time by which it must be done: in three days at 18:00, until the user picks another. */
+/** A deadline, initially 18:00 in three days. */
 export const deadline = (key: string, label: string, missing: string) =>
   dateTime(key, label, missing, () => {
     const time = new Date();
@@ -263,13 +266,13 @@ export const deadline = (key: string, label: string, missing: string) =>
     return toPicker(time.setHours(18, 0, 0));
   });
 
-/** A day with its time, for services that count the seconds. */
+/** A date with time, sent in epoch seconds. */
 export const dateTimeInSeconds = (key: string, label: string, missing: string) => ({
   ...dateTime(key, label, missing),
   format: 'yyyy年MM月dd日 HH:mm',
   placeholder: '请选择日期',
   start: ({ record }: Start): PickerTime => {
-    // Services may write a missing time as 0 or "0".
+    // Services can send 0 or "0" for a missing time.
     const time = mToMs(record?.[key]);
     return time ? toPicker(time) : '';
   },
@@ -277,7 +280,7 @@ export const dateTimeInSeconds = (key: string, label: string, missing: string) =
   tell: (record: Told): string | undefined => timeInWords(mToMs(record[key])),
 });
 
-/** When something began and when it ended. */
+/** Two fields for the start and the end of an event. */
 export const period = (name: string) => {
   const start = dateTimeInSeconds('startTime', `${name}开始时间`, '请选择开始时间');
   const minute = (time: PickerTime) => time.slice(0, 16);
@@ -289,7 +292,7 @@ export const period = (name: string) => {
   return [start, end] as const;
 };
 
-/** A day or a month, at first the present one; something always stands there. */
+/** A day or a month, initially the current one. The field can't be cleared. */
 export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
   ...dateTime(key, label, '', toPicker),
   kind,
@@ -300,25 +303,25 @@ export const day = (key: string, label: string, kind: 'date' | 'month' = 'date')
     record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
 });
 
-/** A day with its time, in words; `time` in milliseconds. */
+/** Formats a time in epoch milliseconds. */
 export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
-/** Photos and clips, or photos alone. */
+/** Photos and videos, or photos only. */
 export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,
   key,
   label,
   max,
   clips,
-  /** Whether a record's own hold no documents, as `app-media-picker` asks. */
+  /** The input `pictures` of `app-media-picker`. */
   pictures: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   tell: (record: Told): string | undefined => record[key],
 });
 
-/** A file as the services of records keep it. */
+/** A file as record services store it. */
 export interface Attachment {
   id: number | string;
   fileName: string;
@@ -326,7 +329,7 @@ export interface Attachment {
   domain?: string;
 }
 
-/** Photos, clips and documents in one list. */
+/** Photos, videos and documents in one list. */
 export const attachments = (key: string, label: string, max = 9) => ({
   control: 'attachments' as const,
   key,
@@ -334,7 +337,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
   max,
   start: ({ record }: Start): readonly Attachment[] =>
     looseList<Attachment>(record?.[key]).filter(({ fileUrl }) => fileUrl),
-  /** New ones are numbered on from those before; documents go last. */
+  /** Names new files by their position in the list, and puts documents last. */
   send: (value: readonly Attachment[]) =>
     value
       .map(({ domain, ...file }, index) => ({
@@ -354,7 +357,7 @@ export const voice = (key: string, label: string) => ({
   tell: untold,
 });
 
-/** Areas of the school: any number of them, or a single one. */
+/** Any number of areas of the school, or a `single` one. */
 export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
   key,
@@ -367,7 +370,7 @@ export const areas = (key: string, label: string, missing: string, single = fals
   tell: untold,
 });
 
-/** One device, which tells where it is as well. `among` limits what is offered, as `EquipmentSelectListPage` takes it. */
+/** One device. `among` limits the devices to choose from, and is passed on to `EquipmentSelectListPage`. */
 export const device = (
   key: string,
   label: string,
@@ -386,7 +389,7 @@ export const device = (
   tell: untold,
 });
 
-/** What is to be checked in the areas concerned: only to be read. */
+/** A read-only list of everything to check in the areas of the record. */
 export const checks = (label: string) => ({
   control: 'checks' as const,
   key: 'checks',
@@ -396,7 +399,7 @@ export const checks = (label: string) => ({
   tell: untold,
 });
 
-/** What a record holds and no form shows: it goes back as it came. */
+/** A value that the form doesn't show, but sends back with the record. */
 export const kept = (key: string, send = (value: unknown): Told[string] => value) => ({
   control: 'kept' as const,
   key,

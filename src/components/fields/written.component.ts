@@ -3,7 +3,7 @@ import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
 import type { Field, Told } from './field';
 
-/** What the user has written into a form that is gone, since others were quicker: it can be read and copied. */
+/** The unsent texts of a form that has disappeared because another user took the step first. The user can copy them. */
 @Component({
   selector: 'app-written',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,9 +34,9 @@ import type { Field, Told } from './field';
 })
 export class Written {
   readonly draft = input.required<Draft>();
-  /** Those of the forms that are gone. */
+  /** The fields of the forms that have disappeared. */
   readonly fields = input.required<readonly Field[]>();
-  /** What these tell isn't lost. */
+  /** The stored records. Texts that they contain are not shown. */
   readonly records = input.required<readonly Told[]>();
   protected readonly clipboard = inject(ClipboardService);
 

@@ -18,17 +18,17 @@ import { ThumbnailComponent } from '../media/thumbnail.component';
 import { VgVideoComponent } from '../media/vg-video.component';
 import { PageHeader } from '../page-header.component';
 
-/** A file attached to a notice, as its pages pass it on. */
+/** A file attached to a notice. */
 export interface ViewerFile {
   id?: string;
-  /** With its suffix. */
+  /** Including the suffix. */
   fileName: string;
   fileUrl?: string;
-  /** In words. */
+  /** Formatted, such as "2.000 KB". */
   fileSize?: string;
 }
 
-/** Shows one file: clips, sounds and pictures by itself, documents through the preview service. */
+/** Shows one file: videos, sounds and pictures directly, documents through the preview service. */
 @Component({
   selector: 'app-viewer-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

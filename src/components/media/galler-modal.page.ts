@@ -20,18 +20,18 @@ import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.comp
 
 addIcons({ arrowBack });
 
-/** A finger on its way up or down. */
+/** A vertical movement of one finger. */
 interface Drag {
   x: number;
   y: number;
   dx: number;
   dy: number;
-  /** Pixels in a millisecond, downwards. */
+  /** Downward speed in pixels per millisecond. */
   speed: number;
   time: number;
 }
 
-/** Pictures and clips full-screen, side by side. A tap on a picture or a drag downwards closes it. */
+/** The full-screen gallery that `PreviewService` opens. A tap on a picture or a downward drag closes it. */
 @Component({
   selector: 'app-galler-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,7 +51,7 @@ export class GallerModalPage {
   private readonly preview = inject(PreviewService);
   private current = 0;
 
-  /** How the slides and what is behind them follow the finger. */
+  /** The styles with which the slides and the background follow the finger. */
   protected readonly look = computed(() => {
     const drag = this.drag();
     if (!drag) return { transform: 'none', opacity: 1, behind: 1 };
@@ -66,7 +66,7 @@ export class GallerModalPage {
   protected readonly dragging = computed(() => this.drag() !== undefined);
 
   constructor() {
-    // The modal has no size until it shows, and another one after the phone is turned.
+    // The modal has no size before it is shown, and its size changes when the phone is rotated.
     const observer = new ResizeObserver(() => {
       const track = this.track().nativeElement;
       track.scrollLeft = this.current * track.clientWidth;
@@ -109,7 +109,7 @@ export class GallerModalPage {
     const dy = finger.clientY - from.y;
     if (!this.drag()) {
       if (Math.hypot(dx, dy) < 8) return;
-      // Sideways it is the slides that move.
+      // A horizontal movement scrolls the slides.
       if (Math.abs(dx) > Math.abs(dy)) {
         this.start = undefined;
         return;

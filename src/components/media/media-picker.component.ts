@@ -23,11 +23,11 @@ import { ThumbnailComponent } from './thumbnail.component';
 addIcons({ add, close, refresh });
 
 /**
- * Collects the photos and clips of a form: `<app-media-picker [(media)]="photos" />`, with
- * `photos = signal<string[]>([])`. The value holds the addresses of what is stored; a server takes them as
- * `photos().join(',')`, and `strUrlToList` reads them back. Files upload at once, each on its tile. Whatever the page
- * sends through an `action` waits for them. Let it stay in the page (`hidden`, not `@if`) while it may be uploading, or
- * give it `uploads` of your own.
+ * Lets the user add photos and videos to a form: `<app-media-picker [(media)]="photos" />`, with
+ * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files. Every
+ * `action` of the page waits for running uploads.
+ *
+ * Removing the picker from the page cancels its uploads. Hide it with `hidden` instead of `@if`, or pass `uploads`.
  */
 @Component({
   selector: 'app-media-picker',
@@ -38,23 +38,22 @@ addIcons({ add, close, refresh });
 })
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
-  /** In place of `media`: they outlive this picker, and their owner sees to it that nothing is sent without them. */
+  /** Replaces `media`. These uploads continue without the picker. Their owner must wait for them with `sendAfter`. */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
-  /** Without it the form takes pictures alone. */
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** There are no documents in the value: each address shows, whatever it ends in. */
+  /** Whether all URLs are pictures or videos, even without a known suffix. */
   readonly pictures = input(false, { transform: booleanAttribute });
-  /** What is asked before an attachment goes. */
+  /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
-  /** What was just taken or chosen, until it stands among the tiles: a slow phone needs a while to read it. */
+  /** Resolves when the chosen files are shown as tiles. Slow phones need a while to read a file. */
   private taking?: Promise<void>;
   private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
-  /** Documents among the addresses stay in the value, and out of sight. */
+  /** Documents stay in the value, but have no tile. */
   protected readonly tiles = computed(() => this.all()().filter((tile) => this.pictures() || kindOf(tile)));
   protected readonly room = computed(() => this.max() - this.tiles().length);
 
@@ -67,7 +66,7 @@ export class MediaPickerComponent {
   private gone = false;
 
   constructor() {
-    // Only then it is known which uploads are to be waited for.
+    // Files that are still being read have no upload yet that a request could wait for.
     beforeSending(async () => {
       await Promise.allSettled([this.taking]);
       return true;
@@ -83,7 +82,7 @@ export class MediaPickerComponent {
   }
 
   protected async addPicture(): Promise<void> {
-    // The picker may show something else by then.
+    // `uploads` can change while the user chooses.
     const all = this.all();
     const take = await this.util.choose('', [
       { text: '拍照', value: async () => [await this.capture.takePhoto()] },
@@ -124,7 +123,7 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
-    // Others may still have what this picker was given.
+    // Uploads that the picker was given can be in use elsewhere.
     if (all === this.own) tile.stop();
   }
 

@@ -23,14 +23,14 @@ export interface GalleryPhoto {
 
 interface View {
   scale: number;
-  /** Of the picture's centre from the centre of the screen. */
+  /** Offset of the picture's centre from the centre of the screen, in pixels. */
   x: number;
   y: number;
 }
 
 const TWICE = 250;
 
-/** A picture fitted into the screen. Two fingers or a double tap enlarge it, then one finger moves it. */
+/** A slide of the gallery. The picture fits the screen; pinching or a double tap enlarges it. */
 @Component({
   selector: 'app-zoomable-image',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ const TWICE = 250;
 })
 export class ZoomableImageComponent {
   readonly photo = input.required<GalleryPhoto>();
-  /** True while the picture is enlarged: the other slides then keep still. */
+  /** Emits whether the picture is enlarged. The gallery doesn't scroll then. */
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
@@ -89,7 +89,7 @@ export class ZoomableImageComponent {
   }
 
   protected begin(event: TouchEvent): void {
-    // Two fingers would scroll to the next slide.
+    // Otherwise, two fingers would scroll to the next slide.
     if (event.touches.length > 1 && event.cancelable) event.preventDefault();
     this.settling.set(false);
     this.from = { ...this.view(), fingers: this.fingers(event) };
@@ -113,7 +113,7 @@ export class ZoomableImageComponent {
     if (!event.touches.length) this.settle(this.view());
   }
 
-  /** A tap counts once it is clear that no second one follows. */
+  /** Emits `tapped` unless a second tap follows. A double tap enlarges or resets the picture. */
   protected click(event: MouseEvent): void {
     if (this.firstTap === undefined) {
       this.firstTap = setTimeout(() => {
@@ -129,7 +129,7 @@ export class ZoomableImageComponent {
     this.settle(this.around(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
-  /** Comes to rest within the limits. */
+  /** Moves the picture back within the limits of its scale and position. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
@@ -143,13 +143,13 @@ export class ZoomableImageComponent {
     this.zoomed.emit(scale > 1);
   }
 
-  /** What was under the fingers stays under them. */
+  /** Returns a view with another scale, in which the point of the picture at `was` has moved to `now`. */
   private around(view: View, was: Point, scale: number, now: Point): View {
     const grown = scale / view.scale;
     return { scale, x: now.x - (was.x - view.x) * grown, y: now.y - (was.y - view.y) * grown };
   }
 
-  /** The size of the fitted picture; at most it is enlarged to nearly its own size. */
+  /** Returns the sizes of screen and fitted picture, and the maximum scale: almost the picture's own size. */
   private fit() {
     const picture = this.picture().nativeElement;
     const screen = { width: picture.clientWidth, height: picture.clientHeight };
@@ -170,7 +170,7 @@ export class ZoomableImageComponent {
     return { ...this.place([...event.touches].slice(0, 2)), spread };
   }
 
-  /** The point between some places on the screen, from its centre. */
+  /** Returns the mean of the points, relative to the centre of the screen. */
   private place(points: { clientX: number; clientY: number }[]): Point {
     const { clientWidth, clientHeight } = this.picture().nativeElement;
     const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / (values.length || 1);

@@ -26,7 +26,7 @@ addIcons({ close, mic, refresh });
 
 export interface VoiceNote {
   url: string;
-  /** As seconds, m:s or h:m:s. */
+  /** Seconds, "m:s" or "h:m:s". */
   duration: string;
   /** In bytes. */
   size?: number;
@@ -36,9 +36,9 @@ const LONGEST = 60;
 const FAILED = '录音保存失败，请重试';
 
 /**
- * Records one voice note while its button is held: `<app-audio-record [(note)]="voice" />`, with
- * `voice = signal<VoiceNote | undefined>(undefined)`. The note is stored at once; what the page sends through an
- * `action` waits for it.
+ * A button that records a voice note while it is held: `<app-audio-record [(note)]="voice" />`, with
+ * `voice = signal<VoiceNote | undefined>(undefined)`. The note uploads at once. Every `action` of the page waits for
+ * the upload.
  */
 @Component({
   selector: 'app-audio-record',
@@ -50,12 +50,11 @@ const FAILED = '录音保存失败，请重试';
 })
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
-  /** In place of `note`: it outlives this recorder, and its owner sees to it that nothing is sent without it. */
+  /** Replaces `note`. The upload continues without this component. Its owner must wait for it with `sendAfter`. */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
-  /** What the button says. */
   readonly label = input('按住说话');
-  /** Takes a note of any length. */
+  /** Whether notes of any length are accepted. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
   private readonly microphone = inject(Microphone);
@@ -68,7 +67,7 @@ export class AudioRecordComponent {
     ([note]) => this.note.set(note),
   );
   private readonly all = computed(() => this.uploads() ?? this.own);
-  /** There is never more than one. */
+  /** The upload of the note. */
   protected readonly spoken = computed(() => this.all()()[0]);
   protected readonly speakText = computed(() =>
     this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
@@ -78,7 +77,7 @@ export class AudioRecordComponent {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
-  /** Of the last press: it may be the second one before the microphone is ready. */
+  /** Resolves when the last press of the button ends. The user can press twice before the microphone is ready. */
   private released?: Promise<void>;
   private gone = false;
 
@@ -93,7 +92,7 @@ export class AudioRecordComponent {
     });
   }
 
-  /** Records until the finger leaves the button, and not at all if it has left before the microphone is ready. */
+  /** Records until the button is released. Records nothing if the button is released before the microphone is ready. */
   protected async startRecord(event: PointerEvent): Promise<void> {
     if (this.release || this.spoken()) return;
     const all = this.all();
@@ -113,7 +112,7 @@ export class AudioRecordComponent {
     clearTimeout(limit);
     if (this.gone) return;
     const finished = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
-    // It counts from now on: what is sent meanwhile waits for it.
+    // The upload is created before the recording is finished, so that requests of the page wait for it.
     const spoken = new Upload(async () => {
       const recorded = await finished;
       if (recorded.ok && (this.unlimited() || recorded.data.seconds >= SHORTEST)) return this.keep(recorded.data);
@@ -142,7 +141,7 @@ export class AudioRecordComponent {
     const reply = await this.store.send(sound);
     if (!reply.ok) throw new Error(reply.message);
     const { url, mediaDuration, fileSize: size } = reply.data;
-    // The service may not have measured it.
+    // The service sends 0 if it hasn't measured the length.
     const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
     const spoken = this.unlimited() ? clockText(seconds) : Appendzero(Math.min(Math.floor(seconds), LONGEST));
     return { url, duration: `${measured || spoken}`, size };

@@ -5,25 +5,25 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** Many press the button before they have ended it, in milliseconds. */
+/** How long recording continues after the user stops it, in milliseconds. Many stop before their last word ends. */
 const LAST_WORD = 500;
 
-/** For a shorter recording a phone's recorder may have nothing to deliver. In seconds. */
+/** Minimum length in seconds. Some phones return nothing for shorter recordings. */
 export const SHORTEST = 2;
 export const TOO_SHORT = '说话时间太短';
 
 /**
- * The one recording of a component, which provides it for itself: `providers: [Microphone]`. What isn't finished when
- * the component goes is thrown away.
+ * Makes a recording for a component, which provides its own instance: `providers: [Microphone]`. Unfinished recordings
+ * are discarded with the component.
  */
 @Injectable()
 export class Microphone {
-  /** The phone has one recorder: the next recording waits until the last one is complete. */
+  /** Resolves when the previous recording is complete. The phone has only one recorder, so the next recording waits. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** "paused" also when a call interrupts the recording, or the user leaves the app or locks the phone. */
+  /** "paused" also after an interruption: a phone call comes in, or the user leaves the app or locks the phone. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
-  /** Whole ones; they stand until the recording is thrown away. */
+  /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);
 
   private readonly recorder = inject(RECORDER);
@@ -45,7 +45,10 @@ export class Microphone {
     });
   }
 
-  /** False when nothing is recorded: refused, thrown away meanwhile, or there is no microphone, and the user knows. */
+  /**
+   * Starts recording. Returns false if the permission is denied, the microphone fails or `discard` is called meanwhile.
+   * `reason` explains to the user why the app needs the permission.
+   */
   async start(reason: string): Promise<boolean> {
     if (this.state() !== 'idle') return false;
     this.state.set('starting');
@@ -75,7 +78,7 @@ export class Microphone {
     await (await this.recorder()).pause();
   }
 
-  /** False when it can't go on; the user knows. */
+  /** Continues a paused recording. Returns false and shows a message if the microphone fails. */
   async resume(): Promise<boolean> {
     if (this.state() !== 'paused') return false;
     this.run();
@@ -89,7 +92,10 @@ export class Microphone {
     }
   }
 
-  /** Answers the same recording each time. `failure` tells the user that the recorder failed to deliver it. */
+  /**
+   * Ends the recording and returns it. Further calls return the same recording. `failure` is the message if the
+   * recorder fails.
+   */
   finish(failure: string): Promise<Reply<Recording>> {
     this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0, failure);
     Microphone.last = this.finished;
@@ -130,7 +136,7 @@ export class Microphone {
 
   private run(): void {
     this.watch.start();
-    // A phone that locks itself would interrupt the recording.
+    // If the phone locked itself, it would interrupt the recording.
     this.screenLock = navigator.wakeLock?.request('screen').catch((error) => console.debug('wake lock:', error));
     this.ticks = setInterval(() => this.seconds.set(Math.floor(this.watch.seconds)), 200);
     this.state.set('recording');

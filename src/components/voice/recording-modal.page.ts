@@ -7,7 +7,7 @@ import { clockText } from './durations';
 
 addIcons({ mic });
 
-/** Stands over the page while somebody speaks. */
+/** Covers the page while a voice note is recorded, and shows the recorded seconds. */
 @Component({
   selector: 'app-recording-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,7 +57,7 @@ addIcons({ mic });
   `,
 })
 export class RecordingModalPage {
-  /** Ends with the recording, and the page with it. */
+  /** Resolves when the recording ends. The page then closes. */
   readonly over = input<Promise<unknown>>();
   readonly seconds = input<Signal<number>>(signal(0));
   readonly page = inject<Page<void>>(Page);
