@@ -30,7 +30,7 @@ export interface Filter<P> {
       }
     </div>
     @if (open()) {
-      <button class="beside" aria-label="关闭" (click)="open.set(undefined)"></button>
+      <button class="backdrop" aria-label="关闭" (click)="open.set(undefined)"></button>
       <div class="panel" [style.--top.px]="top()"><ng-content /></div>
     }
   `,
@@ -51,7 +51,7 @@ export interface Filter<P> {
       color: var(--blue);
       font-weight: 600;
     }
-    .beside {
+    .backdrop {
       position: absolute;
       inset: 100% 0 auto;
       width: 100%;

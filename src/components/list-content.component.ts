@@ -119,7 +119,7 @@ export class ListContent<T> {
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SIZE, this.list().total());
   });
   /** Whether a failed page may be loaded again. Every scroll gesture allows one more attempt. */
-  private retries = false;
+  private mayRetry = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
   /** Whether pull-to-refresh is rendered. It follows later, so that the page appears sooner. */
@@ -128,7 +128,7 @@ export class ListContent<T> {
   constructor() {
     void idle(500).then(() => this.drawn.set(true));
     // With listeners in the template, Angular would check all rows on every event.
-    this.host.addEventListener('ionScrollStart', () => (this.retries = !!this.list().message()));
+    this.host.addEventListener('ionScrollStart', () => (this.mayRetry = !!this.list().message()));
     this.host.addEventListener('ionScroll', () => void this.more());
     effect(() => {
       if (this.list().begun()) void this.host.scrollToTop();
@@ -153,9 +153,9 @@ export class ListContent<T> {
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
     // Without rows, `app-load-state` has a button for loading. Removing all rows also causes a scroll event.
     if (!this.list().rows().length) return;
-    if ((this.list().message() && !this.retries) || this.list().loading() || !scroller.clientHeight) return;
+    if ((this.list().message() && !this.mayRetry) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;
-    this.retries = false;
+    this.mayRetry = false;
     await this.list().next();
   }
 }

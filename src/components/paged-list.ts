@@ -24,7 +24,7 @@ export interface PagedList<T> extends LoadState {
 }
 
 /** Maximum number of pages that `reload` loads in place. Longer lists start again with the first page. */
-const IN_PLACE = 10;
+const MAX_PAGES_IN_PLACE = 10;
 
 /**
  * Loads a list page by page, for `ion-content[list]`. When a signal that `query` reads changes, the rows are removed
@@ -49,11 +49,11 @@ export function pagedList<Q, T>(
   const turns = new Turns();
   let current: Q;
   let page = firstPage;
-  let asked = firstPage;
+  let requested = firstPage;
   /** Number of rows in a full page. */
-  let size = 0;
+  let pageSize = 0;
   /** Number of rows that stay when the next page is added. The others are loaded again. */
-  let settled = Infinity;
+  let keptRows = Infinity;
 
   const read = (from: Q, wanted: number) => readable(() => pageOf(load(from, wanted)));
 
@@ -64,7 +64,7 @@ export function pagedList<Q, T>(
   /** Loads `count` pages, beginning with `wanted`. Returns whether the first of them was loaded. */
   async function ask(wanted: number, count = 1): Promise<boolean> {
     const newest = turns.next();
-    asked = wanted;
+    requested = wanted;
     loading.set(true);
     const from = wanted === firstPage ? untracked(query) : current;
     const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(from, wanted + index)));
@@ -84,9 +84,9 @@ export function pagedList<Q, T>(
     current = from;
     page = wanted + pages.length;
     const { rows: last, total: all, current: at = page - 1, pages: end } = pages.at(-1)!;
-    if (wanted === firstPage) size = reply.data.rows.length;
-    rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, settled), ...arrived]));
-    settled = Infinity;
+    if (wanted === firstPage) pageSize = reply.data.rows.length;
+    rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, keptRows), ...arrived]));
+    keptRows = Infinity;
     total.set(all ?? 0);
     // If the service sends neither the number of rows nor of pages, an empty page marks the end.
     complete.set(!last.length || (end === undefined ? rows().length >= (all ?? Infinity) : at >= end));
@@ -114,8 +114,8 @@ export function pagedList<Q, T>(
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
     reload: async (inPlace = false) => {
-      const held = Math.ceil(rows().length / size) || 1;
-      if (inPlace && held <= IN_PLACE) await ask(firstPage, held);
+      const held = Math.ceil(rows().length / pageSize) || 1;
+      if (inPlace && held <= MAX_PAGES_IN_PLACE) await ask(firstPage, held);
       else await begin();
     },
     next: async () => {
@@ -127,9 +127,9 @@ export function pagedList<Q, T>(
       if (complete() && !loading()) return;
       // At the service, the following rows have moved up to fill the gaps, so the last incomplete page is loaded again.
       // A page that is still loading may contain the deleted rows, so it is loaded again too.
-      const whole = size && Math.floor(rows().length / size);
-      page = Math.min(firstPage + whole, loading() ? asked : Infinity);
-      settled = whole * size;
+      const whole = pageSize && Math.floor(rows().length / pageSize);
+      page = Math.min(firstPage + whole, loading() ? requested : Infinity);
+      keptRows = whole * pageSize;
       if (loading() || !rows().length) void ask(page);
     },
   };

@@ -10,10 +10,10 @@ import {
 } from '@angular/core';
 import { OTHER_APPS } from '../core/device/other-apps';
 import { PreviewService } from './media/preview.service';
-import { silentWhenLeft } from './media/silent-when-left';
+import { pauseWhenLeft } from './media/pause-when-left';
 
 /** External links. All others would open a place inside this app. */
-const LEADS_OUT = /^\s*(https?:\/\/|tel:|mailto:)/i;
+const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
 /** Elements in which whitespace is only layout. Browsers would move non-breaking spaces out of a table. */
 const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
 
@@ -107,7 +107,7 @@ export class RichText {
 
   constructor() {
     const players = () => [...this.host.querySelectorAll<HTMLMediaElement>('audio, video')];
-    silentWhenLeft(() => players().find(({ paused }) => !paused));
+    pauseWhenLeft(() => players().find(({ paused }) => !paused));
   }
 
   protected async open(event: Event): Promise<void> {
@@ -135,7 +135,7 @@ function assembleHTML(html: string, asWritten: boolean): string {
       one.setAttribute(name, `https:${one.getAttribute(name)}`);
   }
   for (const link of page.querySelectorAll('[href]')) {
-    if (!asWritten || !LEADS_OUT.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
+    if (!asWritten || !EXTERNAL_LINK.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
   }
   if (!asWritten) page.querySelectorAll('img').forEach(setUpright);
   // The classes would get the styles of this app.

@@ -22,7 +22,12 @@ const STRETCH = 16;
   imports: [NgTemplateOutlet, WhenNear],
   template: `
     @for (stretch of stretches(); track $index) {
-      <app-when-near passing [now]="$first" [height]="stretch.length * height()" [holds]="stretch.some(stays())">
+      <app-when-near
+        removeWhenFar
+        [now]="$first"
+        [height]="stretch.length * height()"
+        [alwaysRender]="stretch.some(stays())"
+      >
         <ng-template let-near>
           @for (row of stretch; track row) {
             @if (near || stays()(row)) {

@@ -77,16 +77,16 @@ export class RowWindow<T> {
     afterNextRender(async () => {
       const scroller = await this.host.closest('ion-content')?.getScrollElement();
       if (!scroller || destroyed.destroyed) return;
-      const look = () => {
+      const measure = () => {
         const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
         this.top.set(top);
         this.bottom.set(top + scroller.clientHeight);
       };
-      scroller.addEventListener('scroll', look, { passive: true });
-      const resized = new ResizeObserver(look);
+      scroller.addEventListener('scroll', measure, { passive: true });
+      const resized = new ResizeObserver(measure);
       resized.observe(scroller);
       destroyed.onDestroy(() => {
-        scroller.removeEventListener('scroll', look);
+        scroller.removeEventListener('scroll', measure);
         resized.disconnect();
       });
     });

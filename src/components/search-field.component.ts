@@ -45,7 +45,7 @@ export function searchFor<T>(entered: () => T) {
       [attr.aria-label]="placeholder()"
       [placeholder]="placeholder()"
       [value]="text()"
-      (input)="follow($any($event))"
+      (input)="onInput($any($event))"
       (compositionend)="text.set($any($event.target).value)"
       (keyup.enter)="$any($event.target).blur(); entered.emit(text())"
     />
@@ -82,7 +82,7 @@ export class SearchField {
   readonly written = input(false, { transform: booleanAttribute });
   readonly entered = output<string>();
 
-  protected follow({ target, isComposing }: InputEvent): void {
+  protected onInput({ target, isComposing }: InputEvent): void {
     if (!this.written() || !isComposing) this.text.set((target as HTMLInputElement).value);
   }
 }

@@ -21,11 +21,11 @@ export interface StageInSight extends WritableSignal<number> {
  */
 export function stageInSight(record: () => unknown, reached: () => number, mayAct: () => boolean): StageInSight {
   /** The record for which the page kept its stage. */
-  let keptAt: unknown;
+  let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),
     computation: ({ stage }, before) => {
-      const stays = before?.source.stage === stage && before.source.record !== keptAt;
+      const stays = before?.source.stage === stage && before.source.record !== keptRecord;
       return stays ? before.value : stage;
     },
   });
@@ -34,7 +34,7 @@ export function stageInSight(record: () => unknown, reached: () => number, mayAc
     const [stage, waitedFor] = [shown(), reached()];
     await reading;
     if (reached() === waitedFor || !mayAct()) return;
-    keptAt = record();
+    keptRecord = record();
     shown.set(Math.min(stage, reached() - 1));
   }
   return Object.assign(shown, { keepDuring });

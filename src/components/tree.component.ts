@@ -22,14 +22,14 @@ export interface TreeNode {
 }
 
 const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
-/** Whether `isSo` is true for a node in the two levels below. */
-const hides = ({ children }: TreeNode, isSo: (node: TreeNode) => boolean) =>
-  children.some((child) => isSo(child) || child.children.some(isSo));
-const hits = (node: TreeNode, text: string) => hides(node, (one) => matches(one, text));
+/** Whether `condition` is true for a node in the two levels below. */
+const hasBelow = ({ children }: TreeNode, condition: (node: TreeNode) => boolean) =>
+  children.some((child) => condition(child) || child.children.some(condition));
+const hasMatchBelow = (node: TreeNode, text: string) => hasBelow(node, (one) => matches(one, text));
 
 /** Returns the first-level nodes that match the text or contain a match. */
 export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
-  return nodes.filter((node) => !text.trim() || matches(node, text) || hits(node, text));
+  return nodes.filter((node) => !text.trim() || matches(node, text) || hasMatchBelow(node, text));
 }
 
 /**
@@ -111,16 +111,16 @@ export class Tree<N extends TreeNode> {
     computation: ({ nodes, text }, before) => {
       const open = new Set(before?.value);
       if (!before?.source.nodes.length) {
-        const isSo = (node: TreeNode) => untracked(() => this.reveals()(node as N));
+        const condition = (node: TreeNode) => untracked(() => this.reveals()(node as N));
         const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
-        branches.filter((branch) => hides(branch, isSo)).forEach(({ id }) => open.add(id));
+        branches.filter((branch) => hasBelow(branch, condition)).forEach(({ id }) => open.add(id));
       }
       if (!text.trim()) return open;
-      const hiding = nodes
+      const groups = nodes
         .filter((node) => !matches(node, text))
         .flatMap((node) => [node, ...node.children.filter((child) => !matches(child, text))]);
-      for (const node of hiding) {
-        if (hits(node, text)) open.add(node.id);
+      for (const node of groups) {
+        if (hasMatchBelow(node, text)) open.add(node.id);
         else open.delete(node.id);
       }
       return open;

@@ -14,18 +14,18 @@ import type { Bring } from '../core/files/storage';
 import { beforeSending } from '../core/navigation/page';
 
 /** Something with uploads that requests of the page must wait for. */
-export interface Sending {
+export interface PendingUploads {
   running(): boolean;
   /** Whether an upload has failed. */
   failed(): boolean;
 }
 
 /** One file of a form, stored or to be uploaded. The upload continues even if its form field isn't rendered. */
-export class Upload<T> implements Sending {
+export class Upload<T> implements PendingUploads {
   readonly running = signal(false);
   readonly failed = signal(false);
   /** Progress in percent. */
-  readonly sent = signal(0);
+  readonly progress = signal(0);
   /** The stored file, such as its URL; undefined before the upload has succeeded. */
   readonly arrived: Signal<T | undefined>;
   /** Uploads the file, also again after a failure. Returns whether the upload has succeeded. */
@@ -47,7 +47,7 @@ export class Upload<T> implements Sending {
       this.running.set(true);
       this.failed.set(false);
       try {
-        arrived.set(await from((share) => this.sent.set(Math.floor(share * 99)), stopped.signal));
+        arrived.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
         this.failed.set(true);
@@ -68,7 +68,7 @@ export function arrivedOf<T>(uploads: readonly Upload<T>[]): T[] {
  * Returns the uploads for the value of a form field. Each finished upload is added to the value. Requests of the page
  * wait for the others.
  */
-export function uploadsBehind<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
+export function uploadsFor<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
   const same = (one: readonly T[], other: readonly T[]) =>
     one.length === other.length && one.every((each, index) => each === other[index]);
   const uploads = linkedSignal<readonly T[], readonly Upload<T>[]>({
@@ -100,7 +100,7 @@ export function uploadsBehind<T>(value: () => readonly T[], change: (value: read
  * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent and `show` is
  * called with it.
  */
-export function sendAfter<S extends Sending>(all: () => readonly S[], show?: (failed: S) => void): void {
+export function sendAfter<S extends PendingUploads>(all: () => readonly S[], show?: (failed: S) => void): void {
   const util = inject(UtilService);
   const injector = inject(Injector);
   const destroyed = inject(DestroyRef);

@@ -42,7 +42,7 @@ const BULLYING_ROLES: Record<number, Role> = {
   3: POLICE,
 };
 
-const MOST = 10;
+const MAX_PERSONS = 10;
 
 /** Modal page for choosing up to ten members for a role. Returns {} for nobody, and undefined if the user goes back. */
 @Component({
@@ -101,7 +101,7 @@ export class UserSelectPage {
 
   protected submit(): void {
     const chosen = this.selection();
-    if (chosen.ids.length > MOST) this.util.presentToast(`最多只能选择${MOST}个选项`);
+    if (chosen.ids.length > MAX_PERSONS) this.util.presentToast(`最多只能选择${MAX_PERSONS}个选项`);
     else void this.page.close(chosen.ids.length ? chosen : {});
   }
 }

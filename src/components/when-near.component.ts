@@ -36,11 +36,11 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [NgTemplateOutlet],
   template: `
-    @if (near() || holds()) {
+    @if (near() || alwaysRender()) {
       <ng-container *ngTemplateOutlet="content(); context: { $implicit: near() }" />
     }
   `,
-  host: { '[style.display]': '"block"', '[style.min-height.px]': 'near() ? null : room()' },
+  host: { '[style.display]': '"block"', '[style.min-height.px]': 'near() ? null : placeholderHeight()' },
 })
 export class WhenNear {
   /** Approximate height of the content, in pixels. */
@@ -48,20 +48,20 @@ export class WhenNear {
   /** Whether to render the content at once. */
   readonly now = input(false);
   /** Whether the content is removed from the DOM again once it is far from the viewport. */
-  readonly passing = input(false, { transform: booleanAttribute });
+  readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
    * Whether parts of the content are rendered even far from the screen. The template variable is true when all parts
    * are needed.
    */
-  readonly holds = input(false);
+  readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
     source: this.now,
     computation: (now, previous) => now || !!previous?.value,
   });
   protected readonly content = contentChild.required(TemplateRef);
   /** The measured height of the removed content, as a multiple of `height`. */
-  private readonly times = signal(1);
-  protected readonly room = computed(() => this.height() * this.times());
+  private readonly heightRatio = signal(1);
+  protected readonly placeholderHeight = computed(() => this.height() * this.heightRatio());
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -69,14 +69,14 @@ export class WhenNear {
     afterNextRender(async () => {
       const root = await host.closest('ion-content')?.getScrollElement();
       if (destroyed.destroyed) return;
-      const look = (entries: IntersectionObserverEntry[]) => {
+      const update = (entries: IntersectionObserverEntry[]) => {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
-        const near = isIntersecting || (this.near() && !this.passing());
-        if (near && !this.passing()) observer.disconnect();
+        const near = isIntersecting || (this.near() && !this.removeWhenFar());
+        if (near && !this.removeWhenFar()) observer.disconnect();
         // While another page covers this one, the element has no width. Nothing changes then.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
-        if (!near) this.times.set((end - host.offsetTop) / this.height());
+        if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());
         this.near.set(near);
         // iPhones have no scroll anchoring. A change above the visible part would move the text that the user reads.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
@@ -85,7 +85,7 @@ export class WhenNear {
         const moved = endOf(host) - end;
         if (moved) root.scrollTop += moved;
       };
-      const observer = new IntersectionObserver(look, { root, rootMargin: `${NEAR}px 0px` });
+      const observer = new IntersectionObserver(update, { root, rootMargin: `${NEAR}px 0px` });
       observer.observe(host);
       destroyed.onDestroy(() => observer.disconnect());
     });

@@ -34,27 +34,27 @@ export class AreaChecks {
 
   private readonly turns = new Turns();
   /** Loaded categories by area id. */
-  private readonly known = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
+  private readonly categories = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
   /** The names without duplicates, because the rooms of a building share many categories. */
   protected readonly names = computed(() => {
-    const categories = this.places().flatMap(({ id }) => this.known()[id] ?? []);
+    const categories = this.places().flatMap(({ id }) => this.categories()[id] ?? []);
     return [...new Set(categories.map(({ category }) => category?.name ?? ''))].join(' ');
   });
 
   constructor() {
-    let before: Promise<unknown> = Promise.resolve();
+    let previous: Promise<unknown> = Promise.resolve();
     effect(() => {
       const places = this.places();
       const wanted = this.turns.next();
       // Each load starts after the previous one. Many requests at once would delay the report.
-      before = before.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
+      previous = previous.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
     });
   }
 
   /** Loads the categories of an area, unless they are loaded already. */
   private async read({ id }: Place): Promise<void> {
-    if (this.known()[id]) return;
+    if (this.categories()[id]) return;
     const reply = await listOf<AreaCategory>(this.api.module('danger_url', `/v1/area/${pathSegment(id)}/categories`));
-    if (reply.ok) this.known.update((held) => ({ ...held, [id]: reply.data }));
+    if (reply.ok) this.categories.update((held) => ({ ...held, [id]: reply.data }));
   }
 }

@@ -49,16 +49,16 @@ export class Draft {
   /** Returns the request body. Leaves out fields whose `send` returns undefined, but not empty texts. */
   body(fields: readonly Field[]): Told {
     return Object.fromEntries(
-      fields.map((field) => [field.key, this.sent(field)] as const).filter(([, value]) => value !== undefined),
+      fields.map((field) => [field.key, this.toSend(field)] as const).filter(([, value]) => value !== undefined),
     );
   }
 
-  private sent(field: Field): Told[string] {
+  private toSend(field: Field): Told[string] {
     return field.send(this.of<unknown>(field)() as never, this.start());
   }
 
   private missing(field: Field): string | undefined {
-    const sent = this.sent(field);
+    const sent = this.toSend(field);
     // An id can be a number, which has no length.
     const entered = typeof sent === 'number' || !!sent?.length;
     return 'missing' in field && !entered ? field.missing : undefined;

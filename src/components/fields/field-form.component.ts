@@ -41,7 +41,7 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
 const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
 
 /** Number of fields that fill about one screen. */
-const SEEN_FIRST = 8;
+const FIELDS_PER_SCREEN = 8;
 
 /** A form for a list of fields (see `field.ts`). The values are kept in `draft`. */
 @Component({
@@ -73,7 +73,7 @@ export class FieldForm {
   /** Whether all fields are rendered. Phones render forms slowly, so the visible fields come first. */
   private readonly whole = signal(false);
   protected readonly drawn = computed(() =>
-    this.whole() ? this.fields() : this.fields().slice(0, this.below() ? 0 : SEEN_FIRST),
+    this.whole() ? this.fields() : this.fields().slice(0, this.below() ? 0 : FIELDS_PER_SCREEN),
   );
 
   private readonly nav = inject(NavService);
@@ -98,7 +98,7 @@ export class FieldForm {
    * Stores typed, pasted or dictated text. Unwanted characters are removed first, so that a pasted phone number keeps
    * its last digits. If the text is still too long, the end of the inserted part is cut off, as with `maxlength`.
    */
-  protected type(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
+  protected takeInput(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
     const input = target as HTMLTextAreaElement;
     const held = this.draft().of(field);
     // Changing the input during a composition breaks the input method. `compositionend` calls this method again.

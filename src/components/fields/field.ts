@@ -33,10 +33,10 @@ export interface Start {
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Told = Record<string, any>;
 
-const MOST_MONEY = 9_999_999_999;
+const MAX_MONEY = 9_999_999_999;
 const NONE = '无';
-const untold: (record: Told) => string | undefined = () => undefined;
-const words = (value: unknown): string => `${value ?? ''}` || NONE;
+const noText: (record: Told) => string | undefined = () => undefined;
+const textOrNone = (value: unknown): string => `${value ?? ''}` || NONE;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
@@ -47,7 +47,7 @@ export const text = (key: string, label: string, placeholder: string, missing?: 
   max,
   start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
-  tell: (record: Told): string | undefined => words(record[key]),
+  tell: (record: Told): string | undefined => textOrNone(record[key]),
 });
 
 /** A text or number in one line. `usual` is the value until the user types something. */
@@ -81,7 +81,7 @@ export const line = (
   send(value: string | undefined): string {
     return value ?? this.usual();
   },
-  tell: (record: Told): string | undefined => words(record[key]),
+  tell: (record: Told): string | undefined => textOrNone(record[key]),
 });
 
 export const phone = (key: string, label: string) => ({
@@ -93,7 +93,7 @@ export const phone = (key: string, label: string) => ({
   start: ({ phone = '' }: Start) => phone,
   wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
   send: (value: string) => value,
-  tell: untold,
+  tell: noText,
 });
 
 export const money = (key: string, label: string) => ({
@@ -101,7 +101,7 @@ export const money = (key: string, label: string) => ({
   key,
   label,
   start: () => '',
-  wrong: (value: string) => (Number(value) > MOST_MONEY ? '金额超出范围' : ''),
+  wrong: (value: string) => (Number(value) > MAX_MONEY ? '金额超出范围' : ''),
   send: (value: string) => (value ? Number(value) : undefined),
   tell: (record: Told): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
@@ -157,7 +157,7 @@ export const listed = (
     start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
     /** Returns undefined for an item that is no longer in the list. */
     send: (value: string) => (choices().some(([id]) => id === value) ? value : undefined),
-    tell: untold,
+    tell: noText,
   };
 };
 
@@ -182,7 +182,7 @@ export const named = (key: string, label: string, page: PageName, missing: strin
   missing,
   start: (): Offered | undefined => undefined,
   send: (value: Offered | undefined) => value?.id,
-  tell: untold,
+  tell: noText,
 });
 
 /** A read-only text that depends on the other fields. */
@@ -193,7 +193,7 @@ export const fact = (label: string, value: () => string) => ({
   value,
   start: () => undefined,
   send: () => undefined,
-  tell: untold,
+  tell: noText,
 });
 
 /**
@@ -345,7 +345,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
         fileName: file.fileName || `附件${index + 1}.${getSuffix(file.fileUrl)}`,
       }))
       .sort((a, b) => Number(!getMediaType(a.fileUrl)) - Number(!getMediaType(b.fileUrl))),
-  tell: untold,
+  tell: noText,
 });
 
 export const voice = (key: string, label: string) => ({
@@ -354,7 +354,7 @@ export const voice = (key: string, label: string) => ({
   label,
   start: (): VoiceNote | undefined => undefined,
   send: (value: VoiceNote | undefined) => value?.url ?? null,
-  tell: untold,
+  tell: noText,
 });
 
 /** Any number of areas of the school, or a `single` one. */
@@ -367,7 +367,7 @@ export const areas = (key: string, label: string, missing: string, single = fals
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
-  tell: untold,
+  tell: noText,
 });
 
 /** One device. `among` limits the devices to choose from, and is passed on to `EquipmentSelectListPage`. */
@@ -386,7 +386,7 @@ export const device = (
   send: (value: PickedDevice | undefined) => value?.id,
   places: (value: PickedDevice | undefined, { area }: Start): readonly Place[] =>
     [value?.area ?? area].filter((place) => place !== undefined),
-  tell: untold,
+  tell: noText,
 });
 
 /** A read-only list of everything to check in the areas of the record. */
@@ -396,7 +396,7 @@ export const checks = (label: string) => ({
   label,
   start: () => undefined,
   send: () => undefined,
-  tell: untold,
+  tell: noText,
 });
 
 /** A value that the form doesn't show, but sends back with the record. */
@@ -406,7 +406,7 @@ export const kept = (key: string, send = (value: unknown): Told[string] => value
   label: key,
   send,
   start: ({ record }: Start): unknown => record?.[key],
-  tell: untold,
+  tell: noText,
 });
 
 export type Field =

@@ -13,7 +13,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { fileKind } from '../../core/device/media-kinds';
 import { SettingService } from '../../core/setting.service';
 import { PreviewService } from '../media/preview.service';
-import { silentWhenLeft } from '../media/silent-when-left';
+import { pauseWhenLeft } from '../media/pause-when-left';
 import { ThumbnailComponent } from '../media/thumbnail.component';
 import { VgVideoComponent } from '../media/vg-video.component';
 import { PageHeader } from '../page-header.component';
@@ -54,6 +54,6 @@ export class ViewerPage {
   private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');
 
   constructor() {
-    silentWhenLeft(() => this.audio()?.nativeElement);
+    pauseWhenLeft(() => this.audio()?.nativeElement);
   }
 }

@@ -1,6 +1,6 @@
 import { signal, type WritableSignal } from '@angular/core';
 import type { Place } from '../../core/school/equipment.service';
-import { Upload, arrivedOf, type Sending, type Uploads } from '../uploads';
+import { Upload, arrivedOf, type PendingUploads, type Uploads } from '../uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
 
 /** The content of a finding, without unfinished uploads. */
@@ -26,7 +26,7 @@ export interface FindingForm {
  * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
  * continue to upload while the item isn't rendered. A page that sends findings waits for the uploads with `sendAfter`.
  */
-export class Finding implements Sending {
+export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
   readonly photos: Uploads<string>;
   readonly voice: Uploads<VoiceNote>;

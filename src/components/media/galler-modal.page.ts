@@ -52,15 +52,15 @@ export class GallerModalPage {
   private current = 0;
 
   /** The styles with which the slides and the background follow the finger. */
-  protected readonly look = computed(() => {
+  protected readonly dragStyles = computed(() => {
     const drag = this.drag();
-    if (!drag) return { transform: 'none', opacity: 1, behind: 1 };
+    if (!drag) return { transform: 'none', opacity: 1, backdrop: 1 };
     const ratio = this.ratio(drag);
     const down = drag.dy >= 0;
     return {
       transform: `translateY(${drag.dy}px) scale(${down ? 1 - 0.2 * ratio : 1})`,
       opacity: 1 - (down ? 0.2 : 0.5) * ratio,
-      behind: down ? 1 - 0.8 * ratio : 1,
+      backdrop: down ? 1 - 0.8 * ratio : 1,
     };
   });
   protected readonly dragging = computed(() => this.drag() !== undefined);

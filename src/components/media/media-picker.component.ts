@@ -16,7 +16,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { CaptureService } from '../../core/files/capture.service';
 import { UploadService } from '../../core/files/upload.service';
 import { Page, beforeSending } from '../../core/navigation/page';
-import { Upload, arrivedOf, uploadsBehind, type Uploads } from '../uploads';
+import { Upload, arrivedOf, uploadsFor, type Uploads } from '../uploads';
 import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
 
@@ -50,12 +50,12 @@ export class MediaPickerComponent {
   readonly question = input<string | ((url: string) => string)>('');
 
   /** Resolves when the chosen files are shown as tiles. Slow phones need a while to read a file. */
-  private taking?: Promise<void>;
+  private reading?: Promise<void>;
   private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
   /** Documents stay in the value, but have no tile. */
   protected readonly tiles = computed(() => this.all()().filter((tile) => this.pictures() || kindOf(tile)));
-  protected readonly room = computed(() => this.max() - this.tiles().length);
+  protected readonly remaining = computed(() => this.max() - this.tiles().length);
 
   private readonly capture = inject(CaptureService);
   private readonly store = inject(UploadService);
@@ -63,17 +63,17 @@ export class MediaPickerComponent {
   private readonly util = inject(UtilService);
   private readonly page = inject(Page, { optional: true });
 
-  private gone = false;
+  private destroyed = false;
 
   constructor() {
     // Files that are still being read have no upload yet that a request could wait for.
     beforeSending(async () => {
-      await Promise.allSettled([this.taking]);
+      await Promise.allSettled([this.reading]);
       return true;
     });
-    this.own = uploadsBehind(this.media, (urls) => this.media.set(urls));
+    this.own = uploadsFor(this.media, (urls) => this.media.set(urls));
     inject(DestroyRef).onDestroy(() => {
-      this.gone = true;
+      this.destroyed = true;
       const lost = this.own().some(({ running }) => running());
       this.own().forEach((tile) => tile.stop());
       this.own.set([]);
@@ -87,14 +87,14 @@ export class MediaPickerComponent {
     const take = await this.util.choose('', [
       { text: '拍照', value: async () => [await this.capture.takePhoto()] },
       ...(this.allowVideo() ? [{ text: '视频', value: async () => [await this.capture.captureVideo()] }] : []),
-      { text: '从相册选取', value: () => this.capture.pickPhotos(this.room(), this.allowVideo() ? 101 : 100) },
+      { text: '从相册选取', value: () => this.capture.pickPhotos(this.remaining(), this.allowVideo() ? 101 : 100) },
     ]);
-    if (take) await (this.taking = this.attach(take(), all));
+    if (take) await (this.reading = this.attach(take(), all));
   }
 
   private async attach(capture: Promise<(File | undefined)[]>, all: Uploads<string>): Promise<void> {
     const files = (await capture).filter((file) => file !== undefined);
-    if (this.gone && all === this.own) return;
+    if (this.destroyed && all === this.own) return;
     const fitting = files.filter(({ name }) =>
       this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
     );
@@ -128,7 +128,7 @@ export class MediaPickerComponent {
   }
 
   private async send(tile: Upload<string>, all = this.all()): Promise<void> {
-    if (!(await tile.send()) && !this.gone && all().includes(tile)) this.util.presentToast('上传失败！');
+    if (!(await tile.send()) && !this.destroyed && all().includes(tile)) this.util.presentToast('上传失败！');
   }
 }
 

@@ -1,5 +1,5 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
-import { silentWhenLeft } from './silent-when-left';
+import { pauseWhenLeft } from './pause-when-left';
 
 /** Whether the URL is a live stream. Only the path counts, not the query. */
 export const isStream = (url: string) => /^[^?#]+\.m3u8([?#]|$)/i.test(url);
@@ -16,7 +16,7 @@ export class StreamDirective {
   private readonly video = inject<ElementRef<HTMLVideoElement>>(ElementRef).nativeElement;
 
   constructor() {
-    silentWhenLeft(() => this.video);
+    pauseWhenLeft(() => this.video);
     effect((onCleanup) => {
       const url = this.appStream();
       const live = isStream(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');

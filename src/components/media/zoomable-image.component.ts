@@ -28,7 +28,7 @@ interface View {
   y: number;
 }
 
-const TWICE = 250;
+const DOUBLE_TAP_MS = 250;
 
 /** A slide of the gallery. The picture fits the screen; pinching or a double tap enlarges it. */
 @Component({
@@ -104,7 +104,7 @@ export class ZoomableImageComponent {
     let scale = (from.scale * fingers.spread) / from.fingers.spread;
     if (scale > max) scale = max + (1 - max / scale) * 0.35;
     else if (scale < 1) scale = 1 - (1 - scale) * 0.2;
-    this.view.set(this.around(from, from.fingers, scale, fingers));
+    this.view.set(this.scaled(from, from.fingers, scale, fingers));
   }
 
   protected end(event: TouchEvent): void {
@@ -119,21 +119,21 @@ export class ZoomableImageComponent {
       this.firstTap = setTimeout(() => {
         this.firstTap = undefined;
         this.tapped.emit();
-      }, TWICE);
+      }, DOUBLE_TAP_MS);
       return;
     }
     clearTimeout(this.firstTap);
     this.firstTap = undefined;
     const view = this.view();
-    const at = this.place([event]);
-    this.settle(this.around(view, at, view.scale > 1 ? 1 : 2.5, at));
+    const at = this.centreOf([event]);
+    this.settle(this.scaled(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
   /** Moves the picture back within the limits of its scale and position. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
-    const { x, y } = this.around(view, { x: 0, y: 0 }, scale, { x: 0, y: 0 });
+    const { x, y } = this.scaled(view, { x: 0, y: 0 }, scale, { x: 0, y: 0 });
     const within = (value: number, size: number, room: number) => {
       const most = Math.max((size * scale - room) / 2, 0);
       return Math.min(Math.max(value, -most), most);
@@ -144,7 +144,7 @@ export class ZoomableImageComponent {
   }
 
   /** Returns a view with another scale, in which the point of the picture at `was` has moved to `now`. */
-  private around(view: View, was: Point, scale: number, now: Point): View {
+  private scaled(view: View, was: Point, scale: number, now: Point): View {
     const grown = scale / view.scale;
     return { scale, x: now.x - (was.x - view.x) * grown, y: now.y - (was.y - view.y) * grown };
   }
@@ -167,11 +167,11 @@ export class ZoomableImageComponent {
   private fingers(event: TouchEvent): Fingers {
     const [a, b] = event.touches;
     const spread = a && b ? Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) : 1;
-    return { ...this.place([...event.touches].slice(0, 2)), spread };
+    return { ...this.centreOf([...event.touches].slice(0, 2)), spread };
   }
 
   /** Returns the mean of the points, relative to the centre of the screen. */
-  private place(points: { clientX: number; clientY: number }[]): Point {
+  private centreOf(points: { clientX: number; clientY: number }[]): Point {
     const { clientWidth, clientHeight } = this.picture().nativeElement;
     const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / (values.length || 1);
     return {

@@ -17,10 +17,10 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { UploadService } from '../../core/files/upload.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Appendzero } from '../../core/texts/times';
-import { Upload, uploadsBehind, type Uploads } from '../uploads';
+import { Upload, uploadsFor, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
 import { clockText } from './durations';
-import { Microphone, SHORTEST, TOO_SHORT } from './microphone';
+import { Microphone, MIN_SECONDS, TOO_SHORT } from './microphone';
 
 addIcons({ close, mic, refresh });
 
@@ -59,7 +59,7 @@ export class AudioRecordComponent {
 
   private readonly microphone = inject(Microphone);
   protected readonly recording = computed(() => this.microphone.state() === 'recording');
-  private readonly own = uploadsBehind(
+  private readonly own = uploadsFor(
     () => {
       const note = this.note();
       return note ? [note] : [];
@@ -79,14 +79,14 @@ export class AudioRecordComponent {
   private release?: () => void;
   /** Resolves when the last press of the button ends. The user can press twice before the microphone is ready. */
   private released?: Promise<void>;
-  private gone = false;
+  private destroyed = false;
 
   constructor() {
     effect(() => {
       if (this.microphone.state() === 'paused') this.release?.();
     });
     inject(DestroyRef).onDestroy(() => {
-      this.gone = true;
+      this.destroyed = true;
       this.own.set([]);
       this.release?.();
     });
@@ -107,15 +107,15 @@ export class AudioRecordComponent {
     const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
     const { released } = this;
     const { seconds } = this.microphone;
-    void this.nav.modal('RecordingModalPage', { over: released, seconds }, { cssClass: 'bare' });
+    void this.nav.modal('RecordingModalPage', { finished: released, seconds }, { cssClass: 'bare' });
     await released;
     clearTimeout(limit);
-    if (this.gone) return;
-    const finished = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
+    if (this.destroyed) return;
+    const recording = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
     // The upload is created before the recording is finished, so that requests of the page wait for it.
     const spoken = new Upload(async () => {
-      const recorded = await finished;
-      if (recorded.ok && (this.unlimited() || recorded.data.seconds >= SHORTEST)) return this.keep(recorded.data);
+      const recorded = await recording;
+      if (recorded.ok && (this.unlimited() || recorded.data.seconds >= MIN_SECONDS)) return this.save(recorded.data);
       all.set([]);
       const message = recorded.ok ? TOO_SHORT : recorded.message;
       this.util.presentToast(message);
@@ -130,14 +130,14 @@ export class AudioRecordComponent {
   }
 
   protected async uploadAudio(spoken: Upload<VoiceNote>, all = this.all()): Promise<void> {
-    if (!(await spoken.send()) && !this.gone && all().includes(spoken)) this.util.presentToast(FAILED);
+    if (!(await spoken.send()) && !this.destroyed && all().includes(spoken)) this.util.presentToast(FAILED);
   }
 
   protected setDefault(): void {
     this.all().set([]);
   }
 
-  private async keep({ sound, seconds }: Recording): Promise<VoiceNote> {
+  private async save({ sound, seconds }: Recording): Promise<VoiceNote> {
     const reply = await this.store.send(sound);
     if (!reply.ok) throw new Error(reply.message);
     const { url, mediaDuration, fileSize: size } = reply.data;

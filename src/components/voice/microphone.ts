@@ -6,10 +6,10 @@ import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
 /** How long recording continues after the user stops it, in milliseconds. Many stop before their last word ends. */
-const LAST_WORD = 500;
+const EXTRA_MS = 500;
 
 /** Minimum length in seconds. Some phones return nothing for shorter recordings. */
-export const SHORTEST = 2;
+export const MIN_SECONDS = 2;
 export const TOO_SHORT = '说话时间太短';
 
 /**
@@ -35,12 +35,12 @@ export class Microphone {
   private screenLock?: Promise<WakeLockSentinel | void>;
 
   constructor() {
-    const look = () => {
+    const pauseWhenHidden = () => {
       if (document.hidden) this.interrupted();
     };
-    document.addEventListener('visibilitychange', look);
+    document.addEventListener('visibilitychange', pauseWhenHidden);
     inject(DestroyRef).onDestroy(() => {
-      document.removeEventListener('visibilitychange', look);
+      document.removeEventListener('visibilitychange', pauseWhenHidden);
       void this.discard();
     });
   }
@@ -58,7 +58,7 @@ export class Microphone {
     try {
       if (granted && this.state() === 'starting') await recorder.start(() => this.interrupted());
     } catch (error) {
-      this.tellMissing(error);
+      this.showFailure(error);
       this.state.set('idle');
     }
     if (this.state() !== 'starting') {
@@ -86,7 +86,7 @@ export class Microphone {
       await (await this.recorder()).resume();
       return true;
     } catch (error) {
-      this.tellMissing(error);
+      this.showFailure(error);
       if (this.state() === 'recording') this.halt('paused');
       return false;
     }
@@ -97,7 +97,7 @@ export class Microphone {
    * recorder fails.
    */
   finish(failure: string): Promise<Reply<Recording>> {
-    this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0, failure);
+    this.finished ??= this.end(this.state() === 'recording' ? EXTRA_MS : 0, failure);
     Microphone.last = this.finished;
     this.halt('finished');
     return this.finished;
@@ -112,7 +112,7 @@ export class Microphone {
     if (unfinished) await (await this.recorder()).cancel();
   }
 
-  private tellMissing(error: unknown): void {
+  private showFailure(error: unknown): void {
     console.debug('recorder:', error);
     this.util.presentToast('无法使用麦克风');
   }
@@ -130,7 +130,7 @@ export class Microphone {
       return { ok: true, data: await (await this.recorder()).stop() };
     } catch (error) {
       console.debug('recorder:', error);
-      return { ok: false, refused: false, status: 0, message: seconds < SHORTEST ? TOO_SHORT : failure };
+      return { ok: false, refused: false, status: 0, message: seconds < MIN_SECONDS ? TOO_SHORT : failure };
     }
   }
 

@@ -58,12 +58,12 @@ addIcons({ mic });
 })
 export class RecordingModalPage {
   /** Resolves when the recording ends. The page then closes. */
-  readonly over = input<Promise<unknown>>();
+  readonly finished = input<Promise<unknown>>();
   readonly seconds = input<Signal<number>>(signal(0));
   readonly page = inject<Page<void>>(Page);
   protected readonly clockText = clockText;
 
   constructor() {
-    afterNextRender(() => void this.over()?.then(() => this.page.close()));
+    afterNextRender(() => void this.finished()?.then(() => this.page.close()));
   }
 }

@@ -1,5 +1,5 @@
 import { Directive, ElementRef, inject, output, signal } from '@angular/core';
-import { silentWhenLeft } from '../media/silent-when-left';
+import { pauseWhenLeft } from '../media/pause-when-left';
 
 /**
  * Plays a sound with controls that the page provides: `<audio sound #sound="sound" [src]="url"></audio>` and a button
@@ -29,7 +29,7 @@ export class SoundDirective {
   protected readonly audio = inject<ElementRef<HTMLAudioElement>>(ElementRef).nativeElement;
 
   constructor() {
-    silentWhenLeft(() => this.audio);
+    pauseWhenLeft(() => this.audio);
   }
 
   /** Starts playback, or continues where it was paused. */

@@ -13,7 +13,7 @@ document.addEventListener(
 );
 
 /** Pauses a player when its page is covered or closed. Browsers would continue to play. */
-export function silentWhenLeft(player: () => HTMLMediaElement | undefined): void {
+export function pauseWhenLeft(player: () => HTMLMediaElement | undefined): void {
   const nav = inject(NavService);
   const page = inject(Page, { optional: true });
   effect(() => {
