@@ -1,6 +1,6 @@
 import { computed, signal, untracked, type Signal, type WritableSignal } from '@angular/core';
 import type { Place } from '../../core/school/equipment.service';
-import type { Field, Start, Told, areas, device } from './field';
+import type { Field, Start, RecordData, areas, device } from './field';
 
 /** The values that the user enters into an `app-field-form`. They outlast failed requests. */
 export class Draft {
@@ -47,13 +47,13 @@ export class Draft {
   }
 
   /** Returns the request body. Leaves out fields whose `send` returns undefined, but not empty texts. */
-  body(fields: readonly Field[]): Told {
+  body(fields: readonly Field[]): RecordData {
     return Object.fromEntries(
       fields.map((field) => [field.key, this.toSend(field)] as const).filter(([, value]) => value !== undefined),
     );
   }
 
-  private toSend(field: Field): Told[string] {
+  private toSend(field: Field): RecordData[string] {
     return field.send(this.of<unknown>(field)() as never, this.start());
   }
 

@@ -15,9 +15,9 @@ import type { Draft } from './draft';
 
 /*
  * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
- * value in the request (`send`) and its text in a stored record (`tell`). One list of fields therefore serves the form,
- * the details of the record and its history. `missing` is the message for an empty field; without `missing`, the field
- * is optional. Fields don't convert between strings and numbers, because services use both for the same value.
+ * value in the request (`send`) and its text in a stored record (`textOf`). One list of fields therefore serves the
+ * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
+ * field is optional. Fields don't convert between strings and numbers, because services use both for the same value.
  */
 
 /** The data from which a form takes its initial values. */
@@ -26,16 +26,16 @@ export interface Start {
   area?: Place;
   equipment?: PickedDevice;
   /** Earlier input or a stored record to edit, by the keys of the fields. */
-  record?: Told;
+  record?: RecordData;
 }
 
 /** A record as a service sends it. Each field reads the value of its own key. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
-export type Told = Record<string, any>;
+export type RecordData = Record<string, any>;
 
 const MAX_MONEY = 9_999_999_999;
 const NONE = '无';
-const noText: (record: Told) => string | undefined = () => undefined;
+const noText: (record: RecordData) => string | undefined = () => undefined;
 const textOrNone = (value: unknown): string => `${value ?? ''}` || NONE;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
@@ -47,7 +47,7 @@ export const text = (key: string, label: string, placeholder: string, missing?: 
   max,
   start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
-  tell: (record: Told): string | undefined => textOrNone(record[key]),
+  textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
 
 /** A text or number in one line. `usual` is the value until the user types something. */
@@ -81,7 +81,7 @@ export const line = (
   send(value: string | undefined): string {
     return value ?? this.usual();
   },
-  tell: (record: Told): string | undefined => textOrNone(record[key]),
+  textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
 
 export const phone = (key: string, label: string) => ({
@@ -93,7 +93,7 @@ export const phone = (key: string, label: string) => ({
   start: ({ phone = '' }: Start) => phone,
   wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
   send: (value: string) => value,
-  tell: noText,
+  textOf: noText,
 });
 
 export const money = (key: string, label: string) => ({
@@ -103,7 +103,7 @@ export const money = (key: string, label: string) => ({
   start: () => '',
   wrong: (value: string) => (Number(value) > MAX_MONEY ? '金额超出范围' : ''),
   send: (value: string) => (value ? Number(value) : undefined),
-  tell: (record: Told): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
+  textOf: (record: RecordData): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
 
 /** One of several choices: in an action sheet if there is a `placeholder`, otherwise as radio buttons. */
@@ -124,7 +124,7 @@ const oneOf = (
 export const choice = (key: string, label: string, labels: Record<string, string>, missing: string) => ({
   ...oneOf(key, label, () => Object.entries(labels), { missing, placeholder: '请选择' }),
   start: () => '',
-  tell: (record: Told): string | undefined => labels[record[key]],
+  textOf: (record: RecordData): string | undefined => labels[record[key]],
 });
 
 /** One of a few codes. The first code is preselected. A stored record shows the label from `Constants`. */
@@ -133,7 +133,7 @@ export const outcome = (key: string, label: string, labels: Record<string, strin
   return {
     ...oneOf(key, label, () => choices),
     start: ({ record }: Start): string => record?.[key] || (choices[0]?.[0] ?? ''),
-    tell: (record: Told): string | undefined => Constants[record[key]],
+    textOf: (record: RecordData): string | undefined => Constants[record[key]],
   };
 };
 
@@ -157,7 +157,7 @@ export const listed = (
     start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
     /** Returns undefined for an item that is no longer in the list. */
     send: (value: string) => (choices().some(([id]) => id === value) ? value : undefined),
-    tell: noText,
+    textOf: noText,
   };
 };
 
@@ -170,7 +170,7 @@ export const category = (key: string, label: string, list: Loaded<readonly Offer
   }),
   start: ({ record }: Start): string => record?.[key] ?? '',
   send: (value: string, { record }: Start) => value || (record ? undefined : list.data()?.[0]?.id),
-  tell: (record: Told): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
+  textOf: (record: RecordData): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
 });
 
 /** One item of a list that `page` loads each time it opens. */
@@ -182,7 +182,7 @@ export const named = (key: string, label: string, page: PageName, missing: strin
   missing,
   start: (): Offered | undefined => undefined,
   send: (value: Offered | undefined) => value?.id,
-  tell: noText,
+  textOf: noText,
 });
 
 /** A read-only text that depends on the other fields. */
@@ -193,7 +193,7 @@ export const fact = (label: string, value: () => string) => ({
   value,
   start: () => undefined,
   send: () => undefined,
-  tell: noText,
+  textOf: noText,
 });
 
 /**
@@ -218,7 +218,7 @@ export const persons = (
   calls: false,
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
-  tell: (record: Told): string | undefined =>
+  textOf: (record: RecordData): string | undefined =>
     looseList<{ name: string }>(record[names])
       .map(({ name }) => name)
       .join('、') || NONE,
@@ -240,7 +240,7 @@ export const topics = (key: string, names: string, label: string, missing: strin
     return ids.map((id, index) => ({ id, name: parts.slice(index, index < last ? index + 1 : undefined).join('、') }));
   },
   send: (value: readonly Offered[]) => value.map(({ id }) => id).join(','),
-  tell: (record: Told): string | undefined => record[names],
+  textOf: (record: RecordData): string | undefined => record[names],
 });
 
 /** A date with time, sent as an ISO string. */
@@ -255,7 +255,7 @@ export const dateTime = (key: string, label: string, missing: string, usual = ()
   placeholder: '请选择',
   start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
-  tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
+  textOf: (record: RecordData): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
 });
 
 /** A deadline, initially 18:00 in three days. */
@@ -277,7 +277,7 @@ export const dateTimeInSeconds = (key: string, label: string, missing: string) =
     return time ? toPicker(time) : '';
   },
   send: (value: PickerTime) => (value ? fixTime(value) : undefined),
-  tell: (record: Told): string | undefined => timeInWords(mToMs(record[key])),
+  textOf: (record: RecordData): string | undefined => timeInWords(mToMs(record[key])),
 });
 
 /** Two fields for the start and the end of an event. */
@@ -299,7 +299,7 @@ export const day = (key: string, label: string, kind: 'date' | 'month' = 'date')
   needed: true,
   format: kind === 'month' ? 'yyyy年MM月' : '',
   send: (value: PickerTime) => value.slice(0, kind === 'month' ? 7 : 10),
-  tell: (record: Told): string | undefined =>
+  textOf: (record: RecordData): string | undefined =>
     record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
 });
 
@@ -318,7 +318,7 @@ export const media = (key: string, label: string, max = 6, clips = true) => ({
   pictures: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
-  tell: (record: Told): string | undefined => record[key],
+  textOf: (record: RecordData): string | undefined => record[key],
 });
 
 /** A file as record services store it. */
@@ -345,7 +345,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
         fileName: file.fileName || `附件${index + 1}.${getSuffix(file.fileUrl)}`,
       }))
       .sort((a, b) => Number(!getMediaType(a.fileUrl)) - Number(!getMediaType(b.fileUrl))),
-  tell: noText,
+  textOf: noText,
 });
 
 export const voice = (key: string, label: string) => ({
@@ -354,7 +354,7 @@ export const voice = (key: string, label: string) => ({
   label,
   start: (): VoiceNote | undefined => undefined,
   send: (value: VoiceNote | undefined) => value?.url ?? null,
-  tell: noText,
+  textOf: noText,
 });
 
 /** Any number of areas of the school, or a `single` one. */
@@ -367,7 +367,7 @@ export const areas = (key: string, label: string, missing: string, single = fals
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
-  tell: noText,
+  textOf: noText,
 });
 
 /** One device. `among` limits the devices to choose from, and is passed on to `EquipmentSelectListPage`. */
@@ -386,7 +386,7 @@ export const device = (
   send: (value: PickedDevice | undefined) => value?.id,
   places: (value: PickedDevice | undefined, { area }: Start): readonly Place[] =>
     [value?.area ?? area].filter((place) => place !== undefined),
-  tell: noText,
+  textOf: noText,
 });
 
 /** A read-only list of everything to check in the areas of the record. */
@@ -396,17 +396,17 @@ export const checks = (label: string) => ({
   label,
   start: () => undefined,
   send: () => undefined,
-  tell: noText,
+  textOf: noText,
 });
 
 /** A value that the form doesn't show, but sends back with the record. */
-export const kept = (key: string, send = (value: unknown): Told[string] => value) => ({
+export const kept = (key: string, send = (value: unknown): RecordData[string] => value) => ({
   control: 'kept' as const,
   key,
   label: key,
   send,
   start: ({ record }: Start): unknown => record?.[key],
-  tell: noText,
+  textOf: noText,
 });
 
 export type Field =

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
-import type { Field, Told } from './field';
+import type { Field, RecordData } from './field';
 
 /** The unsent texts of a form that has disappeared because another user took the step first. The user can copy them. */
 @Component({
@@ -37,14 +37,14 @@ export class Written {
   /** The fields of the forms that have disappeared. */
   readonly fields = input.required<readonly Field[]>();
   /** The stored records. Texts that they contain are not shown. */
-  readonly records = input.required<readonly Told[]>();
+  readonly records = input.required<readonly RecordData[]>();
   protected readonly clipboard = inject(ClipboardService);
 
   protected readonly texts = computed(() =>
     this.fields().flatMap((field) => {
       const text = field.control === 'text' && this.draft().of(field)()?.trim();
-      const isTold = this.records().some((record) => field.tell(record) === text);
-      return text && !isTold ? { label: field.label, text } : [];
+      const isStored = this.records().some((record) => field.textOf(record) === text);
+      return text && !isStored ? { label: field.label, text } : [];
     }),
   );
 }

@@ -9,7 +9,7 @@ import {
   text,
   timeInWords,
   voice,
-  type Told,
+  type RecordData,
 } from '../../components/fields/field';
 import type { RecordKind, Tab } from './record-kind';
 
@@ -33,7 +33,7 @@ const ENDED: readonly Tab[] = [
 ];
 
 /** What its reporter learns of a report that isn't finished. */
-export const readLabel = ({ readState }: Told) => (readState ? '已查看' : '未查看');
+export const readLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
 
 /** A dispute: people at a school are in conflict, and somebody wants it settled. */
 export const DISPUTE: RecordKind = {
@@ -96,7 +96,7 @@ export const DISPUTE: RecordKind = {
         text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
         {
           ...deadline('solveEndTime', '化解时限', '请选择整改时限'),
-          tell: ({ solveEndTime }: Told) => timeInWords(solveEndTime),
+          textOf: ({ solveEndTime }: RecordData) => timeInWords(solveEndTime),
         },
       ],
     },

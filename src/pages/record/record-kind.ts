@@ -1,5 +1,5 @@
 import type { Draft } from '../../components/fields/draft';
-import type { Field, Told, areas, device } from '../../components/fields/field';
+import type { Field, RecordData, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
 import type { PersonToCall, Step } from '../../components/steps.component';
 import type { SearchFilter } from '../../core/requests/api.service';
@@ -23,7 +23,7 @@ export interface Stage {
   /** Whose clock tells it, if not the phone's. */
   clock?: 'service';
   /** What is always sent with it. */
-  also?: Told;
+  also?: RecordData;
 }
 
 /** What the stages are called where there is little room. */
@@ -61,7 +61,7 @@ export interface RecordList {
   path: '/search' | '/search/mine' | '/searchAboutMe';
   tabs: readonly Tab[];
   /** What a row says of its record's state, if not the usual word. */
-  state?: (record: Told) => string;
+  state?: (record: RecordData) => string;
   /** What a row opens, if not the page for those who work on the record. */
   detail?: 'DisputeDetailMinePage';
 }
@@ -104,11 +104,11 @@ export interface RecordKind {
   subject: ReturnType<typeof areas | typeof device>;
   stages: readonly [report: Stage, ...Stage[]];
   /** What a report says besides who made it. */
-  lines: (record: Told) => Line[];
+  lines: (record: RecordData) => Line[];
 }
 
 /** What is sent when some stages are taken at once. */
-export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
+export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   const now = new Date().toISOString();
   return Object.assign(
     {},
@@ -121,7 +121,7 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
 }
 
 /** Whether a record is as these stages leave it, with what was entered there. */
-export function isLeftSo(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
+export function isLeftSo(now: RecordData, before: RecordData, stages: readonly Stage[], entered: RecordData): boolean {
   // Who only assists is named in a record, but not by id.
   const told = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = told.map(({ key }) => key);
@@ -141,42 +141,42 @@ const WAITS: Record<string, number> = {
 };
 
 /** Which stage a record waits for, counted from its report; past the last one it is finished. */
-export function stageOf({ stages }: RecordKind, { state }: Told): number {
+export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
   if (state === 'COMPLETED') return stages.length;
   // Where nobody accepts what was done, it stays with its handlers.
   return Math.min(WAITS[state] ?? 1, stages.length - 1);
 }
 
 /** What a record tells beside the form that it waits for: the last steps, however it came there. */
-export function lastStages(kind: RecordKind, record: Told): Stage[] {
+export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const waits = stageOf(kind, record);
   if (!waits) return [];
   // A handler or an acceptor may have sent it back: their words stand in the stages ahead. Then the dispatch, which is
   // to be made anew, has nothing more to tell.
   const around = kind.stages.slice(waits - 1 || 2, waits + 2);
-  return around.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+  return around.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }
 
 /** What was reported, and how to reach who did. */
-export function reportLines(kind: RecordKind, record: Told): Line[] {
+export function reportLines(kind: RecordKind, record: RecordData): Line[] {
   return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
 /** What was entered at a stage, in words; in brief without the money. */
-export function stageLines({ fields }: Stage, record: Told, brief = false): Line[] {
+export function stageLines({ fields }: Stage, record: RecordData, brief = false): Line[] {
   const told = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
-  return told.map((field) => [field.label, field.tell(record)]);
+  return told.map((field) => [field.label, field.textOf(record)]);
 }
 
 /** What was done at a stage, and who can be called about it. */
-export function stepOf(stage: Stage, record: Told): Step {
+export function stepOf(stage: Stage, record: RecordData): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);
   return {
     title,
     time: record[time],
     lines: stageLines(stage, record),
-    media: fields.find(({ control }) => control === 'media')?.tell(record),
+    media: fields.find(({ control }) => control === 'media')?.textOf(record),
     people: people.map(({ name, mobile }): PersonToCall => ({ name, phone: mobile })),
   };
 }

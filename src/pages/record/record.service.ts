@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Told } from '../../components/fields/field';
+import type { RecordData } from '../../components/fields/field';
 import { ProfileService } from '../../core/profile.service';
 import {
   ApiService,
@@ -14,7 +14,7 @@ import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { isLeftSo, type RecordKind, type RecordList, type Stage } from './record-kind';
 
 /** What every kind of record has; the rest is told by the fields of its kind. */
-export interface SchoolRecord extends Told {
+export interface SchoolRecord extends RecordData {
   id: string;
   state: string;
   description: string;
@@ -38,10 +38,10 @@ export class RecordService {
   private readonly profile = inject(ProfileService);
 
   /** Reports; a quick report has all its stages behind it. */
-  create(kind: RecordKind, body: Told, quick: boolean): Once<unknown, Told> {
+  create(kind: RecordKind, body: RecordData, quick: boolean): Once<unknown, RecordData> {
     const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
-    const isSame = ({ areaId, ...record }: SchoolRecord, sent: Told) =>
+    const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       holds(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
       // A device may stand nowhere, and of several areas a record has one.
@@ -59,7 +59,13 @@ export class RecordService {
   }
 
   /** Takes a record on by the next of these stages, or quickly through all of them, with what was entered there. */
-  take(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
+  take(
+    kind: RecordKind,
+    seen: SchoolRecord,
+    stages: readonly Stage[],
+    entered: RecordData,
+    quick: boolean,
+  ): Once<unknown> {
     const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
     return {
@@ -73,7 +79,7 @@ export class RecordService {
   }
 
   /** What happened to a record, in the order of the service. */
-  history(kind: RecordKind, id: string): Promise<Reply<Told[]>> {
+  history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.history.replace(':id', pathSegment(id))));
   }
 
@@ -96,7 +102,7 @@ export class RecordService {
     return this.post(kind, path, { page, ...page10, filters });
   }
 
-  private post<T>({ service, path }: RecordKind, url: string, body: Told = {}): Promise<Reply<T>> {
+  private post<T>({ service, path }: RecordKind, url: string, body: RecordData = {}): Promise<Reply<T>> {
     return this.api.module(service, path + url, body);
   }
 }

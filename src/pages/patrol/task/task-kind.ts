@@ -1,5 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
-import type { Told } from '../../../components/fields/field';
+import type { RecordData } from '../../../components/fields/field';
 import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/requests/api.service';
@@ -58,10 +58,10 @@ export interface TaskKind {
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
   /** How the service calls the answers. */
   list: 'areaList' | 'deviceList' | 'securityList';
-  draft(groups: readonly Group[]): Told[];
+  draft(groups: readonly Group[]): RecordData[];
   /** A check tells of failures; what was remarked about the rest has to be there before. */
-  draftBeforeCheck(groups: readonly Group[]): Told[];
-  check(groups: readonly Group[], contactPhone: string): Told[];
+  draftBeforeCheck(groups: readonly Group[]): RecordData[];
+  check(groups: readonly Group[], contactPhone: string): RecordData[];
   /** Whose to-dos a check may change. */
   changes: string;
 }
@@ -107,7 +107,7 @@ function told(answer: Answer) {
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
 }
 
-function saved(answer: Answer): Told {
+function saved(answer: Answer): RecordData {
   const { description, images, audio, audioLength } = told(answer);
   const passed = answer.fails() ? 0 : 1;
   return { ...answer.about.known, description, images: images.join(), audio, audioLength, passed };
@@ -185,7 +185,7 @@ const DEVICE: TaskKind = {
 };
 
 /** Each indicator sends all that it asks about, answered or not. */
-function scores(groups: readonly Group[], tell: (words: ReturnType<typeof told>) => Told): Told[] {
+function scores(groups: readonly Group[], tell: (words: ReturnType<typeof told>) => RecordData): RecordData[] {
   const detail = ({ answers }: Group) =>
     answers.map((answer) => ({ ...answer.about.known, point: answer.point(), ...tell(told(answer)) }));
   return groups
