@@ -1,10 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/**
- * A summary of a report, shown above the form for its next step: the first picture, the text and, as content, the
- * place.
- */
+/** A summary of a report above the form for a later step: the first picture, the text and, as content, the place. */
 @Component({
   selector: 'app-brief',
   changeDetection: ChangeDetectionStrategy.OnPush,

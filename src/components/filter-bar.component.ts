@@ -9,8 +9,8 @@ export interface Filter<P> {
 }
 
 /**
- * Filter buttons for a page header. A tap on a button opens its panel below the bar. A tap beside the panel or the back
- * key closes it. The content is the open panel:
+ * Filter buttons for a page header. A tap on a button opens its panel below the bar. A tap outside the panel or the
+ * back key closes the panel. The content is the open panel:
  * `<app-filter-bar [filters]="filters()" [(open)]="panel">…</app-filter-bar>`.
  */
 @Component({

@@ -73,8 +73,7 @@ const COUNT_HEIGHT = 30;
     }
   `,
   styles: `
-    /* The height is constant. Otherwise, the rows would move, which counts as scrolling and would reload a failed
-       page. */
+    /* Constant height: moving rows would count as scrolling and reload a failed page. */
     .end {
       display: grid;
       place-items: center;

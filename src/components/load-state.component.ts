@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { LoadState } from './loaded';
 
-/** Shown in place of data that is loading, that failed to load (with a retry button), or that is empty. */
+/** Shown while there is no data: a loading text, an error with a retry button, or the text `empty`. */
 @Component({
   selector: 'app-load-state',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -19,8 +19,8 @@ export interface Loaded<T> extends LoadState {
   /** The data of the current query. A failed reload keeps the old data. */
   readonly data: Signal<T | undefined>;
   /**
-   * Returns the data for a tap that needs it. Covers the screen until the data is loaded. Returns undefined if the load
-   * fails, which the user is shown, or if the user closes the cover.
+   * Returns the data for a tap that needs it, and covers the screen until the data is loaded. Returns undefined if the
+   * load fails, after showing the error, or if the user closes the cover.
    */
   awaited(): Promise<T | undefined>;
 }

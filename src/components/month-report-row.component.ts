@@ -5,7 +5,7 @@ import { Avatar } from './avatar.component';
 
 addIcons({ documentText });
 
-/** Height of the row in pixels. */
+/** Height of a row in pixels. */
 export const monthReportHeight = 76;
 
 /** A list row for a monthly report: `<button [monthReport]="title" [on]="day">author</button>`. */

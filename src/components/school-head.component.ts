@@ -12,8 +12,8 @@ import { MAP } from '../core/texts/texts';
 addIcons({ scanOutline, swapHorizontalOutline });
 
 /**
- * The header of a tab: the selected school with the user's name and role, and a button for scanning. A tap on the
- * school changes it.
+ * The header of a tab: the selected school with the user's name and role, and a button for scanning. With several
+ * schools, a tap on the school's name lets the user select another one.
  */
 @Component({
   selector: 'app-school-head',

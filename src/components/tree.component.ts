@@ -101,7 +101,7 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
 export class Tree<N extends TreeNode> {
   /** The search text. Groups that contain a match unfold, and groups without a match fold. */
   readonly text = input('');
-  /** Which nodes are visible at first: the groups around them are unfolded. */
+  /** Selects the nodes that are visible at first. The groups around them are unfolded. */
   readonly reveals = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());

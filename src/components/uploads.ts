@@ -13,7 +13,7 @@ import { UtilService } from '../core/dialogs/util.service';
 import type { Bring } from '../core/files/storage';
 import { beforeSending } from '../core/navigation/page';
 
-/** Something with uploads that requests of the page must wait for. */
+/** The state of uploads that requests of the page must wait for. */
 export interface PendingUploads {
   running(): boolean;
   /** Whether an upload has failed. */

@@ -64,7 +64,7 @@ const MAX_PERSONS = 10;
 export class UserSelectPage {
   readonly page = inject<Page<PersonSelection | { ids?: undefined }>>(Page);
   readonly type = input(0);
-  /** Whether the roles are those of bullying reports, which have numbers of their own. */
+  /** Whether `type` is a role in bullying reports, which have role numbers of their own. */
   readonly bullying = input(false);
   readonly checkList = input<Preselection>();
   readonly patrolArea = input<unknown[]>();

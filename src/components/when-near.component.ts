@@ -28,8 +28,8 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
 
 /**
  * Renders a part of a long page once it comes near the screen:
- * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then, an empty space of the given
- * height replaces it.
+ * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then, the part is an empty space
+ * of the given height.
  */
 @Component({
   selector: 'app-when-near',

@@ -31,10 +31,7 @@ export class Finding implements PendingUploads {
   readonly photos: Uploads<string>;
   readonly voice: Uploads<VoiceNote>;
   readonly area: WritableSignal<Place | undefined>;
-  /**
-   * Scrolls the finding into view when set: "new" after it was created, true to highlight it because something is
-   * missing.
-   */
+  /** Set this to scroll the finding into view: "new" for a new finding, true to highlight an incomplete one. */
   readonly wanted = signal<boolean | 'new'>(false);
 
   constructor({ text = '', images = [], voice, area }: Partial<Found> = {}) {

@@ -66,7 +66,7 @@ export class MediaPickerComponent {
   private destroyed = false;
 
   constructor() {
-    // Files that are still being read have no upload yet that a request could wait for.
+    // Requests of the page also wait for files that are still being read and have no upload yet.
     beforeSending(async () => {
       await Promise.allSettled([this.reading]);
       return true;
@@ -123,7 +123,7 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
-    // Uploads that the picker was given can be in use elsewhere.
+    // Uploads from the input `uploads` can be in use elsewhere.
     if (all === this.own) tile.stop();
   }
 

@@ -35,7 +35,7 @@ it.each([
   await microphone.start('');
   await vi.advanceTimersByTimeAsync(time);
   const finished = microphone.finish('录音发送失败，请重试');
-  // `AudioRecordComponent` also discards at once, which resets the measured time.
+  // Announcements discard the recording at once, which resets the measured time.
   void microphone.discard();
   await vi.advanceTimersByTimeAsync(500);
   expect(await finished).toMatchObject({ ok: false, message });
