@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { AppIcon } from '../directives/app-icon.directive';
 
-/** Apps by icon and name, four to a row. With `marked`, a tap takes an app in or out of those with these ids. */
+/** A grid of app icons with names, four to a row. */
 @Component({
   selector: 'app-app-grid',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,6 +57,7 @@ import { AppIcon } from '../directives/app-icon.directive';
 })
 export class AppGrid<T extends { id?: string; icon?: string; name?: string }> {
   readonly apps = input.required<readonly T[]>();
+  /** Ids of the chosen apps. If set, each app has a "+" or "-" mark for adding or removing it. */
   readonly marked = input<ReadonlySet<string>>();
   readonly opened = output<T>();
 }

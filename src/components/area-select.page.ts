@@ -5,10 +5,10 @@ import type { SchoolArea } from '../core/school/school-area';
 import { AreaTree } from './area-tree.component';
 import { PageHeader } from './page-header.component';
 
-/** One area, several, or a record without an id: no area in particular. */
+/** One area, several areas, or an object without an id if the user chose no particular area. */
 export type AreaChoice = SchoolArea | SchoolArea[] | { id?: undefined; name?: string };
 
-/** Modal page to choose areas of the current school. Going back gives nothing: the former choice stays. */
+/** Modal page for choosing areas of the selected school. Returns undefined if the user goes back. */
 @Component({
   selector: 'app-area-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +34,7 @@ export class AreaSelectPage {
   readonly page = inject<Page<AreaChoice>>(Page);
   readonly area = input<SchoolArea[] | ''>([]);
   readonly single = input(false);
-  /** Offers, for a single choice, to take no area at all. */
+  /** Whether the user can choose "不限区域" in place of an area. Only with `single`. */
   readonly clear = input(false);
 
   protected readonly preselected = computed(() => this.area() || []);

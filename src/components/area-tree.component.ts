@@ -7,7 +7,7 @@ import { loaded } from './loaded';
 import { SearchField } from './search-field.component';
 import { Tree, found } from './tree.component';
 
-/** The areas of the current school, to tick any number of them or to take a single one. */
+/** The areas of the selected school as a tree with a search field, for choosing one area (`single`) or several. */
 @Component({
   selector: 'app-area-tree',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,7 +41,7 @@ import { Tree, found } from './tree.component';
 })
 export class AreaTree {
   readonly single = input(false);
-  /** The ticked areas, in the order in which they were ticked. */
+  /** The ticked areas, in the order of ticking. */
   readonly selected = model<SchoolArea[]>([]);
   readonly picked = output<SchoolArea>();
 
@@ -56,7 +56,7 @@ export class AreaTree {
 
   protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);
 
-  /** A tick takes the two levels below with it, and leaves all above as they are. */
+  /** Ticks or unticks an area and the two levels below. Areas above stay unchanged. */
   protected check(node: AreaNode): void {
     const branch = [node, ...node.children.flatMap((child) => [child, ...child.children])];
     if (this.isChecked(node)) {

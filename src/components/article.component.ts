@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** Something published to be read: its title, in `note` by whom and when, and whatever stands inside. */
+/**
+ * A card for a published text, such as a notice or a regulation. Content with the attribute `note` (author, date) is
+ * shown below the title.
+ */
 @Component({
   selector: 'app-article',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,8 +7,8 @@ import { TEXT_SIZE } from '../core/device/text-size';
 addIcons({ person, school });
 
 /**
- * The picture of a person, a school or a thing. Whoever has none, or one that can't be loaded, is shown by the end of
- * the name, or without a name by a figure. `font-size` makes it larger.
+ * The picture of a person, a school or a thing. If the picture is missing or fails to load, the last two characters of
+ * `name` are shown, or an icon if there is no name. The size follows `font-size`.
  */
 @Component({
   selector: 'app-avatar',
@@ -54,12 +54,11 @@ addIcons({ person, school });
 })
 export class Avatar {
   readonly src = input<string>();
-  /** The name of the figure; whoever wants another than these two adds its icon. */
+  /** Name of the icon. Icons other than "person" and "school" must be registered with `addIcons`. */
   readonly of = input<string>('person');
-  /** Two signs of a Chinese name tell a person better than a figure. */
   readonly name = input<string>();
   protected readonly letters = computed(() => this.name()?.trim().slice(-2));
   protected readonly picture = linkedSignal(() => this.src() ?? '');
-  /** They grow with the phone's text, but not out of their circle. */
+  /** Font size of the letters, reduced for enlarged text so that two characters fit into the circle. */
   protected readonly size = Math.min(0.85, 1 / TEXT_SIZE);
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** What was reported, in a few lines above a form; where it is stands inside. A tap leads to the whole report. */
+/** A summary of a report above the form for a later step: the first picture, the text and, as content, the place. */
 @Component({
   selector: 'app-brief',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ import { MediaDisplayComponent } from './media/media-display.component';
 })
 export class Brief {
   readonly text = input<string>();
-  /** Addresses joined by ",". */
+  /** URLs joined by ",". */
   readonly images = input<string>();
   readonly opened = output();
 }

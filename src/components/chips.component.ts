@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
 
-/** A few words to choose any number of, all in sight. */
+/** Buttons for choosing any number of a few words, or one word with `single`. */
 @Component({
   selector: 'app-chips',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -12,7 +12,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
   styles: `
     :host {
       display: grid;
-      /* Four to a row, or as many as leave room for words of three letters. */
+      /* Four in a row, or fewer if labels of three characters need more space. */
       grid-template-columns: repeat(auto-fill, minmax(max(21%, 3ic), 1fr));
       gap: 8px;
     }
@@ -29,9 +29,8 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
 })
 export class Chips {
   readonly labels = input.required<readonly string[]>();
-  /** In the order in which they were chosen. */
+  /** The chosen labels, in the order of choice. */
   readonly chosen = model.required<readonly string[]>();
-  /** Another choice takes the place of the one before. */
   readonly single = input(false, { transform: booleanAttribute });
 
   protected toggle(label: string): void {

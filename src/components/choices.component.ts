@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** A code and its label; a bad one turns red. */
+/** A code and its label. A `bad` choice turns red when chosen. */
 export type Choice<T> = readonly [code: T, label: string, bad?: boolean];
 
 let groups = 0;
 
-/** A few codes with their labels, all in sight; for a look only, they are words in place of buttons. */
+/** Radio buttons for a few choices. With `readonly`, plain text with the chosen label highlighted. */
 @Component({
   selector: 'app-choices',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,7 +33,7 @@ let groups = 0;
       display: grid;
       flex: 1 0 21%;
       place-items: center;
-      /* A word stays whole, and breaks only where it is longer than the whole line. */
+      /* A label breaks only if it is wider than a whole line. */
       min-width: fit-content;
       min-height: var(--touch);
       padding: 4px;

@@ -4,7 +4,7 @@ import { Page } from '../core/navigation/page';
 import { FocusedDirective } from '../directives/focused.directive';
 import { PageHeader } from './page-header.component';
 
-/** Takes one comment, or one answer to somebody's comment, and gives the text to its opener. */
+/** Modal page for writing a comment or an answer to a comment. Returns the text to its opener. */
 @Component({
   selector: 'app-comment-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,9 +30,9 @@ import { PageHeader } from './page-header.component';
 })
 export class CommentModalPage {
   readonly page = inject<Page<string>>(Page);
-  /** Whose comment is answered. */
+  /** Author of the answered comment; empty for a new comment. */
   readonly name = input('');
-  /** A text that could not be posted, to go on with. */
+  /** Initial text: a comment that could not be posted before. */
   readonly draft = input('');
 
   protected reply(text: string): void {

@@ -7,8 +7,8 @@ import { Avatar } from './avatar.component';
 addIcons({ call });
 
 /**
- * Somebody to be called with a tap anywhere on the row; what else is known of the person stands inside. The page says
- * what a tap asks first: `<button contact [name]="…" [phone]="…" (click)="calls.phoneCall(…)">`.
+ * A list row for a person whom the user can call. Content is shown below the name. The page makes the call:
+ * `<button contact [name]="…" [phone]="…" (click)="calls.phoneCall(…)">`.
  */
 @Component({
   selector: 'button[contact]',
@@ -28,7 +28,7 @@ addIcons({ call });
     :host {
       container-type: inline-size;
     }
-    /* Beside enlarged text the number needs its room. */
+    /* With enlarged text, the phone number needs the space of the avatar. */
     @container (max-width: 19ch) {
       app-avatar {
         display: none;
@@ -51,6 +51,6 @@ addIcons({ call });
 export class Contact {
   readonly name = input<string>();
   readonly phone = input<string>();
-  /** What the picture shows the end of, if not of the name. */
+  /** Text for the avatar, if not `name`. */
   readonly letters = input<string>();
 }

@@ -7,13 +7,13 @@ const KINDS = {
   date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
   month: { length: 7, rest: '-01T00:00:00.000Z', format: 'yyyy-MM' },
   'datetime-local': { length: 16, rest: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
-  // a time of day has no date to be written with
+  // Shown without a format, because `formatDate` needs a date.
   time: { length: 5, rest: '', format: '' },
 };
 
 /**
- * A day, a month or a day with its time, chosen with the phone's own picker. The value is the wall clock as it was
- * picked, written like a time in UTC; empty for none. A time of day alone is "HH:mm". In a row that `opens`, a tap
+ * A field for a day, a month, a day with time or a time of day, chosen with the phone's own picker. The value is a
+ * `PickerTime`, or "HH:mm" for a time of day. It is empty if nothing is chosen. In a row with the class `opens`, a tap
  * anywhere on the row opens the picker.
  */
 @Component({
@@ -42,13 +42,13 @@ const KINDS = {
       justify-content: flex-end;
       white-space: nowrap;
     }
-    /* In focus, the frame keeps clear of the text. A field that is a row itself has the row's distances. */
+    /* Keeps the focus outline away from the text. A field with the class "row" has the spacing of rows. */
     :host(:not(.row)) {
       min-height: 44px;
       margin-inline: -8px;
       padding-inline: 8px;
     }
-    /* The field itself lies unseen over the text, so that every phone shows the same digits. */
+    /* The input is invisible and covers the text, because every phone formats dates differently. */
     input {
       position: absolute;
       inset: 0;
@@ -64,14 +64,14 @@ export class DateField {
   readonly kind = input<keyof typeof KINDS>('date');
   readonly placeholder = input('请选择');
   readonly label = input('');
-  /** How the chosen time is written, as for the date pipe. */
+  /** Format of the shown value, as for the date pipe. */
   readonly format = input('');
   readonly min = input<PickerTime>('');
   readonly max = input<PickerTime>('');
-  /** Something always stands here: the picker's own button for none changes nothing. */
+  /** Whether a value is required. The picker's own button for clearing then has no effect. */
   readonly needed = input(false, { transform: booleanAttribute });
 
-  /** A phone takes long to make such a field, so the page is drawn first. */
+  /** Whether the input is rendered. Phones create such inputs slowly, so the page is rendered first. */
   protected readonly drawn = signal(false);
   protected readonly shown = computed(() => {
     const format = this.format() || KINDS[this.kind()].format;
@@ -89,18 +89,18 @@ export class DateField {
 
   protected pick(field: HTMLInputElement): void {
     const { rangeOverflow, rangeUnderflow } = field.validity;
-    // An iPhone's picker offers days out of range too.
+    // The picker of iPhones also offers dates outside `min` and `max`.
     const refused = rangeOverflow || rangeUnderflow || (!field.value && this.needed());
     if (refused) field.value = this.digits(this.value());
     else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
   }
 
-  /** A tap anywhere on the text opens the picker, not only one on the browser's small icon. */
+  /** Opens the picker. Browsers open it by themselves only on a tap on their small icon. */
   protected open(field: HTMLInputElement): void {
     try {
       field.showPicker();
     } catch {
-      // An old web view opens it by itself.
+      // Old web views have no `showPicker`, but open the picker by themselves.
     }
   }
 }

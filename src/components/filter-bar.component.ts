@@ -2,15 +2,16 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, injec
 import { Page, type LeaveBy } from '../core/navigation/page';
 
 export interface Filter<P> {
-  /** Names the panel in which it is set. */
+  /** The panel in which the user sets the filter. */
   panel: P;
   label: string;
   set: boolean;
 }
 
 /**
- * Filters in a page's head. A tap opens the panel of one under the bar; one beside it or the back key closes it:
- * `<app-filter-bar [filters]="filters()" [(open)]="panel">what the open panel holds</app-filter-bar>`.
+ * Filter buttons for a page header. A tap on a button opens its panel below the bar. A tap outside the panel or the
+ * back key closes the panel. The content is the open panel:
+ * `<app-filter-bar [filters]="filters()" [(open)]="panel">…</app-filter-bar>`.
  */
 @Component({
   selector: 'app-filter-bar',
@@ -29,7 +30,7 @@ export interface Filter<P> {
       }
     </div>
     @if (open()) {
-      <button class="beside" aria-label="关闭" (click)="open.set(undefined)"></button>
+      <button class="backdrop" aria-label="关闭" (click)="open.set(undefined)"></button>
       <div class="panel" [style.--top.px]="top()"><ng-content /></div>
     }
   `,
@@ -50,7 +51,7 @@ export interface Filter<P> {
       color: var(--blue);
       font-weight: 600;
     }
-    .beside {
+    .backdrop {
       position: absolute;
       inset: 100% 0 auto;
       width: 100%;
@@ -71,10 +72,9 @@ export interface Filter<P> {
 })
 export class FilterBar<P extends string> {
   readonly filters = input.required<readonly Filter<P>[]>();
-  /** The open panel. */
   readonly open = model<P | undefined>();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Where the open panel begins: it ends with the screen. */
+  /** The top edge of the open panel, which limits its height to the screen. */
   protected readonly top = computed(() => this.open() && this.host.getBoundingClientRect().bottom);
 
   constructor() {

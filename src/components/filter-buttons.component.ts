@@ -10,13 +10,13 @@ import type { FilterForm, FilterKind } from './filter-modal.page';
 addIcons({ funnelOutline });
 
 export interface Filtering {
-  /** What the user has entered; nothing while no filter is in force. */
+  /** The conditions that the user has set; undefined without a filter. */
   readonly form: Signal<FilterForm | undefined>;
   reset(): void;
   choose(): Promise<void>;
 }
 
-/** The filter of a list page, from its sheet. */
+/** Creates the filter of a list page. The user sets the conditions in `FilterModalPage`. */
 export function filtering(type: () => FilterKind): Filtering {
   const nav = inject(NavService);
   const form = signal<FilterForm | undefined>(undefined);
@@ -29,7 +29,7 @@ export function filtering(type: () => FilterKind): Filtering {
   };
 }
 
-/** The words and the days of a filter; the services take a condition without a value as none. */
+/** Returns the search conditions for the text and the dates of a filter. Services ignore conditions without a value. */
 export function wordsAndDays({ name, startTime, endTime }: FilterForm, words: string, day: string): SearchFilter[] {
   const time = (text?: string) => (text ? fixDate(text) : null);
   return [
@@ -39,7 +39,10 @@ export function wordsAndDays({ name, startTime, endTime }: FilterForm, words: st
   ];
 }
 
-/** In the head of a list: `<app-filter-buttons [filter]="filter" />`. */
+/**
+ * The buttons for setting and resetting a filter, in the header of a list page:
+ * `<app-filter-buttons [filter]="filter" />`.
+ */
 @Component({
   selector: 'app-filter-buttons',
   changeDetection: ChangeDetectionStrategy.OnPush,

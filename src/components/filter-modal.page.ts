@@ -10,10 +10,10 @@ import { Constants } from '../core/texts/state-labels';
 import { fixDate, type PickerTime } from '../core/texts/times';
 import { DateField } from './date-field.component';
 
-/** Conditions of a list search. What was not set is absent. */
+/** The conditions of a list filter. */
 export interface FilterForm {
   name?: string;
-  /** Local times: the first second of the start day, the last one of the end day. */
+  /** Local times: the first second of the start day and the last second of the end day. */
   startTime?: string;
   endTime?: string;
   startTimeStr?: string;
@@ -63,7 +63,7 @@ export type FilterKind = keyof typeof KINDS;
 
 const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 
-/** A sheet with the conditions of a record list. It gives the form to the list, or exports what meets it. */
+/** A sheet for filtering a list of records. Returns the conditions to its opener, or exports the matching records. */
 @Component({
   selector: 'app-filter-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +74,7 @@ const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 export class FilterModalPage {
   readonly page = inject<Page<FilterForm>>(Page);
   readonly type = input<FilterKind>('danger');
-  /** The dispute list offers its export only where its opener allows it. */
+  /** Whether disputes can be exported. Has no effect on the other types. */
   readonly hasExport = input(false);
 
   private readonly nav = inject(NavService);
@@ -144,7 +144,7 @@ export class FilterModalPage {
     };
   }
 
-  /** The conditions as a query; each only when it is set. */
+  /** Returns the conditions as a query string, without empty ones. */
   private concatParams(): string {
     const { name, area, equipmentId, startTime, endTime } = this.entered();
     const query = new URLSearchParams();
@@ -153,7 +153,7 @@ export class FilterModalPage {
     if (startTime) query.set('start', String(fixDate(startTime)));
     if (endTime) query.set('end', String(fixDate(endTime)));
     if (equipmentId) query.set('equipmentId', equipmentId);
-    // A query reads "+" as a blank only in some servers; "%20" in all of them.
+    // All servers read "%20" as a space, but only some read "+" as one.
     const text = query.toString().replaceAll('+', '%20');
     return text && `?${text}`;
   }

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Colour } from './coloured-text.component';
 
-/** What is said of a record, line by line: a name and its value. A line without a value is left out. */
+/** A label and its value. Lines without a value are not shown. */
 export type Line = readonly [name: string, value: string | null | undefined, colour?: Colour];
 
+/** The details of a record as a list of labels and values. */
 @Component({
   selector: 'app-lines',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,7 +21,7 @@ export type Line = readonly [name: string, value: string | null | undefined, col
   styles: `
     dl {
       display: grid;
-      /* Beside the longest name there is room for a telephone number. */
+      /* A phone number fits beside the longest label. */
       grid-template-columns: auto minmax(11.5ch, 1fr);
       gap: 8px var(--gap);
       margin: 0;
@@ -33,7 +34,7 @@ export type Line = readonly [name: string, value: string | null | undefined, col
       overflow-wrap: anywhere;
       white-space: pre-line;
     }
-    /* A story is read more easily in the whole width. */
+    /* Long texts use the full width. */
     .long {
       grid-column: 1 / -1;
     }

@@ -8,6 +8,7 @@ test.each([
   { visible: 580, scrolled: 100, total: 50, seen: 6 },
   { visible: 500, scrolled: -80, total: 50, seen: 4 },
   { visible: 500, scrolled: 400, total: 3, seen: 3 },
-])('$seen of $total rows are seen in $visible px after $scrolled px', ({ scrolled, visible, total, seen }) =>
-  expect(rowsSeen(scrolled, visible, 120, total)).toBe(seen),
+])(
+  'the user has seen $seen of $total rows after $scrolled px with $visible px visible',
+  ({ scrolled, visible, total, seen }) => expect(rowsSeen(scrolled, visible, 120, total)).toBe(seen),
 );

@@ -27,15 +27,16 @@ defineContent();
 defineRefresher();
 defineRefresherContent();
 
-/** How near the end of the rows the next page is asked for. */
+/** Distance from the end of the rows at which the next page is loaded, in pixels. */
 const AHEAD = 600;
-/** What the row count covers at the foot of the list. */
+/** Height that the row count covers at the bottom of the list, in pixels. */
 const COUNT_HEIGHT = 30;
 
 /**
- * The content of a list page, with pull-to-refresh, further pages on scrolling, the empty text and the end line:
- * `<ion-content list><ng-template [rowOf]="list" let-row>…</ng-template></ion-content>`. Anything else inside stands
- * above the rows. Only the rows near the screen are in the document; with `rowHeight` that takes the least.
+ * The content of a list page, with pull-to-refresh, further pages on scrolling, an empty state and an end line:
+ * `<ion-content list><ng-template [rowOf]="list" let-row>…</ng-template></ion-content>`. Other content is shown above
+ * the rows. Only rows near the screen are in the document. Set `rowHeight` if all rows have the same height: the list
+ * then renders fewer rows.
  */
 @Component({
   selector: 'ion-content[list]',
@@ -72,7 +73,7 @@ const COUNT_HEIGHT = 30;
     }
   `,
   styles: `
-    /* Keeps its height when its text changes: rows that move would count as scrolling, and ask for a lost page again. */
+    /* Constant height: moving rows would count as scrolling and reload a failed page. */
     .end {
       display: grid;
       place-items: center;
@@ -105,37 +106,37 @@ export class ListContent<T> {
   readonly empty = input('信息是空的哦~');
   readonly end = input('我是有底线的');
   readonly rowHeight = input(0);
-  /** Shows how many of all rows the user has seen; the rows need their height for it. */
+  /** Whether to show how many of all rows the user has seen. Needs `rowHeight`. */
   readonly counted = input(false, { transform: booleanAttribute });
   protected readonly row = contentChild.required<RowOf<T, PagedList<T>>>(RowOf);
   protected readonly list = computed(() => this.row().rowOf());
-  /** What the screen shows of the rows, in pixels from the top. */
+  /** The scroll position and the visible height, in pixels. */
   private readonly view = signal({ scrolled: 0, visible: 0 });
-  /** The last row on the screen. */
+  /** Number of the last visible row. */
   protected readonly seen = computed(() => {
     const { scrolled, visible } = this.view();
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SIZE, this.list().total());
   });
-  /** A page that got lost is asked for again with the next movement of the finger, once. */
-  private retries = false;
+  /** Whether a failed page may be loaded again. Every scroll gesture allows one more attempt. */
+  private mayRetry = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
-  /** The rows can be pulled down once the page is seen: it needn't wait for what that takes. */
+  /** Whether pull-to-refresh is rendered. It follows later, so that the page appears sooner. */
   protected readonly drawn = signal(false);
 
   constructor() {
     void idle(500).then(() => this.drawn.set(true));
-    // As listeners of the template, they would have every row checked anew each time.
-    this.host.addEventListener('ionScrollStart', () => (this.retries = !!this.list().message()));
+    // With listeners in the template, Angular would check all rows on every event.
+    this.host.addEventListener('ionScrollStart', () => (this.mayRetry = !!this.list().message()));
     this.host.addEventListener('ionScroll', () => void this.more());
     effect(() => {
       if (this.list().begun()) void this.host.scrollToTop();
     });
     effect(() => {
-      // A first page that doesn't fill the screen can't be scrolled.
+      // If the first page doesn't fill the screen, the user can't scroll to load the next one.
       if (this.list().rows().length) requestAnimationFrame(() => void this.more());
     });
-    // Rows that arrive under another page are measured when that has gone.
+    // While another page covers this one, rows have no size. They are measured when the list is visible again.
     const resized = new ResizeObserver(() => void this.more());
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());
@@ -149,16 +150,16 @@ export class ListContent<T> {
   private async more(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
-    // Without rows there is a button to load them; rows that have just gone make the content scroll by itself.
+    // Without rows, `app-load-state` has a button for loading. Removing all rows also causes a scroll event.
     if (!this.list().rows().length) return;
-    if ((this.list().message() && !this.retries) || this.list().loading() || !scroller.clientHeight) return;
+    if ((this.list().message() && !this.mayRetry) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;
-    this.retries = false;
+    this.mayRetry = false;
     await this.list().next();
   }
 }
 
-/** How many of all rows a user has seen who sees `visible` pixels of them now; half a row counts. */
+/** Returns how many rows the user has seen, rounded to whole rows. */
 export function rowsSeen(scrolled: number, visible: number, rowHeight: number, total: number): number {
   return Math.min(Math.round((Math.max(0, scrolled) + visible) / rowHeight), total);
 }

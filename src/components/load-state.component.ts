@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { LoadState } from './loaded';
 
-/** Stands where data will be: under way, failed (with another try), or nothing there. */
+/** Shown while there is no data: a loading text, an error with a retry button, or the text `empty`. */
 @Component({
   selector: 'app-load-state',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,7 +30,7 @@ import type { LoadState } from './loaded';
   `,
 })
 export class LoadStateComponent {
-  /** Without one there is nothing to wait for. */
+  /** Without a state, `empty` is shown. */
   readonly of = input<LoadState>();
   readonly empty = input('没有数据');
 }

@@ -6,9 +6,9 @@ import { NavService } from '../core/navigation/nav.service';
 import { Page } from '../core/navigation/page';
 import { closeWhenRefused } from './loaded';
 
-test('a page that is refused under another says so, and closes, once it is in front', () => {
+test('a page whose data is refused shows the error and closes only when it is the front page', () => {
   const page = { closeSoon: vi.fn(), leaving: () => false };
-  const front = signal<unknown>('a sheet over it');
+  const front = signal<unknown>('a sheet above the page');
   const httpError = vi.fn();
   TestBed.configureTestingModule({
     providers: [

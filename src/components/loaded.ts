@@ -5,29 +5,29 @@ import { Page } from '../core/navigation/page';
 import { readable, type Reply } from '../core/requests/api.service';
 import { Turns } from '../core/requests/turns';
 
-/** What a page shows while there is nothing else to show. */
+/** The state of a load, which `app-load-state` shows. */
 export interface LoadState {
   readonly loading: Signal<boolean>;
-  /** Why the last load failed; empty after a success. */
+  /** The error message of the last load; empty after a success. */
   readonly message: Signal<string>;
-  /** The code of the refusal that the last load met; 0 for none. */
+  /** The error code if the last load was refused; otherwise 0. */
   readonly refusal: Signal<number>;
   reload(): Promise<void>;
 }
 
 export interface Loaded<T> extends LoadState {
-  /** The last data that arrived for the present query; a failed reload keeps it. */
+  /** The data of the current query. A failed reload keeps the old data. */
   readonly data: Signal<T | undefined>;
   /**
-   * For a tap that needs the data: covers the screen until it has arrived. Nothing when that fails, which the user is
-   * told, nor when the user has gone on meanwhile.
+   * Returns the data for a tap that needs it, and covers the screen until the data is loaded. Returns undefined if the
+   * load fails, after showing the error, or if the user closes the cover.
    */
   awaited(): Promise<T | undefined>;
 }
 
 /**
- * What a page reads from a server when it opens. The signals that `query` reads decide what is loaded: when one
- * changes, the old data goes and the new is asked for. `reload` keeps the data until the new has arrived.
+ * Loads data for a page when the page opens, and again when a signal that `query` reads changes. Such a change removes
+ * the old data at once; `reload` keeps the old data until the new data is loaded.
  */
 export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>): Loaded<T> {
   const util = inject(UtilService);
@@ -46,7 +46,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     const reply = await readable(() => load(current));
     if (!newest()) return;
     if (reply.ok) data.set(reply.data);
-    // What is shown then hides the message.
+    // The page shows the old data and not `app-load-state`, so the error is shown as a toast.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     refusal.set(refusalOf(reply));
@@ -81,7 +81,7 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** For a page that is of no use to whom its service refuses: once nothing lies over it, it says so, and closes. */
+/** Shows an error and closes the page if its data is refused. Waits until the page is the front page. */
 export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {
@@ -92,7 +92,7 @@ export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void 
   });
 }
 
-/** Several loads as one: it says what went wrong first, and repeats only what has failed. */
+/** Combines several loads into one state. Shows the first error, and reloads only what has failed. */
 export function together(...loads: LoadState[]): LoadState {
   const failed = () => loads.filter(({ message }) => message());
   return {

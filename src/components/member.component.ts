@@ -2,7 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { MembersService } from '../core/school/members.service';
 import { Avatar } from './avatar.component';
 
-/** Who said or did something, once `MembersService` has loaded the profile; what stands inside follows on the right. */
+/**
+ * The picture and name of a member, such as the author of a comment. Content is shown on the right. The page loads the
+ * profiles with `MembersService.load`.
+ */
 @Component({
   selector: 'app-member',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +26,7 @@ import { Avatar } from './avatar.component';
 })
 export class Member {
   readonly id = input('');
-  /** As the school has it. */
+  /** Shown if the profile has no name or isn't loaded. */
   readonly name = input.required<string>();
   protected readonly members = inject(MembersService);
 }

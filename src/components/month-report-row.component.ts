@@ -5,10 +5,10 @@ import { Avatar } from './avatar.component';
 
 addIcons({ documentText });
 
-/** In pixels. */
+/** Height of a row in pixels. */
 export const monthReportHeight = 76;
 
-/** What was reported of a month, in a list; by whom stands inside. */
+/** A list row for a monthly report: `<button [monthReport]="title" [on]="day">author</button>`. */
 @Component({
   selector: 'button[monthReport]',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,6 +39,5 @@ export const monthReportHeight = 76;
 })
 export class MonthReportRow {
   readonly monthReport = input.required<string>();
-  /** The day, in words. */
   readonly on = input<string | null>();
 }

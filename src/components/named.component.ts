@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { NamedPipe } from '../pipes/named.pipe';
 import { Avatar } from './avatar.component';
 
-/** A person or a school in a row: picture and name, and under the name whatever stands inside. */
+/** The picture and name of a person or a school, for list rows. Content is shown below the name. */
 @Component({
   selector: 'app-named',
   changeDetection: ChangeDetectionStrategy.OnPush,

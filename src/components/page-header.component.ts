@@ -3,9 +3,9 @@ import { NavService } from '../core/navigation/nav.service';
 import { Page } from '../core/navigation/page';
 
 /**
- * The head of a page: `<ion-header heading="隐患上报">`. Buttons inside it stand on the right;
- * what carries `below` (a search field, tabs) stands under the title. No page is seen before its head is made, so this
- * one consists of plain elements: Ionic's take several times as long.
+ * The header of a page: `<ion-header heading="隐患上报">`. Buttons inside it are shown on the right. Content with the
+ * attribute `below` (a search field, tabs) is shown under the title. A page appears only after its header is rendered,
+ * so the header uses plain elements: Ionic's toolbar takes several times as long.
  */
 @Component({
   selector: 'ion-header[heading]',
@@ -36,7 +36,7 @@ import { Page } from '../core/navigation/page';
     }
     .bar {
       display: grid;
-      /* The title is in the middle of the screen, as long as what stands beside it leaves room. */
+      /* The title is centred on the screen, unless the buttons beside it need more space. */
       grid-template-columns: minmax(max-content, 1fr) minmax(0, auto) minmax(max-content, 1fr);
       gap: 8px;
       align-items: center;
@@ -67,9 +67,9 @@ import { Page } from '../core/navigation/page';
 })
 export class PageHeader {
   readonly heading = input.required<string>();
-  /** False where a choice is expected. */
+  /** Whether there is a back button. False on pages where the user must choose something. */
   readonly back = input(true);
-  /** A word in place of the arrow, for what is cancelled rather than left. */
+  /** Text of the back button, such as "取消". By default, the button is an arrow. */
   readonly leave = input('');
   protected readonly nav = inject(NavService);
   protected readonly page = inject(Page);

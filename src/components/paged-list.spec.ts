@@ -14,8 +14,8 @@ function listOf<Q>(query: () => Q, load: Parameters<typeof pagedList<Q, { id: nu
 test.each([
   ['some rows', [0, 1, 12]],
   ['a whole page', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]],
-  ['all rows held', Array.from({ length: 20 }, (_, index) => index)],
-])('once %s were deleted, the list goes on without a gap or a double', async (_, deleted) => {
+  ['all loaded rows', Array.from({ length: 20 }, (_, index) => index)],
+])('after deleting %s, the next pages follow without gaps or duplicates', async (_, deleted) => {
   let kept = Array.from({ length: 25 }, (_, id) => ({ id }));
   const load = async (_: unknown, page: number) => {
     const records = kept.slice((page - 1) * 10, page * 10).map((row) => ({ ...row }));
@@ -35,9 +35,9 @@ test.each([
 });
 
 test.each([
-  ['all its rows', Infinity, 19],
-  ['those before a page that got lost', 2, 10],
-])('read again in place, a list has %s', async (_, reachable, count) => {
+  ['all loaded rows', Infinity, 19],
+  ['the rows before a failed page', 2, 10],
+])('reloading in place returns %s', async (_, reachable, count) => {
   let kept = Array.from({ length: 25 }, (_, id) => ({ id }));
   let last = Infinity;
   const list = listOf(
@@ -59,7 +59,7 @@ test.each([
   expect(list.rows()).toEqual(kept);
 });
 
-test('a list whose service writes page numbers as texts is read to its end', async () => {
+test('a list whose service sends page numbers as strings loads all pages', async () => {
   const list = listOf(
     () => 0,
     async (_, page) => ({ ok: true, data: { records: [{ id: page }], current: `${page}`, pages: '10' } as never }),
@@ -70,7 +70,7 @@ test('a list whose service writes page numbers as texts is read to its end', asy
   expect(list.rows()).toHaveLength(10);
 });
 
-test('rows that were deleted while their page was on its way do not come back', async () => {
+test('rows that are deleted while their page is loading do not reappear', async () => {
   const filter = signal('short');
   const kept: Record<string, { id: number }[]> = { short: [{ id: 1 }, { id: 2 }], none: [], other: [{ id: 2 }] };
   const list = listOf(filter, async (name, page) => {
@@ -101,7 +101,7 @@ test('rows that were deleted while their page was on its way do not come back', 
   expect(list.rows()).toEqual([]);
 });
 
-test('after a change of the query that failed, the first page is asked for again', async () => {
+test('after a new query fails, the list requests its first page again', async () => {
   const query = signal('long');
   const asked: string[] = [];
   const list = listOf(query, async (name, page) => {

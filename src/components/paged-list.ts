@@ -7,31 +7,31 @@ import { refusalOf, type LoadState } from './loaded';
 
 export interface PagedList<T> extends LoadState {
   readonly rows: Signal<T[]>;
-  /** Number of all rows, where the service tells it. */
+  /** Number of all rows; 0 if the service doesn't send it. */
   readonly total: Signal<number>;
-  /** Nothing follows the rows held. */
+  /** Whether all pages are loaded. */
   readonly complete: Signal<boolean>;
-  /** How often the list has begun anew. */
+  /** How often the list was loaded from the start. After each time, `ion-content[list]` scrolls to the top. */
   readonly begun: Signal<number>;
-  /** Starts anew, or `inPlace`: then all rows held are read again, and the user stays where he is. */
+  /** Loads the first page again. With `inPlace`, loads all pages so far again and keeps the scroll position. */
   reload(inPlace?: boolean): Promise<void>;
-  /** Asks for the next page, unless one is under way or none follows. */
+  /** Loads the next page, unless the list is loading or complete. */
   next(): Promise<void>;
-  /** Changes a row in place. */
+  /** Replaces a row. */
   change(row: T, changed: T): void;
-  /** Takes out rows that are gone at the service, too. */
+  /** Removes rows that the service has deleted. */
   drop(gone: (row: T) => boolean): void;
 }
 
-/** So many pages are read again at once; a list with more of them starts anew. */
-const IN_PLACE = 10;
+/** Maximum number of pages that `reload` loads in place. Longer lists start again with the first page. */
+const MAX_PAGES_IN_PLACE = 10;
 
 /**
- * A list that a server gives page by page. The signals that `query` reads decide what is listed: when one changes,
- * the rows go and the first page is asked for; `reload` keeps them until it has arrived. What `query` reads untracked
- * counts as it stands whenever the list begins anew.
+ * Loads a list page by page, for `ion-content[list]`. When a signal that `query` reads changes, the rows are removed
+ * and the first page is loaded. `reload` keeps the old rows until the new ones are loaded. Changes of signals that
+ * `query` reads with `untracked` take effect with the next load of the first page.
  *
- * One load runs at a time, a page that failed is asked for again, and an answer to an earlier query is dropped.
+ * A failed page is loaded again by the next call of `next`. Replies to an earlier query are ignored.
  */
 export function pagedList<Q, T>(
   query: () => Q,
@@ -49,10 +49,11 @@ export function pagedList<Q, T>(
   const turns = new Turns();
   let current: Q;
   let page = firstPage;
-  let asked = firstPage;
-  /** How many rows a page has, and how many are in their place before the next one. */
-  let size = 0;
-  let settled = Infinity;
+  let requested = firstPage;
+  /** Number of rows in a full page. */
+  let pageSize = 0;
+  /** Number of rows that stay when the next page is added. The others are loaded again. */
+  let keptRows = Infinity;
 
   const read = (from: Q, wanted: number) => readable(() => pageOf(load(from, wanted)));
 
@@ -60,10 +61,10 @@ export function pagedList<Q, T>(
     if (await ask(firstPage)) begun.update((times) => times + 1);
   }
 
-  /** Answers whether the rows have arrived. */
+  /** Loads `count` pages, beginning with `wanted`. Returns whether the first of them was loaded. */
   async function ask(wanted: number, count = 1): Promise<boolean> {
     const newest = turns.next();
-    asked = wanted;
+    requested = wanted;
     loading.set(true);
     const from = wanted === firstPage ? untracked(query) : current;
     const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(from, wanted + index)));
@@ -76,18 +77,18 @@ export function pagedList<Q, T>(
       if (rows().length) util.presentLoadFailure(reply.message);
       return false;
     }
-    // What follows a page that got lost is asked for once more when it comes into sight.
+    // If a page failed, the pages after it are ignored. They are loaded again when the user scrolls to them.
     const lost = replies.findIndex(({ ok }) => !ok);
     const pages = replies.slice(0, lost < 0 ? count : lost).flatMap((one) => (one.ok ? one.data : []));
     const arrived = pages.flatMap((one) => one.rows);
     current = from;
     page = wanted + pages.length;
     const { rows: last, total: all, current: at = page - 1, pages: end } = pages.at(-1)!;
-    if (wanted === firstPage) size = reply.data.rows.length;
-    rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, settled), ...arrived]));
-    settled = Infinity;
+    if (wanted === firstPage) pageSize = reply.data.rows.length;
+    rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, keptRows), ...arrived]));
+    keptRows = Infinity;
     total.set(all ?? 0);
-    // Without a number of all rows only an empty page tells the end.
+    // If the service sends neither the number of rows nor of pages, an empty page marks the end.
     complete.set(!last.length || (end === undefined ? rows().length >= (all ?? Infinity) : at >= end));
     return true;
   }
@@ -113,8 +114,8 @@ export function pagedList<Q, T>(
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
     reload: async (inPlace = false) => {
-      const held = Math.ceil(rows().length / size) || 1;
-      if (inPlace && held <= IN_PLACE) await ask(firstPage, held);
+      const held = Math.ceil(rows().length / pageSize) || 1;
+      if (inPlace && held <= MAX_PAGES_IN_PLACE) await ask(firstPage, held);
       else await begin();
     },
     next: async () => {
@@ -124,11 +125,11 @@ export function pagedList<Q, T>(
     drop(gone) {
       rows.update((held) => held.filter((row) => !gone(row)));
       if (complete() && !loading()) return;
-      // The others have moved up: the page in which those held end is asked for once more. So is one under way, which
-      // may still have the rows that are gone.
-      const whole = size && Math.floor(rows().length / size);
-      page = Math.min(firstPage + whole, loading() ? asked : Infinity);
-      settled = whole * size;
+      // At the service, the following rows have moved up to fill the gaps, so the last incomplete page is loaded again.
+      // A page that is still loading may contain the deleted rows, so it is loaded again too.
+      const whole = pageSize && Math.floor(rows().length / pageSize);
+      page = Math.min(firstPage + whole, loading() ? requested : Infinity);
+      keptRows = whole * pageSize;
       if (loading() || !rows().length) void ask(page);
     },
   };

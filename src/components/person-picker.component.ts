@@ -20,7 +20,7 @@ import { RowWindow } from './row-window.component';
 import { RowOf } from '../directives/row-of.directive';
 import { SearchField } from './search-field.component';
 
-/** A member of a school, as the pickers list them. */
+/** A member of a school, as services list them for the person pickers. */
 export interface DomainUser {
   id: string;
   name: string;
@@ -28,13 +28,13 @@ export interface DomainUser {
   positionName?: string;
 }
 
-/** Result of the person pickers: two lists in step, in the order of choice. */
+/** The result of the person pickers. Both lists have the same order. */
 export interface PersonSelection {
   ids: string[];
   names: string[];
 }
 
-/** {} stands for nobody; a list of persons is a preselection too. */
+/** The persons that are chosen initially; {} for nobody. */
 export type Preselection = PersonSelection | { id: string; name: string }[] | { ids?: undefined };
 
 export function toSelection(chosen: Preselection | undefined): PersonSelection {
@@ -43,11 +43,11 @@ export function toSelection(chosen: Preselection | undefined): PersonSelection {
 }
 
 const ROW_HEIGHT = 60;
-/** Names without a letter to find them by. */
+/** Heading above names that have no initial letter. */
 const OTHERS = '其它';
 const BY_SOUND = new Intl.Collator('zh', { numeric: true });
 
-/** Surnames that are read otherwise than the same character elsewhere. */
+/** Initials of surnames whose character is usually pronounced differently. */
 const SURNAMES: Record<string, string> = {
   单: 'S',
   仇: 'Q',
@@ -75,7 +75,7 @@ function initialOf(name: string): string {
 
 type Row = { letter: string } | { person: DomainUser };
 
-/** Members under the initials of their names, to search and to tick. */
+/** A list of members with checkboxes, a search field and an index of initials. */
 @Component({
   selector: 'app-person-picker',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -111,7 +111,7 @@ export class PersonPicker {
   );
 
   constructor() {
-    // The initials and the search are of use only once everybody is here.
+    // Loads all pages, because the search and the initials need all persons.
     effect(() => {
       const { loading, message, next } = this.persons();
       if (!loading() && !message()) untracked(() => void next());
@@ -131,7 +131,7 @@ export class PersonPicker {
     });
   }
 
-  /** A finger runs over the letters. */
+  /** Scrolls to the initial under the moving finger. */
   protected follow(event: TouchEvent): void {
     const { top, height } = (event.currentTarget as Element).getBoundingClientRect();
     const letter = this.letters()[Math.floor(((event.touches[0]!.clientY - top) / height) * this.letters().length)];

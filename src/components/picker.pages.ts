@@ -1,6 +1,6 @@
 const userSelect = () => import('./user-select.page').then((m) => m.UserSelectPage);
 
-/** Pages that any feature opens to have something chosen or written. */
+/** Modal pages of several features for choosing or entering something. */
 export const PICKER_PAGES = {
   AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
   UserSelectPage: userSelect,

@@ -1,7 +1,7 @@
-/** Brings what still lacks something into sight, and marks it for a moment. */
+/** Scrolls to an incomplete part of a form and highlights it for a moment. */
 export function pointAt(part: Element): void {
   part.scrollIntoView({ block: 'nearest' });
-  // What is around it there is drawn only now, and moves it.
+  // Scrolling renders more content around the part, which moves it again.
   setTimeout(() => {
     part.scrollIntoView({ block: 'center', behavior: 'smooth' });
     part.animate({ backgroundColor: ['var(--red-soft)', 'transparent'] }, 2000);

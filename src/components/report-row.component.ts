@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** In pixels, for a row with three lines under its head, or with four where it names the school. */
+/** Returns the height of a row in pixels. Rows with the name of the `school` have one line more. */
 export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
 
 /**
- * One report in a list: what it says, its picture and its state; what stands inside are its further lines. An
- * `app-avatar` among them takes the place of the picture.
+ * A list row for a report: its text, first picture and state. Content is shown as further lines. An `app-avatar` in the
+ * content replaces the picture.
  */
 @Component({
   selector: 'app-report-row',
@@ -34,9 +34,8 @@ export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
 })
 export class ReportRow {
   readonly heading = input<string>();
-  /** Addresses joined by ",", or a list of them. */
+  /** URLs as a list or joined by ",". */
   readonly images = input<string | readonly string[]>();
-  /** In a word, and in which colour. */
   readonly state = input<string>();
   readonly colour = input('');
   readonly cancellable = input(false);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { RichText } from './rich-text.component';
 
-describe('a text with markup', () => {
+describe('an HTML text', () => {
   const shown = async (html: string, asWritten: boolean) => {
     const fixture = TestBed.createComponent(RichText);
     fixture.componentRef.setInput('html', html);
@@ -12,28 +12,28 @@ describe('a text with markup', () => {
 
   it.each([
     [
-      'keeps blanks in its text only, and no class of this app',
+      'keeps repeated spaces inside texts, but no classes',
       '<p  class="cut" title="a  b">一  二\n三</p>\n\n<p>四</p>',
       '<p title="a  b">一&nbsp; 二\n三</p>\n\n<p>四</p>',
     ],
     [
-      'keeps the layout of a table out of it',
+      'keeps the whitespace between the cells of a table unchanged',
       '<table>  <tbody>  <tr>  <td>一</td></tr></tbody></table>',
       '<div class="table" tabindex="0"><table>  <tbody>  <tr>  <td>一</td></tr></tbody></table></div>',
     ],
     [
-      'keeps links that lead out, and pictures with their size',
+      'keeps external links and the size of pictures',
       '<a href="//a.cn/?b=1">一</a><a href="tel:119">二</a><img src="//a.cn/b.jpg?c=1" width="900">',
       '<a href="https://a.cn/?b=1">一</a><a href="tel:119">二</a><img src="https://a.cn/b.jpg?c=1" width="900">',
     ],
     [
-      'runs nothing, and leads nowhere inside the app',
+      'keeps no scripts and no links into the app',
       '<a href="/b">一</a><a href="javascript:alert(1)">二</a><img src="x" onerror="alert(1)"><script>alert(1)</script>',
       '<a>一</a><a>二</a><img src="x">',
     ],
   ])('%s', async (_, html, expected) => expect(await shown(html, true)).toBe(expected));
 
-  it('of a notice has no links, and turns its pictures upright', async () => {
+  it('has no links and rotates pictures upright without `asWritten`', async () => {
     const html = '<a href="https://a.cn">一</a><img src="https://a.cn/b.jpg?c=1" width="900">';
     expect(await shown(html, false)).toBe(
       '<a>一</a><img alt="" src="https://a.cn/b.jpg?x-oss-process=image/auto-orient,1">',

@@ -10,14 +10,14 @@ import {
 } from '@angular/core';
 import { OTHER_APPS } from '../core/device/other-apps';
 import { PreviewService } from './media/preview.service';
-import { silentWhenLeft } from './media/silent-when-left';
+import { pauseWhenLeft } from './media/pause-when-left';
 
-/** Other addresses would lead to another place inside this app. */
-const LEADS_OUT = /^\s*(https?:\/\/|tel:|mailto:)/i;
-/** Blanks between their parts are no text; browsers push what isn't blank out of a table. */
+/** External links. All others would open a place inside this app. */
+const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
+/** Elements in which whitespace is only layout. Browsers would move non-breaking spaces out of a table. */
 const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
 
-/** A text with markup that somebody wrote on a computer, cleaned so that it can only be read. */
+/** An HTML text from a service, such as a notice. Scripts are removed, and also links unless `asWritten` is set. */
 @Component({
   selector: 'app-rich-text',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -61,7 +61,7 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
         height: auto;
         border-radius: 8px;
       }
-      /* A table that is wider than the screen moves by itself, with a shadow where it goes on. */
+      /* A wide table scrolls horizontally. A shadow shows that it continues. */
       .table {
         margin: 12px 0;
         background:
@@ -69,7 +69,7 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
           linear-gradient(to left, rgb(0 0 0 / 25%), transparent) right / 14px 100% no-repeat;
         overflow-x: auto;
       }
-      /* Its columns are wide enough to be read. */
+      /* The columns don't shrink to the width of the screen. */
       table {
         width: max-content;
         min-width: 100%;
@@ -88,13 +88,16 @@ const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
       }
     }
   `,
-  // what is shown knows nothing of components
+  // Scoped styles don't apply to `innerHTML`.
   encapsulation: ViewEncapsulation.None,
   host: { '(click)': 'open($event)' },
 })
 export class RichText {
   readonly html = input<string | null>();
-  /** With its links, which open outside the app, and with its pictures as they are, which a tap enlarges. */
+  /**
+   * Whether to keep external links and the original pictures. A tap opens links outside the app, and pictures in the
+   * gallery.
+   */
   readonly asWritten = input(false, { transform: booleanAttribute });
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -104,7 +107,7 @@ export class RichText {
 
   constructor() {
     const players = () => [...this.host.querySelectorAll<HTMLMediaElement>('audio, video')];
-    silentWhenLeft(() => players().find(({ paused }) => !paused));
+    pauseWhenLeft(() => players().find(({ paused }) => !paused));
   }
 
   protected async open(event: Event): Promise<void> {
@@ -123,24 +126,24 @@ export class RichText {
   }
 }
 
-/** Angular takes out what is unsafe. */
+/** Prepares the text for the phone. Angular removes unsafe HTML when it sets `innerHTML`. */
 function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
-  // "//…" takes over the scheme of its page, and on a phone the app's own is not the web's.
+  // URLs beginning with "//" use the scheme of the page. On a phone, the app's own scheme may not be "https".
   for (const name of ['href', 'src']) {
     for (const one of page.querySelectorAll(`[${name}^="//"]`))
       one.setAttribute(name, `https:${one.getAttribute(name)}`);
   }
   for (const link of page.querySelectorAll('[href]')) {
-    if (!asWritten || !LEADS_OUT.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
+    if (!asWritten || !EXTERNAL_LINK.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
   }
   if (!asWritten) page.querySelectorAll('img').forEach(setUpright);
-  // They would mean something else here.
+  // The classes would get the styles of this app.
   page.querySelectorAll('[class]').forEach((one) => one.removeAttribute('class'));
   for (const table of page.querySelectorAll('table')) {
     const frame = page.createElement('div');
     frame.className = 'table';
-    // so that keys can move it, too
+    // Makes the table scrollable with a keyboard.
     frame.tabIndex = 0;
     table.replaceWith(frame);
     frame.append(table);
@@ -150,7 +153,7 @@ function assembleHTML(html: string, asWritten: boolean): string {
   return page.body.innerHTML;
 }
 
-/** The storage turns a photo as it was taken; sizes that were set for it before are void then. */
+/** Lets the storage rotate a photo upright. The size in the HTML is dropped, because it fits the unrotated photo. */
 function setUpright(picture: HTMLImageElement): void {
   const upright = picture.ownerDocument.createElement('img');
   upright.alt = picture.alt;
@@ -159,7 +162,7 @@ function setUpright(picture: HTMLImageElement): void {
   picture.replaceWith(upright);
 }
 
-/** People set their texts with blanks. Those between two paragraphs are only the layout of the source. */
+/** Keeps repeated spaces, with which authors indent texts. Whitespace between paragraphs is only layout. */
 function keepBlanks(text: Text): void {
   const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT));
   if (!isLayout) text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));

@@ -9,12 +9,12 @@ import {
 } from '@angular/core';
 import { WhenNear, stretchesOf } from './when-near.component';
 
-/** Rows that come and go together: more of them take longer to draw, fewer leave more stretches to keep. */
+/** Number of rows in a stretch. Longer stretches render more slowly; shorter ones need more placeholders. */
 const STRETCH = 16;
 
 /**
- * Rows of any height, of which only those near the screen are in the document. Stretches keep their places, so that a
- * row which is changed or taken out leaves the others where they are.
+ * A long list of rows of any height. Only rows near the screen are in the document, in stretches of 16 rows. Stretches
+ * keep their measured height when rows change, so that the rows on the screen don't move.
  */
 @Component({
   selector: 'app-row-stretches',
@@ -22,7 +22,12 @@ const STRETCH = 16;
   imports: [NgTemplateOutlet, WhenNear],
   template: `
     @for (stretch of stretches(); track $index) {
-      <app-when-near passing [now]="$first" [height]="stretch.length * height()" [holds]="stretch.some(stays())">
+      <app-when-near
+        removeWhenFar
+        [now]="$first"
+        [height]="stretch.length * height()"
+        [alwaysRender]="stretch.some(stays())"
+      >
         <ng-template let-near>
           @for (row of stretch; track row) {
             @if (near || stays()(row)) {
@@ -42,15 +47,15 @@ const STRETCH = 16;
       border-top: 1px solid var(--line);
     }
   `,
-  // The rows are drawn by somebody else's template.
+  // Scoped styles don't apply to the rows, whose template belongs to another component.
   encapsulation: ViewEncapsulation.None,
 })
 export class RowStretches<T> {
   readonly rows = input.required<readonly T[]>();
-  /** About how high a row is, in pixels. */
+  /** Approximate height of a row, in pixels. */
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
-  /** A row that stays in the document wherever it is. */
+  /** Whether a row stays in the document even far from the screen. */
   readonly stays = input<(row: T) => boolean>(() => false);
   protected readonly stretches = computed(() => stretchesOf(this.rows(), STRETCH));
 }

@@ -14,12 +14,12 @@ import {
 } from '@angular/core';
 import { TEXT_SIZE } from '../core/device/text-size';
 
-/** Rows drawn above and below the screen, so that a quick finger meets no blank. */
+/** Extra rows above and below the screen, so that fast scrolling shows no gaps. */
 const SPARE = 12;
-/** Rows that come and go at once: few, so that no single frame has to draw many. */
+/** Number of rows added or removed at once. A small number keeps each frame short. */
 const STEP = 4;
 
-/** Rows of one height, of which only those on the screen are in the document. They grow with the phone's text. */
+/** A long list of rows of the same height. Only rows near the screen are in the document. */
 @Component({
   selector: 'app-row-window',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,7 +38,7 @@ const STEP = 4;
       height: var(--row-height);
     }
   `,
-  // The rows are drawn by somebody else's template.
+  // Scoped styles don't apply to the rows, whose template belongs to another component.
   encapsulation: ViewEncapsulation.None,
   host: {
     '[style.--row-height.px]': 'rowHeight()',
@@ -48,20 +48,20 @@ const STEP = 4;
 })
 export class RowWindow<T> {
   readonly rows = input.required<readonly T[]>();
-  /** Of a row, in pixels, with text of the usual size. */
+  /** Height of a row at normal text size, in pixels. Enlarged text makes the rows higher. */
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
-  /** How many are drawn at first, before it is known where the rows lie. */
+  /** Number of rows to render before the scroll position is known. */
   readonly first = input(3 * SPARE);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The part of the rows that is on the screen, in pixels from their top; it may lie outside them. */
+  /** The edges of the screen, in pixels from the top of the rows. They can lie outside the rows. */
   private readonly top = signal(0);
   private readonly bottom = signal<number | undefined>(undefined);
 
   protected readonly rowHeight = computed(() => this.height() * TEXT_SIZE);
 
-  /** Moves in steps, so that most scroll events change nothing. */
+  /** Index of the first rendered row. Changes in steps, so that most scroll events render nothing. */
   protected readonly from = computed(() => {
     const first = Math.floor(this.top() / this.rowHeight() / STEP) * STEP - SPARE;
     return Math.max(0, Math.min(first, this.rows().length));
@@ -77,16 +77,16 @@ export class RowWindow<T> {
     afterNextRender(async () => {
       const scroller = await this.host.closest('ion-content')?.getScrollElement();
       if (!scroller || destroyed.destroyed) return;
-      const look = () => {
+      const measure = () => {
         const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
         this.top.set(top);
         this.bottom.set(top + scroller.clientHeight);
       };
-      scroller.addEventListener('scroll', look, { passive: true });
-      const resized = new ResizeObserver(look);
+      scroller.addEventListener('scroll', measure, { passive: true });
+      const resized = new ResizeObserver(measure);
       resized.observe(scroller);
       destroyed.onDestroy(() => {
-        scroller.removeEventListener('scroll', look);
+        scroller.removeEventListener('scroll', measure);
         resized.disconnect();
       });
     });

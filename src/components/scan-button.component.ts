@@ -5,7 +5,7 @@ import { scanOutline } from 'ionicons/icons';
 
 addIcons({ scanOutline });
 
-/** In the head of a page: `<app-scan-button label="扫码上报" (scan)="scan()" />`. */
+/** A scan button for a page header: `<app-scan-button label="扫码上报" (scan)="scan()" />`. */
 @Component({
   selector: 'app-scan-button',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,10 @@ import { MAP } from '../core/texts/texts';
 
 addIcons({ scanOutline, swapHorizontalOutline });
 
-/** The head of a tab: in which school the user acts and as whom, with the ways to another school and to a scan. */
+/**
+ * The header of a tab: the selected school with the user's name and role, and a button for scanning. With several
+ * schools, a tap on the school's name lets the user select another one.
+ */
 @Component({
   selector: 'app-school-head',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -67,7 +70,7 @@ addIcons({ scanOutline, swapHorizontalOutline });
       min-height: 0;
       padding: 0;
     }
-    /* The whole block is the button. */
+    /* Extends the button to the whole block. */
     .school button::after {
       content: '';
       position: absolute;
@@ -93,7 +96,7 @@ addIcons({ scanOutline, swapHorizontalOutline });
   `,
 })
 export class SchoolHead {
-  /** Stands for the school until the user has one. */
+  /** Shown in place of the school's name if no school is selected. */
   readonly heading = input('校园Quillon');
 
   private readonly api = inject(ApiService);
@@ -104,7 +107,7 @@ export class SchoolHead {
 
   protected readonly relation = this.profile.currentRet;
   protected readonly school = computed(() => this.relation()?.domainInfo.name || this.heading());
-  /** Told apart where it has to be: a teacher may be a parent of the same school. */
+  /** The user's role, if the user has several in this school: a teacher can also be a parent. */
   protected readonly role = computed(() => {
     const { domain, userType = '' } = this.relation() ?? {};
     return this.profile.relationArr().filter((one) => one.domain === domain).length > 1 ? MAP[userType] : '';
@@ -118,7 +121,10 @@ export class SchoolHead {
     });
   }
 
-  /** Asked ahead, so that a tap needn't wait; what got lost is asked for again. */
+  /**
+   * Returns the user's identity. The first call happens before the user taps, so that the tap needn't wait for the
+   * reply.
+   */
   private async searchDomainUser(): Promise<Reply<string>> {
     this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
     const reply = await this.identity;
@@ -126,7 +132,7 @@ export class SchoolHead {
     return reply;
   }
 
-  /** A station user may act in any school, and searches for it. */
+  /** Opens the list of the user's schools. Users of a station can act in any school and get a search instead. */
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
     const reply = await this.searchDomainUser();

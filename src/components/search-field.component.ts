@@ -15,13 +15,13 @@ import { searchOutline } from 'ionicons/icons';
 addIcons({ searchOutline });
 
 /**
- * Makes a search for the query of a `pagedList`: `begin` loads the list anew, also when the fields are unchanged. `sought`
- * is undefined until the first search; after it, `sought` reads the fields whenever the list begins anew.
+ * Creates a search by a service, for the query of a `pagedList`. `begin` starts the search, even if the fields are
+ * unchanged. `sought` returns the fields to search for, or undefined before the first search.
  */
 export function searchFor<T>(entered: () => T) {
   const count = signal(0);
   return {
-    /** How often the user has searched. */
+    /** Number of searches so far. */
     count: count.asReadonly(),
     begin: () => count.update((times) => times + 1),
     sought: () => (count() ? untracked(entered) : undefined),
@@ -29,8 +29,9 @@ export function searchFor<T>(entered: () => T) {
 }
 
 /**
- * Follows every letter with `text`; `entered` tells of the Enter key, for searches that a server does. With `written`
- * only what stands there counts: half a syllable on its way to a Chinese name finds nobody.
+ * A search field. For a search on the phone, use `text`, which changes with every letter. For a search by a service,
+ * use `entered`, which emits on the Enter key. With `written`, `text` changes only after a syllable is complete,
+ * because unfinished pinyin matches no Chinese name.
  */
 @Component({
   selector: 'app-search-field',
@@ -44,7 +45,7 @@ export function searchFor<T>(entered: () => T) {
       [attr.aria-label]="placeholder()"
       [placeholder]="placeholder()"
       [value]="text()"
-      (input)="follow($any($event))"
+      (input)="onInput($any($event))"
       (compositionend)="text.set($any($event.target).value)"
       (keyup.enter)="$any($event.target).blur(); entered.emit(text())"
     />
@@ -81,7 +82,7 @@ export class SearchField {
   readonly written = input(false, { transform: booleanAttribute });
   readonly entered = output<string>();
 
-  protected follow({ target, isComposing }: InputEvent): void {
+  protected onInput({ target, isComposing }: InputEvent): void {
     if (!this.written() || !isComposing) this.text.set((target as HTMLInputElement).value);
   }
 }

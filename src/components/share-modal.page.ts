@@ -9,14 +9,14 @@ import { Page } from '../core/navigation/page';
 
 addIcons({ chatbubblesOutline, linkOutline, peopleCircleOutline });
 
-/** The public page of a report. */
+/** The public web page of a report. */
 export interface SharedPage {
   title: string;
   abstracts: string;
   url: string;
 }
 
-/** After a report: a link to it for others. */
+/** Offers to share a report that was just sent. */
 @Component({
   selector: 'app-share-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class ShareModalPage {
 
   protected async shareWechat(): Promise<void> {
     const shared = await this.wechat.shareWechat({ ...this.params(), type: 'session' });
-    // When WeChat is missing, the service has told the user.
+    // Without WeChat, `WechatService` has already shown a message.
     if (!shared) return this.wechat.hasWechat() ? this.util.presentToast('分享失败') : undefined;
     this.util.presentToast('分享成功');
     await this.page.close();

@@ -5,23 +5,27 @@ import { checkmark } from 'ionicons/icons';
 
 addIcons({ checkmark });
 
-/** The stage of a record that its page shows. */
+/** The stage of a record that the page shows. */
 export interface StageInSight extends WritableSignal<number> {
   /**
-   * Keeps the stage while the record is read again after a refused step, if the user may take the next step as well: its
-   * form would appear under the finger that has just tapped the button. The next reading shows it, or a tap on its stage.
+   * Keeps the shown stage while the record is loaded again after a refused step. Otherwise, if the user may take the
+   * next step too, its form would appear under the finger that has just tapped the button. The next load or a tap on
+   * the new stage shows the form.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
 
-/** Shows the stage that a record waits for, and follows it when a reading has brought another one. */
+/**
+ * Returns a signal with the stage to show. The value changes to `reached` when a load brings the record to another
+ * stage.
+ */
 export function stageInSight(record: () => unknown, reached: () => number, mayAct: () => boolean): StageInSight {
-  /** The record as it was read when the page kept its stage. */
-  let keptAt: unknown;
+  /** The record for which the page kept its stage. */
+  let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),
     computation: ({ stage }, before) => {
-      const stays = before?.source.stage === stage && before.source.record !== keptAt;
+      const stays = before?.source.stage === stage && before.source.record !== keptRecord;
       return stays ? before.value : stage;
     },
   });
@@ -30,13 +34,13 @@ export function stageInSight(record: () => unknown, reached: () => number, mayAc
     const [stage, waitedFor] = [shown(), reached()];
     await reading;
     if (reached() === waitedFor || !mayAct()) return;
-    keptAt = record();
+    keptRecord = record();
     shown.set(Math.min(stage, reached() - 1));
   }
   return Object.assign(shown, { keepDuring });
 }
 
-/** The way of a record, stage by stage. Those that it has got to can be looked at. */
+/** The stages of a record as tabs. The user can look at all stages that the record has reached. */
 @Component({
   selector: 'app-stage-bar',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -79,7 +83,7 @@ export function stageInSight(record: () => unknown, reached: () => number, mayAc
       color: var(--text-soft);
       font-size: var(--small);
     }
-    /* The way between two marks. */
+    /* The line between two marks. */
     button + button::before {
       content: '';
       position: absolute;
@@ -119,7 +123,7 @@ export function stageInSight(record: () => unknown, reached: () => number, mayAc
 })
 export class StageBar {
   readonly names = input.required<readonly string[]>();
-  /** The stage that the record waits for. */
+  /** Index of the stage that the record has reached. */
   readonly reached = input.required<number>();
   readonly shown = model.required<number>();
 }

@@ -3,12 +3,12 @@ import { stageInSight } from './stage-bar.component';
 
 test.each([
   ['follows the record', true, 'read 3, read 1', [3, 1]],
-  ['stays where the user looks while the record waits for the same step', true, 'tap 0, read 2, read 3', [0, 0, 3]],
-  ['stays after a refused step until the next reading', true, 'refused 3, read 3, tap 0, read 3', [2, 3, 0, 0]],
-  ['stays on the form if the record waits for the same step again', true, 'refused 2', [2]],
-  ['goes to the stage before the form if the record was sent back', true, 'refused 1', [0]],
-  ['follows the record after a refused step if others take the next', false, 'refused 3', [3]],
-])('the stage in sight %s', async (_, mayAct, events, expected) => {
+  ['stays as the user chose until the record moves on', true, 'tap 0, read 2, read 3', [0, 0, 3]],
+  ['stays the same after a refused step until the next load', true, 'refused 3, read 3, tap 0, read 3', [2, 3, 0, 0]],
+  ['stays on the form after a refused step if the record has not moved', true, 'refused 2', [2]],
+  ['is the stage before the current one if the record was sent back', true, 'refused 1', [0]],
+  ['follows the record after a refused step if other users take the next step', false, 'refused 3', [3]],
+])('the shown stage %s', async (_, mayAct, events, expected) => {
   const record = signal({ stage: 2 });
   const reached = computed(() => record().stage);
   const stage = stageInSight(record, reached, () => mayAct);

@@ -7,7 +7,10 @@ import { whenSent, type Changes } from '../core/requests/sent';
 import type { LoadState } from './loaded';
 import type { StageInSight } from './stage-bar.component';
 
-/** Takes the record that a page is about a step on, and leaves the page after `delay`. */
+/**
+ * Creates the `action` for a button that takes a record to its next step. After a success, the page closes after
+ * `delay` milliseconds. After a refusal, the record is loaded again.
+ */
 export function stepOn(
   app: () => Changes,
   record: LoadState,
@@ -21,7 +24,7 @@ export function stepOn(
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
-  // A page above may have been about the same record.
+  // A page above may have changed the same record.
   whenSent(app, ({ here }) => here || void record.reload());
   return action(request, {
     ...options,
@@ -33,7 +36,7 @@ export function stepOn(
     failed: ({ refused, message }) => {
       util.presentToast(message);
       if (!refused) return;
-      // Somebody else may have been quicker: the page then shows how far the record has come.
+      // Another user may have taken the step already. The page then shows the current state of the record.
       const reading = record.reload();
       void stage?.keepDuring(reading);
     },

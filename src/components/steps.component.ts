@@ -16,22 +16,22 @@ export interface PersonToCall {
   phone?: string | null;
 }
 
-/** What somebody did to a record. */
+/** One step in the history of a record. */
 export interface Step {
   title: string;
   /** Epoch milliseconds. */
   time?: number | string;
   lines: readonly Line[];
-  /** Addresses joined by ",". */
+  /** URLs joined by ",". */
   media?: string;
   voice?: string | null;
-  /** As seconds, m:s or h:m:s; without it the note is measured. */
+  /** Seconds, "m:s" or "h:m:s". If missing, the player measures the length. */
   voiceLength?: string | null;
-  /** Who can be called about it. */
+  /** Persons whom the user can call about this step. */
   people?: readonly PersonToCall[];
 }
 
-/** The way of a record, step by step in the order given. */
+/** The history of a record, with a card for each step. */
 @Component({
   selector: 'app-steps',
   changeDetection: ChangeDetectionStrategy.OnPush,

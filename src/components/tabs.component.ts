@@ -14,7 +14,7 @@ export interface Tab {
   label?: string;
 }
 
-/** Tabs in a page's head, one of them chosen; `count` marks those where something waits. */
+/** Tabs for a page header. `counts` adds badges, such as the number of to-dos. */
 @Component({
   selector: 'app-tabs',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,7 +73,7 @@ export class Tabs<T extends Tab> {
   readonly tabs = input.required<readonly T[]>();
   readonly counts = input<readonly number[]>([]);
   readonly chosen = model.required<T>();
-  /** A tap on the chosen one: what it shows may be old. */
+  /** Emits on a tap on the chosen tab, so that the page can load its content again. */
   readonly again = output();
 
   constructor() {
@@ -86,7 +86,7 @@ export class Tabs<T extends Tab> {
       this.chosen();
       requestAnimationFrame(showChosen);
     });
-    // Chosen under another page, it is shown when that has gone.
+    // While another page covers this one, the tabs have no width and can't scroll to the chosen tab.
     const resized = new ResizeObserver(showChosen);
     resized.observe(host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());

@@ -12,7 +12,7 @@ import {
 import { RowOf } from '../directives/row-of.directive';
 import { RowStretches } from './row-stretches.component';
 
-/** Levels that are shown. */
+/** Number of levels to show. */
 const LEVELS = 3;
 
 export interface TreeNode {
@@ -22,19 +22,20 @@ export interface TreeNode {
 }
 
 const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
-/** Whether it is so for some node in the two levels below. */
-const hides = ({ children }: TreeNode, isSo: (node: TreeNode) => boolean) =>
-  children.some((child) => isSo(child) || child.children.some(isSo));
-const hits = (node: TreeNode, text: string) => hides(node, (one) => matches(one, text));
+/** Whether `condition` is true for a node in the two levels below. */
+const hasBelow = ({ children }: TreeNode, condition: (node: TreeNode) => boolean) =>
+  children.some((child) => condition(child) || child.children.some(condition));
+const hasMatchBelow = (node: TreeNode, text: string) => hasBelow(node, (one) => matches(one, text));
 
-/** The first-level nodes that a search leaves; blanks search for nothing. */
+/** Returns the first-level nodes that match the text or contain a match. */
 export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
-  return nodes.filter((node) => !text.trim() || matches(node, text) || hits(node, text));
+  return nodes.filter((node) => !text.trim() || matches(node, text) || hasMatchBelow(node, text));
 }
 
 /**
- * Groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. What stands
- * inside is each row's own: a box to tick, a button. A node with nothing below it is that control from edge to edge.
+ * A tree of groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. The
+ * template is the control of each row, such as a checkbox. A tap anywhere on a row without children activates the
+ * control.
  */
 @Component({
   selector: 'app-tree',
@@ -85,7 +86,7 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
     .unfolds::after {
       margin-inline: 0 auto;
     }
-    /* A tap beside the control is meant for it, not for the group. */
+    /* A tap close to the control must not unfold the group. */
     label:not(.row) {
       display: flex;
       align-items: center;
@@ -98,9 +99,9 @@ export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[
   `,
 })
 export class Tree<N extends TreeNode> {
-  /** What was searched for: it unfolds what hides a match, and folds what has none. */
+  /** The search text. Groups that contain a match unfold, and groups without a match fold. */
   readonly text = input('');
-  /** What is to be seen at first, whatever it lies in. */
+  /** Selects the nodes that are visible at first. The groups around them are unfolded. */
   readonly reveals = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());
@@ -110,22 +111,22 @@ export class Tree<N extends TreeNode> {
     computation: ({ nodes, text }, before) => {
       const open = new Set(before?.value);
       if (!before?.source.nodes.length) {
-        const isSo = (node: TreeNode) => untracked(() => this.reveals()(node as N));
+        const condition = (node: TreeNode) => untracked(() => this.reveals()(node as N));
         const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
-        branches.filter((branch) => hides(branch, isSo)).forEach(({ id }) => open.add(id));
+        branches.filter((branch) => hasBelow(branch, condition)).forEach(({ id }) => open.add(id));
       }
       if (!text.trim()) return open;
-      const hiding = nodes
+      const groups = nodes
         .filter((node) => !matches(node, text))
         .flatMap((node) => [node, ...node.children.filter((child) => !matches(child, text))]);
-      for (const node of hiding) {
-        if (hits(node, text)) open.add(node.id);
+      for (const node of groups) {
+        if (hasMatchBelow(node, text)) open.add(node.id);
         else open.delete(node.id);
       }
       return open;
     },
   });
-  /** What is unfolded, from top to bottom, with the level of each. */
+  /** The visible nodes from top to bottom, with their levels. */
   protected readonly levels = computed(() => new Map(this.below(this.nodes(), 0)));
   protected readonly rows = computed(() => [...this.levels().keys()]);
 

@@ -13,29 +13,29 @@ import { UtilService } from '../core/dialogs/util.service';
 import type { Bring } from '../core/files/storage';
 import { beforeSending } from '../core/navigation/page';
 
-/** Who has files on their way. */
-export interface Sending {
+/** The state of uploads that requests of the page must wait for. */
+export interface PendingUploads {
   running(): boolean;
-  /** Something didn't arrive. */
+  /** Whether an upload has failed. */
   failed(): boolean;
 }
 
-/** One file of a form, on its way or there. It lives with what it belongs to, whether or not that is on the screen. */
-export class Upload<T> implements Sending {
+/** One file of a form, stored or to be uploaded. The upload continues even if its form field isn't rendered. */
+export class Upload<T> implements PendingUploads {
   readonly running = signal(false);
   readonly failed = signal(false);
-  /** In percent. */
-  readonly sent = signal(0);
-  /** What the servers know the file by. */
+  /** Progress in percent. */
+  readonly progress = signal(0);
+  /** The stored file, such as its URL; undefined before the upload has succeeded. */
   readonly arrived: Signal<T | undefined>;
-  /** Sends the file, once more when it has failed. The answer tells whether it has arrived. */
+  /** Uploads the file, also again after a failure. Returns whether the upload has succeeded. */
   readonly send: () => Promise<boolean>;
-  /** For good: nobody needs the file any more. */
+  /** Cancels the upload. */
   readonly stop: () => void;
 
   constructor(
     from: { arrived: T } | Bring<T>,
-    /** What stands for it on this phone. */
+    /** The local file, for the preview. */
     readonly file?: File,
   ) {
     const arrived = signal(typeof from === 'function' ? undefined : from.arrived);
@@ -47,7 +47,7 @@ export class Upload<T> implements Sending {
       this.running.set(true);
       this.failed.set(false);
       try {
-        arrived.set(await from((share) => this.sent.set(Math.floor(share * 99)), stopped.signal));
+        arrived.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
         this.failed.set(true);
@@ -64,8 +64,11 @@ export function arrivedOf<T>(uploads: readonly Upload<T>[]): T[] {
   return uploads.flatMap((one) => one.arrived() ?? []);
 }
 
-/** The uploads behind the value of a form's field: what has arrived becomes part of the value. */
-export function uploadsBehind<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
+/**
+ * Returns the uploads for the value of a form field. Each finished upload is added to the value. Requests of the page
+ * wait for the others.
+ */
+export function uploadsFor<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
   const same = (one: readonly T[], other: readonly T[]) =>
     one.length === other.length && one.every((each, index) => each === other[index]);
   const uploads = linkedSignal<readonly T[], readonly Upload<T>[]>({
@@ -93,8 +96,11 @@ export function uploadsBehind<T>(value: () => readonly T[], change: (value: read
   return uploads;
 }
 
-/** Whatever the page sends waits for these. When one didn't arrive, nothing is sent, and `show` can say which it is. */
-export function sendAfter<S extends Sending>(all: () => readonly S[], show?: (failed: S) => void): void {
+/**
+ * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent and `show` is
+ * called with it.
+ */
+export function sendAfter<S extends PendingUploads>(all: () => readonly S[], show?: (failed: S) => void): void {
   const util = inject(UtilService);
   const injector = inject(Injector);
   const destroyed = inject(DestroyRef);

@@ -14,13 +14,13 @@ import {
   type Preselection,
 } from './person-picker.component';
 
-/** What persons are chosen for: the title, and the right that makes somebody a candidate. */
+/** The purpose for which persons are chosen. Only members with the right `permission` are listed. */
 interface Role {
   title: string;
   permission?: string;
 }
 
-/** Nobody can be asked for as school police yet. */
+/** The platform has no list of school police yet, so nobody can be chosen. */
 const POLICE: Role = { title: '处理校警' };
 
 const ROLES: Record<number, Role> = {
@@ -42,9 +42,9 @@ const BULLYING_ROLES: Record<number, Role> = {
   3: POLICE,
 };
 
-const MOST = 10;
+const MAX_PERSONS = 10;
 
-/** Modal page to choose up to ten members for a role. {} means nobody; going back keeps the former choice. */
+/** Modal page for choosing up to ten members for a role. Returns {} for nobody, and undefined if the user goes back. */
 @Component({
   selector: 'app-user-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,7 +64,7 @@ const MOST = 10;
 export class UserSelectPage {
   readonly page = inject<Page<PersonSelection | { ids?: undefined }>>(Page);
   readonly type = input(0);
-  /** Bullying reports know other roles than everything else. */
+  /** Whether `type` is a role in bullying reports, which have role numbers of their own. */
   readonly bullying = input(false);
   readonly checkList = input<Preselection>();
   readonly patrolArea = input<unknown[]>();
@@ -77,7 +77,7 @@ export class UserSelectPage {
 
   protected readonly role = computed(() => (this.bullying() ? BULLYING_ROLES : ROLES)[this.type()] ?? { title: '' });
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
-  /** Who was chosen before can be let go again. */
+  /** Ids of persons that can't be chosen. Persons that were chosen before can always be removed. */
   protected readonly disabled = computed(() => {
     const held = new Set(toSelection(this.checkList()).ids);
     return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));
@@ -88,7 +88,7 @@ export class UserSelectPage {
     return `已选择${this.patrolArea()?.length}个${this.type() === 0 ? '区域' : '二级指标'}`;
   });
 
-  /** One page is enough for an ordinary school. */
+  /** One page of 2000 persons is enough for most schools. */
   protected readonly persons = pagedList(
     () => this.role(),
     async (role, page) => {
@@ -101,7 +101,7 @@ export class UserSelectPage {
 
   protected submit(): void {
     const chosen = this.selection();
-    if (chosen.ids.length > MOST) this.util.presentToast(`最多只能选择${MOST}个选项`);
+    if (chosen.ids.length > MAX_PERSONS) this.util.presentToast(`最多只能选择${MAX_PERSONS}个选项`);
     else void this.page.close(chosen.ids.length ? chosen : {});
   }
 }

@@ -16,10 +16,10 @@ import {
   signal,
 } from '@angular/core';
 
-/** In pixels. */
+/** Distance from the screen at which content is rendered, in pixels. */
 const NEAR = 600;
 
-/** Rows that are drawn together. */
+/** Splits rows into stretches of `size` rows. */
 export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
   return Array.from({ length: Math.ceil(rows.length / size) }, (_, index) =>
     rows.slice(index * size, (index + 1) * size),
@@ -27,37 +27,41 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
 }
 
 /**
- * A stretch of a long page that is drawn once it comes near the screen, and then stays:
- * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then it only keeps the room.
+ * Renders a part of a long page once it comes near the screen:
+ * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then, the part is an empty space
+ * of the given height.
  */
 @Component({
   selector: 'app-when-near',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [NgTemplateOutlet],
   template: `
-    @if (near() || holds()) {
+    @if (near() || alwaysRender()) {
       <ng-container *ngTemplateOutlet="content(); context: { $implicit: near() }" />
     }
   `,
-  host: { '[style.display]': '"block"', '[style.min-height.px]': 'near() ? null : room()' },
+  host: { '[style.display]': '"block"', '[style.min-height.px]': 'near() ? null : placeholderHeight()' },
 })
 export class WhenNear {
-  /** About how high it will be. */
+  /** Approximate height of the content, in pixels. */
   readonly height = input.required<number>();
-  /** Draws it wherever it is. */
+  /** Whether to render the content at once. */
   readonly now = input(false);
-  /** It goes again once it is far away. */
-  readonly passing = input(false, { transform: booleanAttribute });
-  /** Something in it is drawn also while the rest isn't: the template is told whether all of it is near. */
-  readonly holds = input(false);
+  /** Whether the content is removed from the DOM again once it is far from the viewport. */
+  readonly removeWhenFar = input(false, { transform: booleanAttribute });
+  /**
+   * Whether parts of the content are rendered even far from the screen. The template variable is true when all parts
+   * are needed.
+   */
+  readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
     source: this.now,
     computation: (now, previous) => now || !!previous?.value,
   });
   protected readonly content = contentChild.required(TemplateRef);
-  /** So many times as high as thought it was when it went. */
-  private readonly times = signal(1);
-  protected readonly room = computed(() => this.height() * this.times());
+  /** The measured height of the removed content, as a multiple of `height`. */
+  private readonly heightRatio = signal(1);
+  protected readonly placeholderHeight = computed(() => this.height() * this.heightRatio());
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -65,30 +69,30 @@ export class WhenNear {
     afterNextRender(async () => {
       const root = await host.closest('ion-content')?.getScrollElement();
       if (destroyed.destroyed) return;
-      const look = (entries: IntersectionObserverEntry[]) => {
+      const update = (entries: IntersectionObserverEntry[]) => {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
-        const near = isIntersecting || (this.near() && !this.passing());
-        if (near && !this.passing()) observer.disconnect();
-        // Under another page it has no width, and nothing changes.
+        const near = isIntersecting || (this.near() && !this.removeWhenFar());
+        if (near && !this.removeWhenFar()) observer.disconnect();
+        // While another page covers this one, the element has no width. Nothing changes then.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
-        if (!near) this.times.set((end - host.offsetTop) / this.height());
+        if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());
         this.near.set(near);
-        // An iPhone doesn't hold what is read in its place while something above it changes.
+        // iPhones have no scroll anchoring. A change above the visible part would move the text that the user reads.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();
         const moved = endOf(host) - end;
         if (moved) root.scrollTop += moved;
       };
-      const observer = new IntersectionObserver(look, { root, rootMargin: `${NEAR}px 0px` });
+      const observer = new IntersectionObserver(update, { root, rootMargin: `${NEAR}px 0px` });
       observer.observe(host);
       destroyed.onDestroy(() => observer.disconnect());
     });
   }
 }
 
-/** Where the next one begins: rows leave room between each other. */
+/** Returns where the next element begins. This includes the space between two rows. */
 function endOf(stretch: HTMLElement): number {
   const next = stretch.nextElementSibling;
   return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;

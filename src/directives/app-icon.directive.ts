@@ -2,16 +2,16 @@ import { Directive, input, linkedSignal } from '@angular/core';
 
 const NO_PICTURE = 'assets/imgs/nullpic.svg';
 
-/** The picture of an app, or the one for an app whose own is missing: `<img [appIcon]="app.icon" alt="" />`. */
+/** Shows the icon of an app, or a placeholder if the icon is missing: `<img [appIcon]="app.icon" alt="" />`. */
 @Directive({
   selector: 'img[appIcon]',
-  host: { '[src]': 'picture()', '(error)': 'showNone()' },
+  host: { '[src]': 'picture()', '(error)': 'showPlaceholder()' },
 })
 export class AppIcon {
   readonly appIcon = input<string | null>();
   protected readonly picture = linkedSignal(() => this.appIcon() || NO_PICTURE);
 
-  protected showNone(): void {
+  protected showPlaceholder(): void {
     this.picture.set(NO_PICTURE);
   }
 }

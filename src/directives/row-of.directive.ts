@@ -1,6 +1,9 @@
 import { Directive, TemplateRef, inject, input, type Signal } from '@angular/core';
 
-/** How one row of a list looks: `<ng-template [rowOf]="list" let-danger>`. The row has the list's own type. */
+/**
+ * The template for one row of a list: `<ng-template [rowOf]="list" let-danger>`. The variable has the type of the
+ * list's rows.
+ */
 @Directive({ selector: 'ng-template[rowOf]', exportAs: 'rowOf' })
 export class RowOf<T, L extends { readonly rows: Signal<T[]> } = { readonly rows: Signal<T[]> }> {
   readonly rowOf = input.required<L & { readonly rows: Signal<T[]> }>();

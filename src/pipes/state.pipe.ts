@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { Constants } from '../core/texts/state-labels';
 
-/** The label of a code; a code without one shows nothing. */
+/** Returns the label of a state code; nothing for an unknown code. */
 @Pipe({ name: 'state' })
 export class StatePipe implements PipeTransform {
   transform(value: string | null | undefined): string | undefined {

@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { firstOfMonth, ionDateFormate, midnight } from '../../core/texts/times';
 
-/** How a day or a month looks in a calendar. */
+/** The look of a day or a month in a calendar. */
 export interface Look {
   chosen?: boolean;
-  /** It can't be picked. */
+  /** Whether the day or month is disabled. */
   barred?: boolean;
-  /** A word or a count under the number. */
+  /** A word or a count below the number. */
   note?: string | number;
-  /** What the count is of, for a screen reader: there is no room for it. */
+  /** The unit of a count in `note`, for screen readers only. */
   unit?: string;
 }
 
-/** A month in weeks that begin on Sunday. Days are the local midnights that begin them. */
+/** A calendar month with a button for each day. Days are given as epoch milliseconds of their local midnight. */
 @Component({
   selector: 'app-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,7 +44,7 @@ export interface Look {
     :host {
       display: grid;
       grid-template-columns: repeat(7, 1fr);
-      /* A day's number and what is noted under it. */
+      /* Space for the number and the note below. */
       grid-auto-rows: minmax(2lh, auto);
       gap: 2px 0;
     }
@@ -90,10 +90,10 @@ export interface Look {
   host: { role: 'group', '[attr.aria-label]': 'name()', '[class.whole]': 'whole()' },
 })
 export class Month {
-  /** Any time in it. */
+  /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
   readonly look = input.required<(day: number) => Look>();
-  /** Fills six weeks with the days of the months around. */
+  /** Whether to fill six weeks with days of the adjacent months. */
   readonly whole = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 

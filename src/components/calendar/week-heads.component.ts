@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** Stands over the months of a calendar. */
+/** The weekday names above `app-month`. */
 @Component({
   selector: 'app-week-heads',
   changeDetection: ChangeDetectionStrategy.OnPush,

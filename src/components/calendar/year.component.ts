@@ -6,7 +6,10 @@ import type { Look } from './month.component';
 
 addIcons({ chevronBack, chevronForward });
 
-/** The months of a year, which can be turned. Months are the local midnights that begin them. */
+/**
+ * The months of one year as buttons, with buttons for the previous and the next year. Months are given as epoch
+ * milliseconds of their first local midnight.
+ */
 @Component({
   selector: 'app-year',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,7 +56,7 @@ addIcons({ chevronBack, chevronForward });
       padding: 0;
       background: var(--ground);
     }
-    /* Enlarged, the longest names fit only four in a line. */
+    /* With enlarged text, only four months fit in a row. */
     @container (max-width: 26ch) {
       .month {
         grid-column: span 3;
@@ -70,7 +73,7 @@ addIcons({ chevronBack, chevronForward });
 })
 export class Year {
   readonly year = model.required<number>();
-  /** The earliest that can be shown. */
+  /** The earliest year that can be shown. */
   readonly first = input(0);
   readonly look = input.required<(month: number) => Look>();
   readonly picked = output<number>();

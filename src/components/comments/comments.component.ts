@@ -18,11 +18,11 @@ import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
-/** Names of the numbers that services may write as texts. */
+/** Numbers that some services send as strings. */
 const NUMBERS = ['likeNum', 'commentNum'];
 const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 
-/** What people say of a record: likes, comments and answers to them. What can't be loaded is left out in silence. */
+/** The likes and comments of a record, for the end of its detail page. Shows no error if they fail to load. */
 @Component({
   selector: 'app-comments',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,14 +40,16 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
-  /** Of comments, by their ids: a like that arrives leaves the row that it is shown in. */
+  /**
+   * Likes by comment id. They are kept apart from `comments`, so that a changed like doesn't render the comment anew.
+   */
   private readonly commentLikes = signal<Readonly<Record<string, Likes>>>({});
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
   );
   protected readonly age = inject(Clock).age;
   private readonly turns = new Turns();
-  /** By the comment that they answer. */
+  /** Texts that could not be posted, by the id of the answered comment. */
   private readonly refused = new Map<string | undefined, string>();
 
   constructor() {
@@ -74,7 +76,10 @@ export class Comments {
     done: (_, comment) => this.keepLikes(comment.id, toggled(comment)),
   });
 
-  /** Writes a comment, or an answer to one. A text that was refused can be gone on with, at once or with the next tap. */
+  /**
+   * Lets the user write a comment or an answer, and posts the text. After a failure, the user can edit the text and try
+   * again.
+   */
   protected async reply(to?: Comment): Promise<void> {
     const name = to && this.members.nameOf(to.createBy, to.name);
     const text = await this.nav.modal('CommentModalPage', { name, draft: this.refused.get(to?.id) ?? '' });
@@ -101,7 +106,7 @@ export class Comments {
     if (!reply.ok || !newest()) return;
     this.comments.set(withNumbers(reply.data, NUMBERS));
     void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
-    // Some services tell them with the comments.
+    // Without `likesOf`, the comments contain their likes.
     if (!discussion.likesOf) return this.commentLikes.set({});
     const readLikes = async (comment: Comment) => {
       const likes = await discussion.likesOf?.(comment);

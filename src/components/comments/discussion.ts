@@ -6,13 +6,13 @@ export interface Likes {
 }
 
 export interface RecordLikes extends Likes {
-  /** How many comments there are, where the service counts them. */
+  /** Number of comments, if the service sends it. */
   commentNum?: number;
 }
 
 export interface Comment extends Partial<Likes> {
   id: string;
-  /** The member who wrote it. */
+  /** Id of the member who wrote the comment. */
   createBy: string;
   name: string;
   text: string;
@@ -21,16 +21,16 @@ export interface Comment extends Partial<Likes> {
   replies: Comment[];
 }
 
-/** Where the likes and comments of one record are kept. */
+/** The requests for the likes and comments of one record. */
 export interface Discussion {
   likes(): Promise<Reply<RecordLikes>>;
-  /** Likes the record, or takes the like back. */
+  /** Likes the record, or takes the like back. `likes` is the current state. */
   like(likes: Likes): Promise<Reply<unknown>>;
   comments(): Promise<Reply<Comment[]>>;
-  /** For a service that doesn't tell them with the comments. */
+  /** Loads the likes of a comment, for services whose `comments` don't include them. */
   likesOf?(comment: Comment): Promise<Reply<Likes>>;
   likeComment(comment: Comment): Promise<Reply<unknown>>;
-  /** Whether answers to comments can be liked, too. */
+  /** Whether answers to comments can be liked too. */
   likesAnswers?: true;
   write(text: string, replyTo?: Comment): Promise<Reply<unknown>>;
 }

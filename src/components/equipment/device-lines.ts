@@ -5,7 +5,9 @@ const GAIN_TYPES: Record<string, string> = { SELF: '自行采购', TRANSFER: '�
 
 const day = (time?: string | number) => time && formatDate(time, 'yyyy-MM-dd', 'en');
 
-/** A unit, its kind or a technical system in words: the services keep each in a record of its own form. */
+/**
+ * Returns the details of a unit, a kind of device or a technical system. Services send each in a different structure.
+ */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export function deviceLines(record: any): Line[] {
   const kind = record.device ?? record;

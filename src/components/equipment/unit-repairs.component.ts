@@ -5,7 +5,7 @@ import { StatePipe } from '../../pipes/state.pipe';
 import { LoadStateComponent } from '../load-state.component';
 import { loaded } from '../loaded';
 
-/** What has been repaired on one device so far. */
+/** The repair records of one device. */
 @Component({
   selector: 'app-unit-repairs',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,7 +31,7 @@ import { loaded } from '../loaded';
   `,
 })
 export class UnitRepairs {
-  /** Read again with every new record of the same unit. */
+  /** The device. A new object reloads the repairs, even if the id is the same. */
   readonly unit = input.required<{ id: string }>();
   private readonly equipment = inject(EquipmentService);
 

@@ -9,7 +9,7 @@ interface AreaCategory {
   category?: { name?: string };
 }
 
-/** What has to be checked in some areas, to be read beside a form. */
+/** A read-only form row that names the things to check in the given areas. */
 @Component({
   selector: 'app-area-checks',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,28 +33,28 @@ export class AreaChecks {
   private readonly api = inject(ApiService);
 
   private readonly turns = new Turns();
-  /** By area. */
-  private readonly known = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
-  /** Each once: the rooms of a building have much in common. */
+  /** Loaded categories by area id. */
+  private readonly categories = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
+  /** The names without duplicates, because the rooms of a building share many categories. */
   protected readonly names = computed(() => {
-    const categories = this.places().flatMap(({ id }) => this.known()[id] ?? []);
+    const categories = this.places().flatMap(({ id }) => this.categories()[id] ?? []);
     return [...new Set(categories.map(({ category }) => category?.name ?? ''))].join(' ');
   });
 
   constructor() {
-    let before: Promise<unknown> = Promise.resolve();
+    let previous: Promise<unknown> = Promise.resolve();
     effect(() => {
       const places = this.places();
       const wanted = this.turns.next();
-      // What was asked for before a change is answered first: the line stays free for the report.
-      before = before.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
+      // Each load starts after the previous one. Many requests at once would delay the report.
+      previous = previous.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
     });
   }
 
-  /** Once is enough while the form is open, unless it fails: then the next change asks again. */
+  /** Loads the categories of an area, unless they are loaded already. */
   private async read({ id }: Place): Promise<void> {
-    if (this.known()[id]) return;
+    if (this.categories()[id]) return;
     const reply = await listOf<AreaCategory>(this.api.module('danger_url', `/v1/area/${pathSegment(id)}/categories`));
-    if (reply.ok) this.known.update((held) => ({ ...held, [id]: reply.data }));
+    if (reply.ok) this.categories.update((held) => ({ ...held, [id]: reply.data }));
   }
 }

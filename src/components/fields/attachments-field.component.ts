@@ -4,7 +4,7 @@ import { DownloadService } from '../../core/files/download.service';
 import { Attachments } from '../files/attachments.component';
 import type { Attachment } from './field';
 
-/** The attachments of a form. Those that its service knows already stay what they are there. */
+/** The attachments of a form. Files that the record already contains keep their ids and names. */
 @Component({
   selector: 'app-attachments-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -15,7 +15,7 @@ import type { Attachment } from './field';
       [max]="max()"
       [question]="question"
       [urls]="urls()"
-      (urlsChange)="take($event)"
+      (urlsChange)="update($event)"
       (open)="downloads.offerFile($event)"
     />
   `,
@@ -32,7 +32,7 @@ export class AttachmentsField {
     return `确认删除${kind ? (kind === PICTURE ? '该图片' : '该视频') : '附件'}？`;
   }
 
-  protected take(urls: readonly string[]): void {
+  protected update(urls: readonly string[]): void {
     const known = new Map(this.files().map((file) => [file.fileUrl, file]));
     this.files.set(urls.map((fileUrl) => known.get(fileUrl) ?? { id: '', fileName: '', fileUrl }));
   }

@@ -7,7 +7,10 @@ import { NO_CONNECTION } from '../../core/requests/http.service';
 import { EquipmentService, type PickedDevice, type Place } from '../../core/school/equipment.service';
 import type { Start } from './field';
 
-/** The device that a report is about. One that was scanned stays; for a scanned area the field proposes one there. */
+/**
+ * A form row for the device of a report. A scanned device can't be changed. For a scanned area, a device in the area is
+ * preselected.
+ */
 @Component({
   selector: 'app-device-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -59,7 +62,7 @@ export class DeviceField {
     if (chosen) this.device.set(chosen);
   }
 
-  /** Proposes a unit of the area, unless the user was quicker. */
+  /** Preselects a unit in the area, unless the user has already chosen one. */
   private async propose(area: Place): Promise<void> {
     const unit = await this.unitIn(area);
     if (this.device() || !this.page.open()) return;
@@ -67,7 +70,7 @@ export class DeviceField {
     else if (!unit.refused) this.util.presentToast(NO_CONNECTION);
   }
 
-  /** Reads the newest unit of the area's first kind; undefined when there is none. */
+  /** Returns the newest unit of the first kind of device in the area, or undefined if there is none. */
   private async unitIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
     const kinds = await this.equipment.kindsOf(area);
     if (!kinds.ok) return kinds;

@@ -1,10 +1,13 @@
 import { computed, signal, untracked, type Signal, type WritableSignal } from '@angular/core';
 import type { Place } from '../../core/school/equipment.service';
-import type { Field, Start, Told, areas, device } from './field';
+import type { Field, Start, RecordData, areas, device } from './field';
 
-/** What was entered into a form so far. It stays, whatever becomes of a request. */
+/** The values that the user enters into an `app-field-form`. They outlast failed requests. */
 export class Draft {
-  /** The field that kept the form from being sent; it counts anew with every try. */
+  /**
+   * The missing or invalid field that the last check found. Effects run after every check, even if the field is the
+   * same.
+   */
   readonly faulty = signal<Field | undefined>(undefined, { equal: () => false });
   readonly start: Signal<Start>;
   private readonly values = new Map<unknown, WritableSignal<unknown>>();
@@ -13,28 +16,28 @@ export class Draft {
     this.start = computed(start);
   }
 
-  /** The value of a field, to be read and written. */
+  /** Returns the value of a field as a writable signal. */
   of<V>(field: { start(from: Start): V }): WritableSignal<V> {
     const value = this.values.get(field) ?? signal<unknown>(untracked(() => field.start(this.start())));
     this.values.set(field, value);
     return value as WritableSignal<V>;
   }
 
-  /** The areas that the field speaks of. */
+  /** Returns the areas that the value of an area or device field refers to. */
   places(field: ReturnType<typeof areas | typeof device>): readonly Place[] {
     const places = field.places as (value: unknown, start: Start) => readonly Place[];
     return places(this.of<unknown>(field)(), this.start());
   }
 
-  /** What must still be entered or put right, if anything. */
+  /** Returns a message if a field is missing or invalid. Looks for missing fields first. */
   check(fields: readonly Field[]): string | undefined {
-    // A phone number stands high in a long form and is looked at last.
+    // Invalid fields are searched from the bottom, so that the phone number near the top of long forms comes last.
     const faulty = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.faulty.set(faulty);
     return faulty && (this.missing(faulty) || this.wrong(faulty));
   }
 
-  /** The same, from top to bottom: for forms whose fields depend on each other. */
+  /** Like `check`, but strictly from top to bottom, for forms whose fields depend on each other. */
   checkInOrder(fields: readonly Field[]): string | undefined {
     for (const field of fields) {
       const problem = this.check([field]);
@@ -43,20 +46,20 @@ export class Draft {
     return undefined;
   }
 
-  /** What is sent. An empty text is a value too; what was never touched is left out. */
-  body(fields: readonly Field[]): Told {
+  /** Returns the request body. Leaves out fields whose `send` returns undefined, but not empty texts. */
+  body(fields: readonly Field[]): RecordData {
     return Object.fromEntries(
-      fields.map((field) => [field.key, this.sent(field)] as const).filter(([, value]) => value !== undefined),
+      fields.map((field) => [field.key, this.toSend(field)] as const).filter(([, value]) => value !== undefined),
     );
   }
 
-  private sent(field: Field): Told[string] {
+  private toSend(field: Field): RecordData[string] {
     return field.send(this.of<unknown>(field)() as never, this.start());
   }
 
   private missing(field: Field): string | undefined {
-    const sent = this.sent(field);
-    // the id of something chosen may be a number
+    const sent = this.toSend(field);
+    // An id can be a number, which has no length.
     const entered = typeof sent === 'number' || !!sent?.length;
     return 'missing' in field && !entered ? field.missing : undefined;
   }

@@ -30,20 +30,20 @@ import type { Field, Offered, areas, line, named, persons, phone, topics } from 
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
-/** Where what a field holds is chosen. */
+/** The pages on which the user chooses the values of these fields. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = {
   areas: 'AreaSelectPage',
   persons: 'UserSelectPage',
   topics: 'SafetyTopicSelectPage',
 };
 
-/** What doesn't belong into a line. A number copied from a contact has its country and its marks. */
+/** Characters to remove from the input. Phone numbers copied from contacts contain "+86" and separators. */
 const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
 
-/** About as many fields as a phone shows at once. */
-const SEEN_FIRST = 8;
+/** Number of fields that fill about one screen. */
+const FIELDS_PER_SCREEN = 8;
 
-/** Shows fields to be filled in; what is entered goes into the draft. */
+/** A form for a list of fields (see `field.ts`). The values are kept in `draft`. */
 @Component({
   selector: 'app-field-form',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,15 +65,15 @@ export class FieldForm {
   readonly fields = input.required<readonly Field[]>();
   readonly draft = input.required<Draft>();
   readonly heading = input('');
-  /** Other parts of the page fill the screen at first. */
+  /** Whether the form begins below the visible part of the page, and can be rendered later. */
   readonly below = input(false, { transform: booleanAttribute });
-  /** The areas that the record concerns. */
+  /** The areas of the record, for its `device` and `checks` fields. */
   readonly places = input<readonly Place[]>([]);
 
-  /** A phone takes long to make fields, so the page is drawn first with those that it shows. */
+  /** Whether all fields are rendered. Phones render forms slowly, so the visible fields come first. */
   private readonly whole = signal(false);
   protected readonly drawn = computed(() =>
-    this.whole() ? this.fields() : this.fields().slice(0, this.below() ? 0 : SEEN_FIRST),
+    this.whole() ? this.fields() : this.fields().slice(0, this.below() ? 0 : FIELDS_PER_SCREEN),
   );
 
   private readonly nav = inject(NavService);
@@ -95,13 +95,13 @@ export class FieldForm {
   }
 
   /**
-   * Takes over what was typed, pasted or dictated. Unwanted characters go first, so that they don't cost a number its
-   * end; what is then too long loses the end of what was inserted, as with `maxlength`.
+   * Stores typed, pasted or dictated text. Unwanted characters are removed first, so that a pasted phone number keeps
+   * its last digits. If the text is still too long, the end of the inserted part is cut off, as with `maxlength`.
    */
-  protected type(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
+  protected takeInput(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
     const input = target as HTMLTextAreaElement;
     const held = this.draft().of(field);
-    // An input method loses its text when the field changes under it. The end of the composition comes here again.
+    // Changing the input during a composition breaks the input method. `compositionend` calls this method again.
     if (isComposing) return held.set(input.value);
     const wantedOf = (part: string) => part.replace(UNWANTED[field.keys], '');
     const after = wantedOf(input.value.slice(input.selectionEnd));

@@ -14,29 +14,29 @@ import type { VoiceNote } from '../voice/audio-record.component';
 import type { Draft } from './draft';
 
 /*
- * What a record is made of: one function for each sort of field. A field knows what it starts with, what is sent of
- * it and how a record tells it afterwards, so that one list of fields makes a form, its facts and the history.
- * `missing` is said when nothing was entered; without it a field may stay empty. Words and numbers are sent as they
- * were typed, or as they came: services disagree with themselves which is which.
+ * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
+ * value in the request (`send`) and its text in a stored record (`textOf`). One list of fields therefore serves the
+ * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
+ * field is optional. Fields don't convert between strings and numbers, because services use both for the same value.
  */
 
-/** What is known when a form opens. */
+/** The data from which a form takes its initial values. */
 export interface Start {
   phone?: string;
   area?: Place;
   equipment?: PickedDevice;
-  /** What was entered earlier and is gone on with, by the keys of the fields. */
-  record?: Told;
+  /** Earlier input or a stored record to edit, by the keys of the fields. */
+  record?: RecordData;
 }
 
-/** A record as its service sends it; each field reads its own key. */
+/** A record as a service sends it. Each field reads the value of its own key. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
-export type Told = Record<string, any>;
+export type RecordData = Record<string, any>;
 
-const MOST_MONEY = 9_999_999_999;
+const MAX_MONEY = 9_999_999_999;
 const NONE = '无';
-const untold: (record: Told) => string | undefined = () => undefined;
-const words = (value: unknown): string => `${value ?? ''}` || NONE;
+const noText: (record: RecordData) => string | undefined = () => undefined;
+const textOrNone = (value: unknown): string => `${value ?? ''}` || NONE;
 
 export const text = (key: string, label: string, placeholder: string, missing?: string, max = 100) => ({
   control: 'text' as const,
@@ -47,20 +47,20 @@ export const text = (key: string, label: string, placeholder: string, missing?: 
   max,
   start: ({ record }: Start): string | undefined => record?.[key],
   send: (value: string | undefined) => value,
-  tell: (record: Told): string | undefined => words(record[key]),
+  textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
 
-/** A few words or digits. What is usual stands there until something else is typed. */
+/** A text or number in one line. `usual` is the value until the user types something. */
 export const line = (
   key: string,
   label: string,
   placeholder: string,
   missing = '',
   more: {
-    /** A code is a number that may hold letters. */
+    /** The kind of input. "code" is for numbers that may contain letters. */
     keys?: 'text' | 'code' | 'tel' | 'numeric' | 'decimal';
     max?: number;
-    /** What it is asked for, told at a tap on its "?". */
+    /** An explanation, shown by the "?" button. */
     tip?: string;
     usual?: () => string;
     wrong?: (value: string | undefined, draft: Draft) => string;
@@ -81,7 +81,7 @@ export const line = (
   send(value: string | undefined): string {
     return value ?? this.usual();
   },
-  tell: (record: Told): string | undefined => words(record[key]),
+  textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
 
 export const phone = (key: string, label: string) => ({
@@ -93,7 +93,7 @@ export const phone = (key: string, label: string) => ({
   start: ({ phone = '' }: Start) => phone,
   wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
   send: (value: string) => value,
-  tell: untold,
+  textOf: noText,
 });
 
 export const money = (key: string, label: string) => ({
@@ -101,12 +101,12 @@ export const money = (key: string, label: string) => ({
   key,
   label,
   start: () => '',
-  wrong: (value: string) => (Number(value) > MOST_MONEY ? '金额超出范围' : ''),
+  wrong: (value: string) => (Number(value) > MAX_MONEY ? '金额超出范围' : ''),
   send: (value: string) => (value ? Number(value) : undefined),
-  tell: (record: Told): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
+  textOf: (record: RecordData): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
 
-/** One of several: from a sheet behind the placeholder, else all in sight. */
+/** One of several choices: in an action sheet if there is a `placeholder`, otherwise as radio buttons. */
 const oneOf = (
   key: string,
   label: string,
@@ -124,44 +124,44 @@ const oneOf = (
 export const choice = (key: string, label: string, labels: Record<string, string>, missing: string) => ({
   ...oneOf(key, label, () => Object.entries(labels), { missing, placeholder: '请选择' }),
   start: () => '',
-  tell: (record: Told): string | undefined => labels[record[key]],
+  textOf: (record: RecordData): string | undefined => labels[record[key]],
 });
 
-/** Of a few codes, the usual one is chosen already. A record tells it in the words of every list. */
+/** One of a few codes. The first code is preselected. A stored record shows the label from `Constants`. */
 export const outcome = (key: string, label: string, labels: Record<string, string>) => {
   const choices = Object.entries(labels);
   return {
     ...oneOf(key, label, () => choices),
     start: ({ record }: Start): string => record?.[key] || (choices[0]?.[0] ?? ''),
-    tell: (record: Told): string | undefined => Constants[record[key]],
+    textOf: (record: RecordData): string | undefined => Constants[record[key]],
   };
 };
 
-/** What a service offers to choose from. */
+/** An item that a service offers for choosing. */
 export interface Offered {
   id: string;
   name?: string;
 }
 
-/** One of what a service lists. While there is no list, the form says why. */
+/** One item of a loaded list. Until the list is loaded, the form shows the state of the load. */
 export const listed = (
   key: string,
   label: string,
   list: Loaded<readonly Offered[]>,
   texts: { missing: string; placeholder?: string; none?: string },
 ) => {
-  // services disagree with themselves whether an id is a number
+  // Services send the same id as a number or as a string.
   const choices = computed(() => (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS] as const));
   return {
     ...oneOf(key, label, choices, { ...texts, list }),
     start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
-    /** What is no longer listed can't be chosen. */
+    /** Returns undefined for an item that is no longer in the list. */
     send: (value: string) => (choices().some(([id]) => id === value) ? value : undefined),
-    tell: untold,
+    textOf: noText,
   };
 };
 
-/** One of what a service lists: its first, until another is chosen. A record keeps its own, listed or not, or none. */
+/** One item of a loaded list. New records start with the first item, existing records with their own item or none. */
 export const category = (key: string, label: string, list: Loaded<readonly Offered[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
     missing,
@@ -170,10 +170,10 @@ export const category = (key: string, label: string, list: Loaded<readonly Offer
   }),
   start: ({ record }: Start): string => record?.[key] ?? '',
   send: (value: string, { record }: Start) => value || (record ? undefined : list.data()?.[0]?.id),
-  tell: (record: Told): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
+  textOf: (record: RecordData): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
 });
 
-/** One of what a service lists, on a page of its own, which asks for the list each time it is opened. */
+/** One item of a list that `page` loads each time it opens. */
 export const named = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
   key,
@@ -182,10 +182,10 @@ export const named = (key: string, label: string, page: PageName, missing: strin
   missing,
   start: (): Offered | undefined => undefined,
   send: (value: Offered | undefined) => value?.id,
-  tell: untold,
+  textOf: noText,
 });
 
-/** What follows from the other fields, only to be read. */
+/** A read-only text that depends on the other fields. */
 export const fact = (label: string, value: () => string) => ({
   control: 'fact' as const,
   key: label,
@@ -193,12 +193,12 @@ export const fact = (label: string, value: () => string) => ({
   value,
   start: () => undefined,
   send: () => undefined,
-  tell: untold,
+  textOf: noText,
 });
 
 /**
- * Up to ten persons for a role of their picker, as `UserSelectPage` numbers them. The service names them under a key of
- * its own; with `calls`, whoever reads the record can call them.
+ * Up to ten persons, chosen on the page `picker` for one of its roles. A stored record contains them under the key
+ * `names`. With `calls`, the history has buttons for calling them.
  */
 export const persons = (
   key: string,
@@ -218,13 +218,16 @@ export const persons = (
   calls: false,
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
-  tell: (record: Told): string | undefined =>
+  textOf: (record: RecordData): string | undefined =>
     looseList<{ name: string }>(record[names])
       .map(({ name }) => name)
       .join('、') || NONE,
 });
 
-/** What a safety record is about. Its names come in one text, and a name may hold a "、": the last one has the rest. */
+/**
+ * The topics of a safety record. The service joins their names by "、". A name can contain "、" too, so the last topic
+ * gets all remaining text.
+ */
 export const topics = (key: string, names: string, label: string, missing: string) => ({
   control: 'topics' as const,
   key,
@@ -237,10 +240,10 @@ export const topics = (key: string, names: string, label: string, missing: strin
     return ids.map((id, index) => ({ id, name: parts.slice(index, index < last ? index + 1 : undefined).join('、') }));
   },
   send: (value: readonly Offered[]) => value.map(({ id }) => id).join(','),
-  tell: (record: Told): string | undefined => record[names],
+  textOf: (record: RecordData): string | undefined => record[names],
 });
 
-/** A day with its time, sent as text. */
+/** A date with time, sent as an ISO string. */
 export const dateTime = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
   control: 'dateTime' as const,
   key,
@@ -252,10 +255,10 @@ export const dateTime = (key: string, label: string, missing: string, usual = ()
   placeholder: '请选择',
   start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
   send: (value: PickerTime) => value && fixTimeArea(value),
-  tell: (record: Told): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
+  textOf: (record: RecordData): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
 });
 
-/** A time by which it must be done: in three days at 18:00, until the user picks another. */
+/** A deadline, initially 18:00 in three days. */
 export const deadline = (key: string, label: string, missing: string) =>
   dateTime(key, label, missing, () => {
     const time = new Date();
@@ -263,21 +266,21 @@ export const deadline = (key: string, label: string, missing: string) =>
     return toPicker(time.setHours(18, 0, 0));
   });
 
-/** A day with its time, for services that count the seconds. */
+/** A date with time, sent in epoch seconds. */
 export const dateTimeInSeconds = (key: string, label: string, missing: string) => ({
   ...dateTime(key, label, missing),
   format: 'yyyy年MM月dd日 HH:mm',
   placeholder: '请选择日期',
   start: ({ record }: Start): PickerTime => {
-    // Services may write a missing time as 0 or "0".
+    // Services can send 0 or "0" for a missing time.
     const time = mToMs(record?.[key]);
     return time ? toPicker(time) : '';
   },
   send: (value: PickerTime) => (value ? fixTime(value) : undefined),
-  tell: (record: Told): string | undefined => timeInWords(mToMs(record[key])),
+  textOf: (record: RecordData): string | undefined => timeInWords(mToMs(record[key])),
 });
 
-/** When something began and when it ended. */
+/** Two fields for the start and the end of an event. */
 export const period = (name: string) => {
   const start = dateTimeInSeconds('startTime', `${name}开始时间`, '请选择开始时间');
   const minute = (time: PickerTime) => time.slice(0, 16);
@@ -289,36 +292,36 @@ export const period = (name: string) => {
   return [start, end] as const;
 };
 
-/** A day or a month, at first the present one; something always stands there. */
+/** A day or a month, initially the current one. The field can't be cleared. */
 export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
   ...dateTime(key, label, '', toPicker),
   kind,
   needed: true,
   format: kind === 'month' ? 'yyyy年MM月' : '',
   send: (value: PickerTime) => value.slice(0, kind === 'month' ? 7 : 10),
-  tell: (record: Told): string | undefined =>
+  textOf: (record: RecordData): string | undefined =>
     record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
 });
 
-/** A day with its time, in words; `time` in milliseconds. */
+/** Formats a time in epoch milliseconds. */
 export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
-/** Photos and clips, or photos alone. */
+/** Photos and videos, or photos only. */
 export const media = (key: string, label: string, max = 6, clips = true) => ({
   control: 'media' as const,
   key,
   label,
   max,
   clips,
-  /** Whether a record's own hold no documents, as `app-media-picker` asks. */
+  /** The input `pictures` of `app-media-picker`. */
   pictures: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
-  tell: (record: Told): string | undefined => record[key],
+  textOf: (record: RecordData): string | undefined => record[key],
 });
 
-/** A file as the services of records keep it. */
+/** A file as record services store it. */
 export interface Attachment {
   id: number | string;
   fileName: string;
@@ -326,7 +329,7 @@ export interface Attachment {
   domain?: string;
 }
 
-/** Photos, clips and documents in one list. */
+/** Photos, videos and documents in one list. */
 export const attachments = (key: string, label: string, max = 9) => ({
   control: 'attachments' as const,
   key,
@@ -334,7 +337,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
   max,
   start: ({ record }: Start): readonly Attachment[] =>
     looseList<Attachment>(record?.[key]).filter(({ fileUrl }) => fileUrl),
-  /** New ones are numbered on from those before; documents go last. */
+  /** Names new files by their position in the list, and puts documents last. */
   send: (value: readonly Attachment[]) =>
     value
       .map(({ domain, ...file }, index) => ({
@@ -342,7 +345,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
         fileName: file.fileName || `附件${index + 1}.${getSuffix(file.fileUrl)}`,
       }))
       .sort((a, b) => Number(!getMediaType(a.fileUrl)) - Number(!getMediaType(b.fileUrl))),
-  tell: untold,
+  textOf: noText,
 });
 
 export const voice = (key: string, label: string) => ({
@@ -351,10 +354,10 @@ export const voice = (key: string, label: string) => ({
   label,
   start: (): VoiceNote | undefined => undefined,
   send: (value: VoiceNote | undefined) => value?.url ?? null,
-  tell: untold,
+  textOf: noText,
 });
 
-/** Areas of the school: any number of them, or a single one. */
+/** Any number of areas of the school, or a `single` one. */
 export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
   key,
@@ -364,10 +367,10 @@ export const areas = (key: string, label: string, missing: string, single = fals
   start: ({ area }: Start): readonly Place[] => (area ? [area] : []),
   send: (value: readonly Place[]) => value.map(({ id }) => id),
   places: (value: readonly Place[]) => value,
-  tell: untold,
+  textOf: noText,
 });
 
-/** One device, which tells where it is as well. `among` limits what is offered, as `EquipmentSelectListPage` takes it. */
+/** One device. `among` limits the devices to choose from, and is passed on to `EquipmentSelectListPage`. */
 export const device = (
   key: string,
   label: string,
@@ -383,27 +386,27 @@ export const device = (
   send: (value: PickedDevice | undefined) => value?.id,
   places: (value: PickedDevice | undefined, { area }: Start): readonly Place[] =>
     [value?.area ?? area].filter((place) => place !== undefined),
-  tell: untold,
+  textOf: noText,
 });
 
-/** What is to be checked in the areas concerned: only to be read. */
+/** A read-only list of everything to check in the areas of the record. */
 export const checks = (label: string) => ({
   control: 'checks' as const,
   key: 'checks',
   label,
   start: () => undefined,
   send: () => undefined,
-  tell: untold,
+  textOf: noText,
 });
 
-/** What a record holds and no form shows: it goes back as it came. */
-export const kept = (key: string, send = (value: unknown): Told[string] => value) => ({
+/** A value that the form doesn't show, but sends back with the record. */
+export const kept = (key: string, send = (value: unknown): RecordData[string] => value) => ({
   control: 'kept' as const,
   key,
   label: key,
   send,
   start: ({ record }: Start): unknown => record?.[key],
-  tell: untold,
+  textOf: noText,
 });
 
 export type Field =

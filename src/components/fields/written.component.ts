@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
-import type { Field, Told } from './field';
+import type { Field, RecordData } from './field';
 
-/** What the user has written into a form that is gone, since others were quicker: it can be read and copied. */
+/** The unsent texts of a form that has disappeared because another user took the step first. The user can copy them. */
 @Component({
   selector: 'app-written',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,17 +34,17 @@ import type { Field, Told } from './field';
 })
 export class Written {
   readonly draft = input.required<Draft>();
-  /** Those of the forms that are gone. */
+  /** The fields of the forms that have disappeared. */
   readonly fields = input.required<readonly Field[]>();
-  /** What these tell isn't lost. */
-  readonly records = input.required<readonly Told[]>();
+  /** The stored records. Texts that they contain are not shown. */
+  readonly records = input.required<readonly RecordData[]>();
   protected readonly clipboard = inject(ClipboardService);
 
   protected readonly texts = computed(() =>
     this.fields().flatMap((field) => {
       const text = field.control === 'text' && this.draft().of(field)()?.trim();
-      const isTold = this.records().some((record) => field.tell(record) === text);
-      return text && !isTold ? { label: field.label, text } : [];
+      const isStored = this.records().some((record) => field.textOf(record) === text);
+      return text && !isStored ? { label: field.label, text } : [];
     }),
   );
 }

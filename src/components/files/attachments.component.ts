@@ -15,8 +15,8 @@ import { MediaPickerComponent } from '../media/media-picker.component';
 import { FileRowsComponent } from './file-rows.component';
 
 /**
- * All that is attached to a record, as one list of addresses: pictures and clips as such, documents as rows. A phone
- * adds none of these, but it keeps them: `<app-attachments [(urls)]="files" (open)="preview($event)" />`.
+ * The attachments of a record as one list of URLs: pictures and videos as thumbnails, documents as rows. Documents can
+ * be opened and deleted, but not added: `<app-attachments [(urls)]="files" (open)="preview($event)" />`.
  */
 @Component({
   selector: 'app-attachments',
@@ -56,18 +56,18 @@ import { FileRowsComponent } from './file-rows.component';
 export class Attachments {
   readonly urls = model.required<readonly string[]>();
   readonly readOnly = input(false, { transform: booleanAttribute });
-  /** What the pictures are called. With it, the documents have a name as well. */
+  /** Heading above the pictures. With a label, the documents have a heading too. */
   readonly label = input('');
-  /** Documents count, too. */
+  /** Maximum number of attachments, including documents. */
   readonly max = input(6);
   readonly allowVideo = input(true);
-  /** What is asked before an attachment goes. */
+  /** Returns the question to ask before an attachment is deleted. */
   readonly question = input<(url: string) => string>(() => '');
-  /** The address of a document that was tapped. */
+  /** Emits the URL of a tapped document. */
   readonly open = output<string>();
 
   private readonly util = inject(UtilService);
-  /** Hardly a phone plays an avi, but some app on it may. */
+  /** The pictures and videos. Read-only AVI files count as documents: phones can't play them, but another app may. */
   protected readonly shown = computed(() =>
     this.urls().filter((url) => getMediaType(url) && !(this.readOnly() && getFileType(url) === 'avi')),
   );

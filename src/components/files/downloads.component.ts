@@ -3,7 +3,7 @@ import { DownloadService } from '../../core/files/download.service';
 import { strUrlToList } from '../../core/texts/texts';
 import { FileRowsComponent } from './file-rows.component';
 
-/** The files that come with something published, to be kept on the phone. */
+/** A card with the files of a published text, for downloading. */
 @Component({
   selector: 'app-downloads',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,7 +24,7 @@ import { FileRowsComponent } from './file-rows.component';
   `,
 })
 export class Downloads {
-  /** Addresses joined by ",". */
+  /** URLs joined by ",". */
   readonly urls = input.required({ transform: strUrlToList });
   protected readonly downloads = inject(DownloadService);
 }

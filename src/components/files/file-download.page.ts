@@ -15,7 +15,7 @@ import type { ViewerFile } from './viewer.page';
 
 addIcons({ checkmarkCircle });
 
-/** Brings one attachment into the download folder, or opens it when it is there. Leaving ends a running download. */
+/** Downloads an attachment, unless it is on the phone already, and offers to open it. Leaving cancels the download. */
 @Component({
   selector: 'app-file-download-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,7 +28,7 @@ export class FileDownloadPage {
   readonly page = inject<Page<void>>(Page);
 
   protected readonly view = signal<'downloading' | 'finished' | 'link'>('downloading');
-  /** In percent; nothing while nobody knows how large the file is. */
+  /** Progress in percent; undefined if the file size is unknown. */
   protected readonly amount = signal<number | undefined>(undefined);
   private filepath = '';
   private readonly leaving = new AbortController();

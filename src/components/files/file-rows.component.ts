@@ -31,7 +31,7 @@ const ICONS: Record<FileKind, string> = {
 addIcons({ close });
 
 /**
- * Stored files by their names, for the documents beside a record's pictures:
+ * A list of files by name, for the documents of a record:
  * `<app-file-rows [urls]="documents()" (open)="download($event)" />`.
  */
 @Component({
@@ -88,7 +88,7 @@ export class FileRowsComponent {
   readonly urls = input<readonly string[]>([]);
   readonly allowDelete = input(false, { transform: booleanAttribute });
   readonly open = output<string>();
-  /** The place of the file in the list. */
+  /** Emits the index of the file. */
   readonly delete = output<number>();
 
   protected readonly files = computed(() =>

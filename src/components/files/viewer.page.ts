@@ -13,22 +13,22 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { fileKind } from '../../core/device/media-kinds';
 import { SettingService } from '../../core/setting.service';
 import { PreviewService } from '../media/preview.service';
-import { silentWhenLeft } from '../media/silent-when-left';
+import { pauseWhenLeft } from '../media/pause-when-left';
 import { ThumbnailComponent } from '../media/thumbnail.component';
 import { VgVideoComponent } from '../media/vg-video.component';
 import { PageHeader } from '../page-header.component';
 
-/** A file attached to a notice, as its pages pass it on. */
+/** A file attached to a notice. */
 export interface ViewerFile {
   id?: string;
-  /** With its suffix. */
+  /** Including the suffix. */
   fileName: string;
   fileUrl?: string;
-  /** In words. */
+  /** Formatted, such as "2.000 KB". */
   fileSize?: string;
 }
 
-/** Shows one file: clips, sounds and pictures by itself, documents through the preview service. */
+/** Shows one file: videos, sounds and pictures directly, documents through the preview service. */
 @Component({
   selector: 'app-viewer-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -54,6 +54,6 @@ export class ViewerPage {
   private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');
 
   constructor() {
-    silentWhenLeft(() => this.audio()?.nativeElement);
+    pauseWhenLeft(() => this.audio()?.nativeElement);
   }
 }

@@ -16,10 +16,10 @@ import { AudioRecordComponent } from '../voice/audio-record.component';
 import { WhenNear } from '../when-near.component';
 import type { Finding, FindingForm } from './finding';
 
-/** About how high one is that can be changed, in pixels. */
+/** Approximate height of an editable finding, in pixels. */
 const HEIGHT = 380;
 
-/** Lets a finding bring the calling component into sight. */
+/** Scrolls the calling component into view when `wanted` of the finding is set. */
 export function showWhenWanted(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {
@@ -32,13 +32,13 @@ export function showWhenWanted(finding: () => Finding | undefined): void {
   });
 }
 
-/** A finding or a remark, to be entered or to be read. */
+/** The form for a `Finding` of a patrol or an inspection. With `readonly`, shows its content. */
 @Component({
   selector: 'app-finding',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AudioPlayComponent, AudioRecordComponent, MediaDisplayComponent, MediaPickerComponent, WhenNear],
   template: `
-    <!-- A long list has hundreds of them. -->
+    <!-- A task can have hundreds of findings. -->
     <app-when-near [height]="readonly() ? 0 : height"
       ><ng-template>
         @let found = finding();

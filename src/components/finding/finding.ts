@@ -1,9 +1,9 @@
 import { signal, type WritableSignal } from '@angular/core';
 import type { Place } from '../../core/school/equipment.service';
-import { Upload, arrivedOf, type Sending, type Uploads } from '../uploads';
+import { Upload, arrivedOf, type PendingUploads, type Uploads } from '../uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
 
-/** What a finding says, as far as it has arrived. */
+/** The content of a finding, without unfinished uploads. */
 export interface Found {
   text: string;
   images: readonly string[];
@@ -11,27 +11,27 @@ export interface Found {
   area?: Place;
 }
 
-/** What `app-finding` asks for, beside a text and pictures. */
+/** The fields that `app-finding` shows besides text and pictures. */
 export interface FindingForm {
-  /** What becomes of the finding. */
+  /** The kind of record that is created from the finding. */
   record?: '安全隐患' | '设备报修';
   placeholder: string;
-  /** What is said when there is no text; without it a finding needs none. */
+  /** The message if the text is missing. Without it, the text is optional. */
   missing?: string;
   voice?: boolean;
   area?: boolean;
 }
 
 /**
- * What was found at one item, or remarked on it. It lives with its item, so that a photo goes on uploading when the
- * item is folded, left or searched away; `sendAfter` lets whoever sends findings wait for them.
+ * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
+ * continue to upload while the item isn't rendered. A page that sends findings waits for the uploads with `sendAfter`.
  */
-export class Finding implements Sending {
+export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
   readonly photos: Uploads<string>;
   readonly voice: Uploads<VoiceNote>;
   readonly area: WritableSignal<Place | undefined>;
-  /** Set, it brings itself into sight: "new" quietly, true as one that lacks something. */
+  /** Set this to scroll the finding into view: "new" for a new finding, true to highlight an incomplete one. */
   readonly wanted = signal<boolean | 'new'>(false);
 
   constructor({ text = '', images = [], voice, area }: Partial<Found> = {}) {
@@ -49,7 +49,7 @@ export class Finding implements Sending {
     return this.uploads().some(({ failed }) => failed());
   }
 
-  /** Nothing was entered. */
+  /** Whether nothing was entered. */
   empty(): boolean {
     return !this.text() && !this.uploads().length && !this.area();
   }
@@ -59,7 +59,7 @@ export class Finding implements Sending {
     return { text: this.text(), images: arrivedOf(this.photos()), voice, area: this.area() };
   }
 
-  /** Another one with the same content. What is on its way arrives in both. */
+  /** Returns a finding with the same content. Both contain the same uploads, including unfinished ones. */
   copy(): Finding {
     const copy = new Finding({ text: this.text(), area: this.area() });
     copy.photos.set(this.photos());
@@ -72,7 +72,7 @@ export class Finding implements Sending {
   }
 }
 
-/** What a finding still needs before it can be sent. */
+/** Returns a message if the finding can't be sent yet. */
 export function lackOf(finding: Finding | undefined, { missing, area }: FindingForm): string | undefined {
   if (missing && !finding?.text()) return missing;
   return area && !finding?.area() ? '请选择隐患区域' : undefined;

@@ -11,7 +11,7 @@ import {
 import { UtilService } from '../../core/dialogs/util.service';
 import { pointOf, typedPoint, type Point } from './score';
 
-/** Takes a score between 0 and the full one: `<app-score-field [full]="20" [(point)]="point" />`. */
+/** A field for a score from 0 to `full`: `<app-score-field [full]="20" [(point)]="point" />`. */
 @Component({
   selector: 'app-score-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class ScoreField {
   readonly full = input.required<number>();
   readonly point = model.required<Point>();
   readonly readonly = input(false, { transform: booleanAttribute });
-  /** After every entry, also of the score that was there already. */
+  /** Emits after every entry, even if the score is the same as before. */
   readonly entered = output();
 
   protected readonly given = computed(() => pointOf(this.point()));

@@ -10,10 +10,10 @@ describe('scores', () => {
     ['0', 0, 0],
     ['.', '.', NaN],
     ['分', '', NaN],
-  ])('keeps of %j %j, which counts as %d', (text, kept, counts) => {
+  ])('typing %j results in %j, which counts as %d', (text, kept, counts) => {
     expect(typedPoint(text)).toBe(kept);
     expect(pointOf(typedPoint(text))).toBe(counts);
   });
 
-  it.each([null, undefined, ''])('takes %j for no score', (none) => expect(pointOf(none)).toBeNaN());
+  it.each([null, undefined, ''])('%j is no score', (none) => expect(pointOf(none)).toBeNaN());
 });

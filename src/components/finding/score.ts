@@ -1,12 +1,12 @@
-/** A score as it is held: a number, or what was typed so far. Empty without one. */
+/** A score: a number, or the text typed so far, such as "3.". Empty for no score. */
 export type Point = number | string;
 
-/** What a score reads as; NaN for none. "3." counts as 3. */
+/** Returns a score as a number; NaN for no score. */
 export function pointOf(point: Point | null | undefined): number {
   return parseFloat(`${point ?? ''}`);
 }
 
-/** What stays of a typed score: digits, and one decimal after the first point. Whole numbers become numbers. */
+/** Reduces a typed score to digits and one decimal place. Whole numbers are returned as numbers. */
 export function typedPoint(text: string): Point {
   const [whole = '', ...decimals] = text.replace(/[^\d.]/g, '').split('.');
   if (decimals.length) return `${whole}.${decimals.join('').slice(0, 1)}`;

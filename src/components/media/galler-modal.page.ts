@@ -20,18 +20,18 @@ import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.comp
 
 addIcons({ arrowBack });
 
-/** A finger on its way up or down. */
+/** A vertical movement of one finger. */
 interface Drag {
   x: number;
   y: number;
   dx: number;
   dy: number;
-  /** Pixels in a millisecond, downwards. */
+  /** Downward speed in pixels per millisecond. */
   speed: number;
   time: number;
 }
 
-/** Pictures and clips full-screen, side by side. A tap on a picture or a drag downwards closes it. */
+/** The full-screen gallery that `PreviewService` opens. A tap on a picture or a downward drag closes it. */
 @Component({
   selector: 'app-galler-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,22 +51,22 @@ export class GallerModalPage {
   private readonly preview = inject(PreviewService);
   private current = 0;
 
-  /** How the slides and what is behind them follow the finger. */
-  protected readonly look = computed(() => {
+  /** The styles with which the slides and the background follow the finger. */
+  protected readonly dragStyles = computed(() => {
     const drag = this.drag();
-    if (!drag) return { transform: 'none', opacity: 1, behind: 1 };
+    if (!drag) return { transform: 'none', opacity: 1, backdrop: 1 };
     const ratio = this.ratio(drag);
     const down = drag.dy >= 0;
     return {
       transform: `translateY(${drag.dy}px) scale(${down ? 1 - 0.2 * ratio : 1})`,
       opacity: 1 - (down ? 0.2 : 0.5) * ratio,
-      behind: down ? 1 - 0.8 * ratio : 1,
+      backdrop: down ? 1 - 0.8 * ratio : 1,
     };
   });
   protected readonly dragging = computed(() => this.drag() !== undefined);
 
   constructor() {
-    // The modal has no size until it shows, and another one after the phone is turned.
+    // The modal has no size before it is shown, and its size changes when the phone is rotated.
     const observer = new ResizeObserver(() => {
       const track = this.track().nativeElement;
       track.scrollLeft = this.current * track.clientWidth;
@@ -109,7 +109,7 @@ export class GallerModalPage {
     const dy = finger.clientY - from.y;
     if (!this.drag()) {
       if (Math.hypot(dx, dy) < 8) return;
-      // Sideways it is the slides that move.
+      // A horizontal movement scrolls the slides.
       if (Math.abs(dx) > Math.abs(dy)) {
         this.start = undefined;
         return;

@@ -1,4 +1,4 @@
-/** The smaller build ships without types; it has those of the whole. */
+/** The light build comes without types. Those of the full build match. */
 declare module 'hls.js/light' {
   export { default } from 'hls.js';
 }

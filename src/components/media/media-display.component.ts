@@ -5,8 +5,8 @@ import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
 
 /**
- * The pictures and clips of a record: `<app-media-display [urls]="record().images" />`; a tap shows them full-screen.
- * In the row of a list, `single` shows the first one and leaves the tap to the row.
+ * The pictures and videos of a record as thumbnails: `<app-media-display [urls]="record().images" />`. A tap shows them
+ * full-screen. In list rows, use `single`: it shows only the first thumbnail and leaves taps to the row.
  */
 @Component({
   selector: 'app-media-display',
@@ -28,10 +28,10 @@ import { ThumbnailComponent } from './thumbnail.component';
   styleUrl: './tiles.css',
 })
 export class MediaDisplayComponent {
-  /** Addresses joined by ",", or a list of them. Documents are left out. */
+  /** URLs as a list or joined by ",". Documents are not shown. */
   readonly urls = input<string | readonly string[] | null>();
   readonly single = input(false, { transform: booleanAttribute });
-  /** There are no documents among them: each shows, whatever its address ends in. */
+  /** Whether all URLs are pictures or videos, even without a known suffix. */
   readonly pictures = input(false, { transform: booleanAttribute });
 
   protected readonly preview = inject(PreviewService);

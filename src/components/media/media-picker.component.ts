@@ -16,18 +16,18 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { CaptureService } from '../../core/files/capture.service';
 import { UploadService } from '../../core/files/upload.service';
 import { Page, beforeSending } from '../../core/navigation/page';
-import { Upload, arrivedOf, uploadsBehind, type Uploads } from '../uploads';
+import { Upload, arrivedOf, uploadsFor, type Uploads } from '../uploads';
 import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
 
 addIcons({ add, close, refresh });
 
 /**
- * Collects the photos and clips of a form: `<app-media-picker [(media)]="photos" />`, with
- * `photos = signal<string[]>([])`. The value holds the addresses of what is stored; a server takes them as
- * `photos().join(',')`, and `strUrlToList` reads them back. Files upload at once, each on its tile. Whatever the page
- * sends through an `action` waits for them. Let it stay in the page (`hidden`, not `@if`) while it may be uploading, or
- * give it `uploads` of your own.
+ * Lets the user add photos and videos to a form: `<app-media-picker [(media)]="photos" />`, with
+ * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files. Every
+ * `action` of the page waits for running uploads.
+ *
+ * Removing the picker from the page cancels its uploads. Hide it with `hidden` instead of `@if`, or pass `uploads`.
  */
 @Component({
   selector: 'app-media-picker',
@@ -38,25 +38,24 @@ addIcons({ add, close, refresh });
 })
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
-  /** In place of `media`: they outlive this picker, and their owner sees to it that nothing is sent without them. */
+  /** Replaces `media`. These uploads continue without the picker. Their owner must wait for them with `sendAfter`. */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
-  /** Without it the form takes pictures alone. */
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** There are no documents in the value: each address shows, whatever it ends in. */
+  /** Whether all URLs are pictures or videos, even without a known suffix. */
   readonly pictures = input(false, { transform: booleanAttribute });
-  /** What is asked before an attachment goes. */
+  /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
-  /** What was just taken or chosen, until it stands among the tiles: a slow phone needs a while to read it. */
-  private taking?: Promise<void>;
+  /** Resolves when the chosen files are shown as tiles. Slow phones need a while to read a file. */
+  private reading?: Promise<void>;
   private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
-  /** Documents among the addresses stay in the value, and out of sight. */
+  /** Documents stay in the value, but have no tile. */
   protected readonly tiles = computed(() => this.all()().filter((tile) => this.pictures() || kindOf(tile)));
-  protected readonly room = computed(() => this.max() - this.tiles().length);
+  protected readonly remaining = computed(() => this.max() - this.tiles().length);
 
   private readonly capture = inject(CaptureService);
   private readonly store = inject(UploadService);
@@ -64,17 +63,17 @@ export class MediaPickerComponent {
   private readonly util = inject(UtilService);
   private readonly page = inject(Page, { optional: true });
 
-  private gone = false;
+  private destroyed = false;
 
   constructor() {
-    // Only then it is known which uploads are to be waited for.
+    // Requests of the page also wait for files that are still being read and have no upload yet.
     beforeSending(async () => {
-      await Promise.allSettled([this.taking]);
+      await Promise.allSettled([this.reading]);
       return true;
     });
-    this.own = uploadsBehind(this.media, (urls) => this.media.set(urls));
+    this.own = uploadsFor(this.media, (urls) => this.media.set(urls));
     inject(DestroyRef).onDestroy(() => {
-      this.gone = true;
+      this.destroyed = true;
       const lost = this.own().some(({ running }) => running());
       this.own().forEach((tile) => tile.stop());
       this.own.set([]);
@@ -83,19 +82,19 @@ export class MediaPickerComponent {
   }
 
   protected async addPicture(): Promise<void> {
-    // The picker may show something else by then.
+    // `uploads` can change while the user chooses.
     const all = this.all();
     const take = await this.util.choose('', [
       { text: '拍照', value: async () => [await this.capture.takePhoto()] },
       ...(this.allowVideo() ? [{ text: '视频', value: async () => [await this.capture.captureVideo()] }] : []),
-      { text: '从相册选取', value: () => this.capture.pickPhotos(this.room(), this.allowVideo() ? 101 : 100) },
+      { text: '从相册选取', value: () => this.capture.pickPhotos(this.remaining(), this.allowVideo() ? 101 : 100) },
     ]);
-    if (take) await (this.taking = this.attach(take(), all));
+    if (take) await (this.reading = this.attach(take(), all));
   }
 
   private async attach(capture: Promise<(File | undefined)[]>, all: Uploads<string>): Promise<void> {
     const files = (await capture).filter((file) => file !== undefined);
-    if (this.gone && all === this.own) return;
+    if (this.destroyed && all === this.own) return;
     const fitting = files.filter(({ name }) =>
       this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
     );
@@ -124,12 +123,12 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
-    // Others may still have what this picker was given.
+    // Uploads from the input `uploads` can be in use elsewhere.
     if (all === this.own) tile.stop();
   }
 
   private async send(tile: Upload<string>, all = this.all()): Promise<void> {
-    if (!(await tile.send()) && !this.gone && all().includes(tile)) this.util.presentToast('上传失败！');
+    if (!(await tile.send()) && !this.destroyed && all().includes(tile)) this.util.presentToast('上传失败！');
   }
 }
 

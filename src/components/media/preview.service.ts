@@ -2,12 +2,12 @@ import { Injectable, inject } from '@angular/core';
 import { checkFileType } from '../../core/device/media-kinds';
 import { NavService } from '../../core/navigation/nav.service';
 
-/** Shows attachments full-screen. */
+/** Shows pictures and videos full-screen. */
 @Injectable({ providedIn: 'any' })
 export class PreviewService {
   private readonly nav = inject(NavService);
 
-  /** A clip plays; a picture opens the gallery over all the pictures of its list. */
+  /** Plays a video, or opens the gallery with all pictures of the list. */
   show(urls: readonly string[], index = 0): void {
     const url = urls[index];
     if (url === undefined) return;

@@ -1,23 +1,23 @@
 import { effect, linkedSignal, type Signal } from '@angular/core';
 import { deployment } from '../../core/deployment';
 
-/** What the storage is asked for: the picture 10 s into the clip, or its last one. */
+/** Parameters with which the storage returns the frame at 10 s, or the last frame of a shorter video. */
 const SNAPSHOT = 'x-oss-process=video/snapshot,t_10000,w_500,h_0,m_fast,f_jpg';
 
-/** The address of a clip's cover; nothing for a clip on this phone, or in the storage that makes none. */
+/** Returns the URL of a video's cover picture. Returns undefined for local files and for a storage without covers. */
 export function getVideoCoverImage(url: string): string | undefined {
   if (url.startsWith('blob:') || url.split('/')[2]?.includes(deployment.obsHost ?? 'myhuaweicloud')) return undefined;
   return `${url}${url.includes('?') ? '&' : '?'}${SNAPSHOT}`;
 }
 
 export interface Still {
-  /** For a picture element; nothing while there is none. */
+  /** The `src` of an `img` element; undefined if there is no picture. */
   readonly source: Signal<string | undefined>;
-  /** The picture element couldn't show it. */
+  /** To be called when the `img` element can't load the picture. */
   failed(): void;
 }
 
-/** What stands for an attachment: a picture itself, the storage's cover of a clip, or else the clip's first frame. */
+/** Provides a picture for an attachment. For a video, this is the cover from the storage or else the first frame. */
 export function still(url: () => string | undefined, clip: () => boolean): Still {
   const source = linkedSignal(() => {
     const address = url();
@@ -36,7 +36,7 @@ export function still(url: () => string | undefined, clip: () => boolean): Still
 
 async function firstFrame(url: string): Promise<string> {
   const video = document.createElement('video');
-  // The browser lets the clip be drawn only if its storage allows it.
+  // Browsers only let a canvas read a video that was loaded with CORS.
   video.crossOrigin = 'anonymous';
   video.muted = true;
   video.playsInline = true;
@@ -45,10 +45,10 @@ async function firstFrame(url: string): Promise<string> {
     await new Promise((resolve, reject) => {
       video.onloadeddata = resolve;
       video.onerror = reject;
-      // Many clips begin in the dark.
+      // Many videos begin with a black frame.
       video.src = `${url}#t=0.5`;
     });
-    // Many Android phones can't decode an iPhone's HEVC clips and load only their sound.
+    // Many Android phones can't decode HEVC videos from iPhones, and load only the sound.
     if (!video.videoWidth) throw new Error('no readable picture');
     const canvas = document.createElement('canvas');
     canvas.width = 240;
@@ -56,7 +56,7 @@ async function firstFrame(url: string): Promise<string> {
     canvas.getContext('2d')?.drawImage(video, 0, 0, canvas.width, canvas.height);
     return canvas.toDataURL('image/jpeg', 0.5);
   } finally {
-    // A phone has only a few decoders.
+    // Frees the video decoder, as phones have only a few.
     video.removeAttribute('src');
     video.load();
   }

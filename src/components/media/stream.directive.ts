@@ -1,22 +1,22 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
-import { silentWhenLeft } from './silent-when-left';
+import { pauseWhenLeft } from './pause-when-left';
 
-/** A live stream is known by its path alone. */
+/** Whether the URL is a live stream. Only the path counts, not the query. */
 export const isStream = (url: string) => /^[^?#]+\.m3u8([?#]|$)/i.test(url);
 
 /**
- * Plays an address in a video element: `<video [appStream]="url">`.
- * Live streams too: what a browser can't play of them by itself comes from a library, loaded when it is needed.
+ * Plays a video or a live stream: `<video [appStream]="url">`. For live streams, loads a library if the browser can't
+ * play them.
  */
 @Directive({ selector: 'video[appStream]', host: { '(error)': 'broken.emit()' } })
 export class StreamDirective {
   readonly appStream = input.required<string>();
-  /** The clip is gone, or nothing here can play it. */
+  /** Emits if the video is missing or can't be played. */
   readonly broken = output<void>();
   private readonly video = inject<ElementRef<HTMLVideoElement>>(ElementRef).nativeElement;
 
   constructor() {
-    silentWhenLeft(() => this.video);
+    pauseWhenLeft(() => this.video);
     effect((onCleanup) => {
       const url = this.appStream();
       const live = isStream(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');

@@ -7,7 +7,7 @@ import { still } from './stills';
 
 addIcons({ imageOutline, play });
 
-/** The small picture of an attachment: a clip shows a still, and what can't be loaded a placeholder. */
+/** A square thumbnail of a picture or a video, with a placeholder if there is nothing to show. */
 @Component({
   selector: 'app-thumbnail',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -54,9 +54,8 @@ addIcons({ imageOutline, play });
   `,
 })
 export class ThumbnailComponent {
-  /** An address, or a file of this phone. */
   readonly url = input<string | File>();
-  /** The play mark of a clip. */
+  /** Whether videos have a play icon. */
   readonly mark = input(true);
 
   private readonly address = computed(() => {

@@ -18,7 +18,7 @@ import { getVideoCoverImage } from './stills';
 
 addIcons({ downloadOutline, pause, play, volumeHigh, volumeMute });
 
-/** A clip in the middle of a page: `<app-vg-video [videoUrl]="address" />`. */
+/** A video player inside a page: `<app-vg-video [videoUrl]="address" />`. */
 @Component({
   selector: 'app-vg-video',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,7 +38,7 @@ export class VgVideoComponent {
   protected readonly time = signal(0);
   protected readonly length = signal(0);
   protected readonly loaded = signal(0);
-  /** While it plays, the bar hides itself. */
+  /** Whether the control bar is visible. During playback, the bar disappears after a second. */
   protected readonly barShown = signal(true);
   private readonly util = inject(UtilService);
   private readonly downloads = inject(DownloadService);
@@ -50,7 +50,7 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // What fails to play reports itself.
+    // `broken` reports videos that can't be played.
     else video.play().catch((error) => console.debug('video:', error));
   }
 
@@ -59,7 +59,6 @@ export class VgVideoComponent {
     this.showBar();
   }
 
-  /** A tap on the picture brings the bar back first. */
   protected showBar(): void {
     this.barShown.set(true);
     clearTimeout(this.hiding);

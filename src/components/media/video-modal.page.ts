@@ -8,7 +8,7 @@ import { StreamDirective } from './stream.directive';
 
 addIcons({ close });
 
-/** Plays one clip full-screen, with the browser's own controls. */
+/** A full-screen player for one video, with the browser's own controls. */
 @Component({
   selector: 'app-video-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

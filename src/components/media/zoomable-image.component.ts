@@ -23,14 +23,14 @@ export interface GalleryPhoto {
 
 interface View {
   scale: number;
-  /** Of the picture's centre from the centre of the screen. */
+  /** Offset of the picture's centre from the centre of the screen, in pixels. */
   x: number;
   y: number;
 }
 
-const TWICE = 250;
+const DOUBLE_TAP_MS = 250;
 
-/** A picture fitted into the screen. Two fingers or a double tap enlarge it, then one finger moves it. */
+/** A slide of the gallery. The picture fits the screen; pinching or a double tap enlarges it. */
 @Component({
   selector: 'app-zoomable-image',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ const TWICE = 250;
 })
 export class ZoomableImageComponent {
   readonly photo = input.required<GalleryPhoto>();
-  /** True while the picture is enlarged: the other slides then keep still. */
+  /** Emits whether the picture is enlarged. The gallery doesn't scroll then. */
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
@@ -89,7 +89,7 @@ export class ZoomableImageComponent {
   }
 
   protected begin(event: TouchEvent): void {
-    // Two fingers would scroll to the next slide.
+    // Otherwise, two fingers would scroll to the next slide.
     if (event.touches.length > 1 && event.cancelable) event.preventDefault();
     this.settling.set(false);
     this.from = { ...this.view(), fingers: this.fingers(event) };
@@ -104,7 +104,7 @@ export class ZoomableImageComponent {
     let scale = (from.scale * fingers.spread) / from.fingers.spread;
     if (scale > max) scale = max + (1 - max / scale) * 0.35;
     else if (scale < 1) scale = 1 - (1 - scale) * 0.2;
-    this.view.set(this.around(from, from.fingers, scale, fingers));
+    this.view.set(this.scaled(from, from.fingers, scale, fingers));
   }
 
   protected end(event: TouchEvent): void {
@@ -113,27 +113,27 @@ export class ZoomableImageComponent {
     if (!event.touches.length) this.settle(this.view());
   }
 
-  /** A tap counts once it is clear that no second one follows. */
+  /** Emits `tapped` unless a second tap follows. A double tap enlarges or resets the picture. */
   protected click(event: MouseEvent): void {
     if (this.firstTap === undefined) {
       this.firstTap = setTimeout(() => {
         this.firstTap = undefined;
         this.tapped.emit();
-      }, TWICE);
+      }, DOUBLE_TAP_MS);
       return;
     }
     clearTimeout(this.firstTap);
     this.firstTap = undefined;
     const view = this.view();
-    const at = this.place([event]);
-    this.settle(this.around(view, at, view.scale > 1 ? 1 : 2.5, at));
+    const at = this.centreOf([event]);
+    this.settle(this.scaled(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
-  /** Comes to rest within the limits. */
+  /** Moves the picture back within the limits of its scale and position. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
-    const { x, y } = this.around(view, { x: 0, y: 0 }, scale, { x: 0, y: 0 });
+    const { x, y } = this.scaled(view, { x: 0, y: 0 }, scale, { x: 0, y: 0 });
     const within = (value: number, size: number, room: number) => {
       const most = Math.max((size * scale - room) / 2, 0);
       return Math.min(Math.max(value, -most), most);
@@ -143,13 +143,13 @@ export class ZoomableImageComponent {
     this.zoomed.emit(scale > 1);
   }
 
-  /** What was under the fingers stays under them. */
-  private around(view: View, was: Point, scale: number, now: Point): View {
+  /** Returns a view with another scale, in which the point of the picture at `was` has moved to `now`. */
+  private scaled(view: View, was: Point, scale: number, now: Point): View {
     const grown = scale / view.scale;
     return { scale, x: now.x - (was.x - view.x) * grown, y: now.y - (was.y - view.y) * grown };
   }
 
-  /** The size of the fitted picture; at most it is enlarged to nearly its own size. */
+  /** Returns the sizes of screen and fitted picture, and the maximum scale: almost the picture's own size. */
   private fit() {
     const picture = this.picture().nativeElement;
     const screen = { width: picture.clientWidth, height: picture.clientHeight };
@@ -167,11 +167,11 @@ export class ZoomableImageComponent {
   private fingers(event: TouchEvent): Fingers {
     const [a, b] = event.touches;
     const spread = a && b ? Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) : 1;
-    return { ...this.place([...event.touches].slice(0, 2)), spread };
+    return { ...this.centreOf([...event.touches].slice(0, 2)), spread };
   }
 
-  /** The point between some places on the screen, from its centre. */
-  private place(points: { clientX: number; clientY: number }[]): Point {
+  /** Returns the mean of the points, relative to the centre of the screen. */
+  private centreOf(points: { clientX: number; clientY: number }[]): Point {
     const { clientWidth, clientHeight } = this.picture().nativeElement;
     const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / (values.length || 1);
     return {

@@ -4,10 +4,10 @@ import { audioDurationTimeFormat } from '../../core/texts/times';
 import { durationToSec } from './durations';
 import { SoundDirective } from './sound.directive';
 
-/** The note that fills its row, in seconds. */
+/** Length of a note that fills the row, in seconds. */
 const LONGEST = 60;
 
-/** A voice note: `<app-audio-play [url]="record().audio" [duration]="record().audioLength" />`. A tap plays it or stops it. */
+/** A button that plays a voice note: `<app-audio-play [url]="record().audio" [duration]="record().audioLength" />`. */
 @Component({
   selector: 'app-audio-play',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -17,7 +17,7 @@ const LONGEST = 60;
 })
 export class AudioPlayComponent {
   readonly url = input.required<string>();
-  /** As seconds, m:s or h:m:s. Without it the note is measured. */
+  /** Seconds, "m:s" or "h:m:s". If missing, the player measures the length. */
   readonly duration = input<string | number | null>();
 
   private readonly util = inject(UtilService);

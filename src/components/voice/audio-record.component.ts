@@ -17,16 +17,16 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { UploadService } from '../../core/files/upload.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Appendzero } from '../../core/texts/times';
-import { Upload, uploadsBehind, type Uploads } from '../uploads';
+import { Upload, uploadsFor, type Uploads } from '../uploads';
 import { AudioPlayComponent } from './audio-play.component';
 import { clockText } from './durations';
-import { Microphone, SHORTEST, TOO_SHORT } from './microphone';
+import { Microphone, MIN_SECONDS, TOO_SHORT } from './microphone';
 
 addIcons({ close, mic, refresh });
 
 export interface VoiceNote {
   url: string;
-  /** As seconds, m:s or h:m:s. */
+  /** Seconds, "m:s" or "h:m:s". */
   duration: string;
   /** In bytes. */
   size?: number;
@@ -36,9 +36,9 @@ const LONGEST = 60;
 const FAILED = '录音保存失败，请重试';
 
 /**
- * Records one voice note while its button is held: `<app-audio-record [(note)]="voice" />`, with
- * `voice = signal<VoiceNote | undefined>(undefined)`. The note is stored at once; what the page sends through an
- * `action` waits for it.
+ * A button that records a voice note while it is held: `<app-audio-record [(note)]="voice" />`, with
+ * `voice = signal<VoiceNote | undefined>(undefined)`. The note uploads at once. Every `action` of the page waits for
+ * the upload.
  */
 @Component({
   selector: 'app-audio-record',
@@ -50,17 +50,16 @@ const FAILED = '录音保存失败，请重试';
 })
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
-  /** In place of `note`: it outlives this recorder, and its owner sees to it that nothing is sent without it. */
+  /** Replaces `note`. The upload continues without this component. Its owner must wait for it with `sendAfter`. */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
-  /** What the button says. */
   readonly label = input('按住说话');
-  /** Takes a note of any length. */
+  /** Whether notes of any length are accepted. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
   private readonly microphone = inject(Microphone);
   protected readonly recording = computed(() => this.microphone.state() === 'recording');
-  private readonly own = uploadsBehind(
+  private readonly own = uploadsFor(
     () => {
       const note = this.note();
       return note ? [note] : [];
@@ -68,7 +67,7 @@ export class AudioRecordComponent {
     ([note]) => this.note.set(note),
   );
   private readonly all = computed(() => this.uploads() ?? this.own);
-  /** There is never more than one. */
+  /** The upload of the note. */
   protected readonly spoken = computed(() => this.all()()[0]);
   protected readonly speakText = computed(() =>
     this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
@@ -78,22 +77,22 @@ export class AudioRecordComponent {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
-  /** Of the last press: it may be the second one before the microphone is ready. */
+  /** Resolves when the last press of the button ends. The user can press twice before the microphone is ready. */
   private released?: Promise<void>;
-  private gone = false;
+  private destroyed = false;
 
   constructor() {
     effect(() => {
       if (this.microphone.state() === 'paused') this.release?.();
     });
     inject(DestroyRef).onDestroy(() => {
-      this.gone = true;
+      this.destroyed = true;
       this.own.set([]);
       this.release?.();
     });
   }
 
-  /** Records until the finger leaves the button, and not at all if it has left before the microphone is ready. */
+  /** Records until the button is released. Records nothing if the button is released before the microphone is ready. */
   protected async startRecord(event: PointerEvent): Promise<void> {
     if (this.release || this.spoken()) return;
     const all = this.all();
@@ -108,15 +107,15 @@ export class AudioRecordComponent {
     const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
     const { released } = this;
     const { seconds } = this.microphone;
-    void this.nav.modal('RecordingModalPage', { over: released, seconds }, { cssClass: 'bare' });
+    void this.nav.modal('RecordingModalPage', { finished: released, seconds }, { cssClass: 'bare' });
     await released;
     clearTimeout(limit);
-    if (this.gone) return;
-    const finished = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
-    // It counts from now on: what is sent meanwhile waits for it.
+    if (this.destroyed) return;
+    const recording = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
+    // The upload is created before the recording is finished, so that requests of the page wait for it.
     const spoken = new Upload(async () => {
-      const recorded = await finished;
-      if (recorded.ok && (this.unlimited() || recorded.data.seconds >= SHORTEST)) return this.keep(recorded.data);
+      const recorded = await recording;
+      if (recorded.ok && (this.unlimited() || recorded.data.seconds >= MIN_SECONDS)) return this.save(recorded.data);
       all.set([]);
       const message = recorded.ok ? TOO_SHORT : recorded.message;
       this.util.presentToast(message);
@@ -131,18 +130,18 @@ export class AudioRecordComponent {
   }
 
   protected async uploadAudio(spoken: Upload<VoiceNote>, all = this.all()): Promise<void> {
-    if (!(await spoken.send()) && !this.gone && all().includes(spoken)) this.util.presentToast(FAILED);
+    if (!(await spoken.send()) && !this.destroyed && all().includes(spoken)) this.util.presentToast(FAILED);
   }
 
   protected setDefault(): void {
     this.all().set([]);
   }
 
-  private async keep({ sound, seconds }: Recording): Promise<VoiceNote> {
+  private async save({ sound, seconds }: Recording): Promise<VoiceNote> {
     const reply = await this.store.send(sound);
     if (!reply.ok) throw new Error(reply.message);
     const { url, mediaDuration, fileSize: size } = reply.data;
-    // The service may not have measured it.
+    // The service sends 0 if it hasn't measured the length.
     const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
     const spoken = this.unlimited() ? clockText(seconds) : Appendzero(Math.min(Math.floor(seconds), LONGEST));
     return { url, duration: `${measured || spoken}`, size };

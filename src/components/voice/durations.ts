@@ -1,6 +1,6 @@
 import { clockTime } from '../../core/texts/times';
 
-/** The seconds of a length written as seconds, m:s or h:m:s; NaN without a number. */
+/** Parses seconds, "m:s" or "h:m:s" into seconds. Returns NaN if there is no number. */
 export function durationToSec(duration: string | number | null | undefined): number {
   return `${duration ?? ''}`
     .split(':')
@@ -8,7 +8,7 @@ export function durationToSec(duration: string | number | null | undefined): num
     .reduce((sum, part) => sum * 60 + parseInt(part, 10), 0);
 }
 
-/** 7 s are "07", 65 s "01:05" and 3605 s "01:00:05". */
+/** Formats 7 seconds as "07", 65 as "01:05" and 3605 as "01:00:05". */
 export function clockText(seconds: number): string {
   return clockTime(seconds).replace(/^(00:)+/, '');
 }

@@ -12,7 +12,7 @@ function microphoneOf(recorder: Partial<Recorder>): Microphone {
 
 afterEach(() => vi.useRealTimers());
 
-it('a recording waits until the last word of the one before is taken', async () => {
+it('a recording starts only after the previous recording is complete', async () => {
   const calls: string[] = [];
   const recorder = {
     start: async () => void calls.push('start'),
@@ -29,19 +29,19 @@ it('a recording waits until the last word of the one before is taken', async () 
 it.each([
   [1900, '说话时间太短'],
   [2000, '录音发送失败，请重试'],
-])('after %i ms, a recorder that fails to stop means "%s"', async (time, message) => {
+])('a recorder that fails to stop after %i ms leads to the message "%s"', async (time, message) => {
   vi.useFakeTimers();
   const microphone = microphoneOf({ start: async () => undefined, stop: () => Promise.reject(new Error('broken')) });
   await microphone.start('');
   await vi.advanceTimersByTimeAsync(time);
   const finished = microphone.finish('录音发送失败，请重试');
-  // as the spoken message does: its clock returns to 0 at once
+  // Announcements discard the recording at once, which resets the measured time.
   void microphone.discard();
   await vi.advanceTimersByTimeAsync(500);
   expect(await finished).toMatchObject({ ok: false, message });
 });
 
-it('the screen stays on while somebody speaks, and only then', async () => {
+it('the screen stays on only while recording', async () => {
   let locks = 0;
   const request = async () => {
     locks++;

@@ -5,25 +5,25 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** Many press the button before they have ended it, in milliseconds. */
-const LAST_WORD = 500;
+/** How long recording continues after the user stops it, in milliseconds. Many stop before their last word ends. */
+const EXTRA_MS = 500;
 
-/** For a shorter recording a phone's recorder may have nothing to deliver. In seconds. */
-export const SHORTEST = 2;
+/** Minimum length in seconds. Some phones return nothing for shorter recordings. */
+export const MIN_SECONDS = 2;
 export const TOO_SHORT = '说话时间太短';
 
 /**
- * The one recording of a component, which provides it for itself: `providers: [Microphone]`. What isn't finished when
- * the component goes is thrown away.
+ * Makes a recording for a component, which provides its own instance: `providers: [Microphone]`. Unfinished recordings
+ * are discarded with the component.
  */
 @Injectable()
 export class Microphone {
-  /** The phone has one recorder: the next recording waits until the last one is complete. */
+  /** Resolves when the previous recording is complete. The phone has only one recorder, so the next recording waits. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** "paused" also when a call interrupts the recording, or the user leaves the app or locks the phone. */
+  /** "paused" also after an interruption: a phone call comes in, or the user leaves the app or locks the phone. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
-  /** Whole ones; they stand until the recording is thrown away. */
+  /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);
 
   private readonly recorder = inject(RECORDER);
@@ -35,17 +35,20 @@ export class Microphone {
   private screenLock?: Promise<WakeLockSentinel | void>;
 
   constructor() {
-    const look = () => {
+    const pauseWhenHidden = () => {
       if (document.hidden) this.interrupted();
     };
-    document.addEventListener('visibilitychange', look);
+    document.addEventListener('visibilitychange', pauseWhenHidden);
     inject(DestroyRef).onDestroy(() => {
-      document.removeEventListener('visibilitychange', look);
+      document.removeEventListener('visibilitychange', pauseWhenHidden);
       void this.discard();
     });
   }
 
-  /** False when nothing is recorded: refused, thrown away meanwhile, or there is no microphone, and the user knows. */
+  /**
+   * Starts recording. Returns false if the permission is denied, the microphone fails or `discard` is called meanwhile.
+   * `reason` explains to the user why the app needs the permission.
+   */
   async start(reason: string): Promise<boolean> {
     if (this.state() !== 'idle') return false;
     this.state.set('starting');
@@ -55,7 +58,7 @@ export class Microphone {
     try {
       if (granted && this.state() === 'starting') await recorder.start(() => this.interrupted());
     } catch (error) {
-      this.tellMissing(error);
+      this.showFailure(error);
       this.state.set('idle');
     }
     if (this.state() !== 'starting') {
@@ -75,7 +78,7 @@ export class Microphone {
     await (await this.recorder()).pause();
   }
 
-  /** False when it can't go on; the user knows. */
+  /** Continues a paused recording. Returns false and shows a message if the microphone fails. */
   async resume(): Promise<boolean> {
     if (this.state() !== 'paused') return false;
     this.run();
@@ -83,15 +86,18 @@ export class Microphone {
       await (await this.recorder()).resume();
       return true;
     } catch (error) {
-      this.tellMissing(error);
+      this.showFailure(error);
       if (this.state() === 'recording') this.halt('paused');
       return false;
     }
   }
 
-  /** Answers the same recording each time. `failure` tells the user that the recorder failed to deliver it. */
+  /**
+   * Ends the recording and returns it. Further calls return the same recording. `failure` is the message if the
+   * recorder fails.
+   */
   finish(failure: string): Promise<Reply<Recording>> {
-    this.finished ??= this.end(this.state() === 'recording' ? LAST_WORD : 0, failure);
+    this.finished ??= this.end(this.state() === 'recording' ? EXTRA_MS : 0, failure);
     Microphone.last = this.finished;
     this.halt('finished');
     return this.finished;
@@ -106,7 +112,7 @@ export class Microphone {
     if (unfinished) await (await this.recorder()).cancel();
   }
 
-  private tellMissing(error: unknown): void {
+  private showFailure(error: unknown): void {
     console.debug('recorder:', error);
     this.util.presentToast('无法使用麦克风');
   }
@@ -124,13 +130,13 @@ export class Microphone {
       return { ok: true, data: await (await this.recorder()).stop() };
     } catch (error) {
       console.debug('recorder:', error);
-      return { ok: false, refused: false, status: 0, message: seconds < SHORTEST ? TOO_SHORT : failure };
+      return { ok: false, refused: false, status: 0, message: seconds < MIN_SECONDS ? TOO_SHORT : failure };
     }
   }
 
   private run(): void {
     this.watch.start();
-    // A phone that locks itself would interrupt the recording.
+    // If the phone locked itself, it would interrupt the recording.
     this.screenLock = navigator.wakeLock?.request('screen').catch((error) => console.debug('wake lock:', error));
     this.ticks = setInterval(() => this.seconds.set(Math.floor(this.watch.seconds)), 200);
     this.state.set('recording');

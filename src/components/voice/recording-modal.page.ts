@@ -7,7 +7,7 @@ import { clockText } from './durations';
 
 addIcons({ mic });
 
-/** Stands over the page while somebody speaks. */
+/** Covers the page while a voice note is recorded, and shows the recorded seconds. */
 @Component({
   selector: 'app-recording-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,13 +57,13 @@ addIcons({ mic });
   `,
 })
 export class RecordingModalPage {
-  /** Ends with the recording, and the page with it. */
-  readonly over = input<Promise<unknown>>();
+  /** Resolves when the recording ends. The page then closes. */
+  readonly finished = input<Promise<unknown>>();
   readonly seconds = input<Signal<number>>(signal(0));
   readonly page = inject<Page<void>>(Page);
   protected readonly clockText = clockText;
 
   constructor() {
-    afterNextRender(() => void this.over()?.then(() => this.page.close()));
+    afterNextRender(() => void this.finished()?.then(() => this.page.close()));
   }
 }

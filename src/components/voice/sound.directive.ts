@@ -1,10 +1,9 @@
 import { Directive, ElementRef, inject, output, signal } from '@angular/core';
-import { silentWhenLeft } from '../media/silent-when-left';
+import { pauseWhenLeft } from '../media/pause-when-left';
 
 /**
- * A sound that is heard on the phone, with the controls that its page draws around it:
- * `<audio sound #sound="sound" [src]="url"></audio>` and a button that calls `sound.toggle()`. It falls silent when
- * another one starts, and with its page.
+ * Plays a sound with controls that the page provides: `<audio sound #sound="sound" [src]="url"></audio>` and a button
+ * that calls `sound.toggle()`. Playback pauses when another player starts, or when the page is covered or closed.
  */
 @Directive({
   selector: 'audio[sound]',
@@ -21,22 +20,22 @@ import { silentWhenLeft } from '../media/silent-when-left';
 })
 export class SoundDirective {
   readonly playing = signal(false);
-  /** It has been started and isn't heard yet. */
+  /** Whether playback is waiting for data. */
   readonly loading = signal(false);
-  /** Its length, once it is known. */
+  /** The length of the sound; NaN before it is known. */
   readonly seconds = signal(NaN);
-  /** It can't be played. */
+  /** Emits if the sound can't be played. */
   readonly failed = output<void>();
   protected readonly audio = inject<ElementRef<HTMLAudioElement>>(ElementRef).nativeElement;
 
   constructor() {
-    silentWhenLeft(() => this.audio);
+    pauseWhenLeft(() => this.audio);
   }
 
-  /** Goes on where it was paused. */
+  /** Starts playback, or continues where it was paused. */
   play(): void {
     this.loading.set(true);
-    // What a lost connection has spoilt is fetched anew: by itself it would stay silent.
+    // After a lost connection, the element plays nothing until the sound is loaded again.
     if (this.audio.error) this.audio.load();
     this.audio.play().catch((error: DOMException) => {
       this.halted();

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import type { Told } from '../../components/fields/field';
+import type { RecordData } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
@@ -89,18 +89,18 @@ export class DisputeHistoryPage {
  * Returns the codes that describe a step: its state, its result, or both. The first one determines the title. When a
  * handler returns a dispute, its state becomes "CREATED" or "PROCESSING", which doesn't describe the step.
  */
-function codesOf({ recordState = '', processState }: Told): string[] {
+function codesOf({ recordState = '', processState }: RecordData): string[] {
   if (processState !== 'RETURN') return [recordState || processState];
   return ['', 'CREATED', 'PROCESSING', 'RETURN'].includes(recordState) ? ['RETURN'] : [recordState, 'RETURN'];
 }
 
-function dispatchLines({ handlerInfos, description, ...step }: Told): Line[] {
+function dispatchLines({ handlerInfos, description, ...step }: RecordData): Line[] {
   const dispatch = DISPUTE.stages.find(({ name }) => name === 'dispatch')!;
   const fields = dispatch.fields.filter(({ key }) => key !== 'police');
   return stageLines({ ...dispatch, fields }, { ...step, handlers: handlerInfos, defuseSuggest: description || '无' });
 }
 
-function resultLines({ description }: Told, code: string): Line[] {
+function resultLines({ description }: RecordData, code: string): Line[] {
   const note: Line[] = code === 'CANCELED' ? [] : [['处理补充说明', description || '无']];
   return RESULTS[code] ? [['处理状态', RESULTS[code]], ...note] : [];
 }

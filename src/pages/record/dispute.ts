@@ -9,7 +9,7 @@ import {
   text,
   timeInWords,
   voice,
-  type Told,
+  type RecordData,
 } from '../../components/fields/field';
 import type { RecordKind, Tab } from './record-kind';
 
@@ -33,7 +33,7 @@ const ENDED: readonly Tab[] = [
 ];
 
 /** Returns the state that the reporter sees until the dispute is settled or cancelled. */
-export const readLabel = ({ readState }: Told) => (readState ? '已查看' : '未查看');
+export const readLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
 
 /** Disputes: conflicts between people at a school that somebody has to settle. */
 export const DISPUTE: RecordKind = {
@@ -96,7 +96,7 @@ export const DISPUTE: RecordKind = {
         text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
         {
           ...deadline('solveEndTime', '化解时限', '请选择整改时限'),
-          tell: ({ solveEndTime }: Told) => timeInWords(solveEndTime),
+          textOf: ({ solveEndTime }: RecordData) => timeInWords(solveEndTime),
         },
       ],
     },

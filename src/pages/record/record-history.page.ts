@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import type { Told } from '../../components/fields/field';
+import type { RecordData } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
@@ -43,7 +43,7 @@ export class RecordHistoryPage {
     })),
   );
 
-  private linesOf(step: Told): Line[] {
+  private linesOf(step: RecordData): Line[] {
     const name = this.stageOf(step);
     if (name === 'create') return [['上报人', step['creator']?.name ?? '游客'], ...reportLines(this.kind(), step)];
     const stage = this.kind().stages.find((one) => one.name === name);
@@ -53,7 +53,7 @@ export class RecordHistoryPage {
   /**
    * Returns the stage to which a step belongs. The state isn't enough, as returned records get an earlier state again.
    */
-  private stageOf(step: Told): Stage['name'] | undefined {
+  private stageOf(step: RecordData): Stage['name'] | undefined {
     switch (step['state']) {
       case 'CREATED':
         return step['processState'] ? 'process' : 'create';

@@ -1,5 +1,5 @@
 import type { Draft } from '../../components/fields/draft';
-import type { Field, Told, areas, device } from '../../components/fields/field';
+import type { Field, RecordData, areas, device } from '../../components/fields/field';
 import type { Line } from '../../components/lines.component';
 import type { PersonToCall, Step } from '../../components/steps.component';
 import type { SearchFilter } from '../../core/requests/api.service';
@@ -23,7 +23,7 @@ export interface Stage {
   /** Set if the service fills in `time`. Otherwise, the app sends the phone's time. */
   clock?: 'service';
   /** Further fields of the request, with fixed values. */
-  fixedValues?: Told;
+  fixedValues?: RecordData;
 }
 
 /** Short labels of the stages. */
@@ -61,7 +61,7 @@ export interface RecordList {
   path: '/search' | '/search/mine' | '/searchAboutMe';
   tabs: readonly Tab[];
   /** Returns the state that a row shows. Default: the label from the `state` pipe. */
-  state?: (record: Told) => string;
+  state?: (record: RecordData) => string;
   /** The page that a row opens. Default: the detail page of the kind. */
   detail?: 'DisputeDetailMinePage';
 }
@@ -107,11 +107,11 @@ export interface RecordKind {
   subject: ReturnType<typeof areas | typeof device>;
   stages: readonly [report: Stage, ...Stage[]];
   /** Returns the content of a report as labelled lines. */
-  lines: (record: Told) => Line[];
+  lines: (record: RecordData) => Line[];
 }
 
 /** Returns the request body for the forms of these stages. */
-export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
+export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   const now = new Date().toISOString();
   return Object.assign(
     {},
@@ -127,7 +127,12 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): Told {
  * Whether the service has handled a submission whose reply was lost: the record has changed since `before`, and
  * contains the entered values.
  */
-export function wasHandled(now: Told, before: Told, stages: readonly Stage[], entered: Told): boolean {
+export function wasHandled(
+  now: RecordData,
+  before: RecordData,
+  stages: readonly Stage[],
+  entered: RecordData,
+): boolean {
   // The service returns optional persons, such as assistants, by name but without ids.
   const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = sent.map(({ key }) => key);
@@ -147,42 +152,42 @@ const STAGE_OF_STATE: Record<string, number> = {
 };
 
 /** Returns the index of the stage that a record waits for: 0 if it is cancelled, `stages.length` if it is completed. */
-export function stageOf({ stages }: RecordKind, { state }: Told): number {
+export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
   if (state === 'COMPLETED') return stages.length;
   // Kinds without an acceptance stage end with the processing stage.
   return Math.min(STAGE_OF_STATE[state] ?? 1, stages.length - 1);
 }
 
 /** Returns the last completed stages, at most two. They are shown above the form of the next one. */
-export function lastStages(kind: RecordKind, record: Told): Stage[] {
+export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
   // If a handler or an acceptor has returned the record, the reasons are in later stages. A record that must be
   // dispatched again doesn't show its earlier dispatch.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
-  return candidates.filter(({ fields: [first] }) => first?.tell(record)).slice(-2);
+  return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }
 
 /** Returns the content of a report as labelled lines, after the reporter's phone number. */
-export function reportLines(kind: RecordKind, record: Told): Line[] {
+export function reportLines(kind: RecordKind, record: RecordData): Line[] {
   return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
 /** Returns the values of a stage as labelled lines, without amounts of money if `brief`. */
-export function stageLines({ fields }: Stage, record: Told, brief = false): Line[] {
+export function stageLines({ fields }: Stage, record: RecordData, brief = false): Line[] {
   const shownFields = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
-  return shownFields.map((field) => [field.label, field.tell(record)]);
+  return shownFields.map((field) => [field.label, field.textOf(record)]);
 }
 
 /** Returns a completed stage in the form that `app-steps` shows. */
-export function stepOf(stage: Stage, record: Told): Step {
+export function stepOf(stage: Stage, record: RecordData): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);
   return {
     title,
     time: record[time],
     lines: stageLines(stage, record),
-    media: fields.find(({ control }) => control === 'media')?.tell(record),
+    media: fields.find(({ control }) => control === 'media')?.textOf(record),
     people: people.map(({ name, mobile }): PersonToCall => ({ name, phone: mobile })),
   };
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import type { Told } from '../../components/fields/field';
+import type { RecordData } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
@@ -91,7 +91,7 @@ export class RecordReportPage {
     void this.nav.push('AppSelectPage', { area: this.places()[0] });
   }
 
-  private body(): Told {
+  private body(): RecordData {
     const state = this.quick() ? { state: 'COMPLETED', shareable: true } : { state: 'CREATED' };
     const areaIds = this.places().map(({ id }) => id);
     return { ...state, areaIds, ...bodyOf(this.stages(), this.draft) };

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Told } from '../../components/fields/field';
+import type { RecordData } from '../../components/fields/field';
 import { ProfileService } from '../../core/profile.service';
 import {
   ApiService,
@@ -14,7 +14,7 @@ import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { wasHandled, type RecordKind, type RecordList, type Stage } from './record-kind';
 
 /** A record as its service returns it, with the fields that all kinds have. Each kind adds those of its stages. */
-export interface SchoolRecord extends Told {
+export interface SchoolRecord extends RecordData {
   id: string;
   state: string;
   description: string;
@@ -37,10 +37,10 @@ export class RecordService {
   private readonly profile = inject(ProfileService);
 
   /** Creates a record. With `quick`, the report contains all stages, and the record is completed at once. */
-  create(kind: RecordKind, body: Told, quick: boolean): Once<unknown, Told> {
+  create(kind: RecordKind, body: RecordData, quick: boolean): Once<unknown, RecordData> {
     const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
-    const isSame = ({ areaId, ...record }: SchoolRecord, sent: Told) =>
+    const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       holds(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
       // A device may have no area. If a report names several areas, the record has only one of them.
@@ -58,7 +58,13 @@ export class RecordService {
   }
 
   /** Submits the form of the first of these stages. With `quick`, submits all of them at once. */
-  submit(kind: RecordKind, seen: SchoolRecord, stages: readonly Stage[], entered: Told, quick: boolean): Once<unknown> {
+  submit(
+    kind: RecordKind,
+    seen: SchoolRecord,
+    stages: readonly Stage[],
+    entered: RecordData,
+    quick: boolean,
+  ): Once<unknown> {
     const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
     return {
@@ -72,7 +78,7 @@ export class RecordService {
   }
 
   /** Returns the steps of a record in the order of the service. */
-  history(kind: RecordKind, id: string): Promise<Reply<Told[]>> {
+  history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.history.replace(':id', pathSegment(id))));
   }
 
@@ -95,7 +101,7 @@ export class RecordService {
     return this.post(kind, path, { page, ...page10, filters });
   }
 
-  private post<T>({ service, path }: RecordKind, url: string, body: Told = {}): Promise<Reply<T>> {
+  private post<T>({ service, path }: RecordKind, url: string, body: RecordData = {}): Promise<Reply<T>> {
     return this.api.module(service, path + url, body);
   }
 }

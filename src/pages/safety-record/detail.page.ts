@@ -71,7 +71,7 @@ export class SafetyDetailPage {
   protected readonly lines = computed((): Line[] => {
     const record = this.record.data() ?? {};
     // what stands in brackets is for whoever fills it in
-    const told = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.tell(record)]);
+    const told = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.textOf(record)]);
     return [['状态', stateOf(record)?.label], ...told];
   });
   protected readonly files = FILES;

@@ -1,4 +1,4 @@
-import { attachments, kept, topics, type Field, type Offered, type Told } from '../../components/fields/field';
+import { attachments, kept, topics, type Field, type Offered, type RecordData } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
 /** Stands for safety records in `changes` and `whenSent`. */
@@ -20,7 +20,7 @@ export interface SafetyKind {
   };
   /** What a row says: the field that the search looks into, and who it was for. */
   title: string;
-  about?: (record: Told) => string;
+  about?: (record: RecordData) => string;
   /** How the school's list says when a record was made. */
   timeFormat: string;
   /** Where its types are listed, if it has any. */

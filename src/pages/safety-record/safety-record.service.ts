@@ -1,5 +1,5 @@
 import { Injectable, inject, type WritableSignal } from '@angular/core';
-import type { Attachment, Offered, Told } from '../../components/fields/field';
+import type { Attachment, Offered, RecordData } from '../../components/fields/field';
 import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
@@ -12,7 +12,7 @@ import type { SafetyKind } from './safety-kind';
 export type Id = number | string;
 
 /** What every kind of record has; the rest is told by the fields of its kind. */
-export interface SafetyRecord extends Told {
+export interface SafetyRecord extends RecordData {
   id: Id;
   /** 0 for a draft, 1 once submitted, 2 when it was returned; some come as texts. */
   state: Id;
@@ -67,7 +67,7 @@ export class SafetyRecordService {
    * Saves a record under its id, which a new one gets then. A draft whose answer got lost is found and saved under its id
    * from then on; a submitted record stays as it is.
    */
-  save(kind: SafetyKind, savedAs: WritableSignal<Id | undefined>, record: Told): Once<unknown, Told> {
+  save(kind: SafetyKind, savedAs: WritableSignal<Id | undefined>, record: RecordData): Once<unknown, RecordData> {
     const { path } = kind;
     return {
       entered: record,
@@ -95,7 +95,7 @@ export class SafetyRecordService {
   }
 
   /** The new record that a lost try has left. */
-  private made(kind: SafetyKind, lost: LostTry<Told>): Promise<Reply<SafetyRecord> | undefined> {
+  private made(kind: SafetyKind, lost: LostTry<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
     const [sent] = lost.tried;
     const year = new Date(mToMs(sent['startTime'])).getFullYear();
     const newest = this.list(kind, { year }, 1, { state: '' });
@@ -134,8 +134,8 @@ export class SafetyRecordService {
 }
 
 /** By all that was entered: files have got ids since, and `share` may have another form. */
-function isAsSent(record: Told, sent: Told): boolean {
-  const [one, other] = [record, sent].map(({ share, fileList, ...told }): Told => {
+function isAsSent(record: RecordData, sent: RecordData): boolean {
+  const [one, other] = [record, sent].map(({ share, fileList, ...told }): RecordData => {
     return {
       ...told,
       files: looseList<Attachment>(fileList)

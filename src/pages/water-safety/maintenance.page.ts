@@ -2,7 +2,16 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { day, device, line, media, outcome, type Field, type Start, type Told } from '../../components/fields/field';
+import {
+  day,
+  device,
+  line,
+  media,
+  outcome,
+  type Field,
+  type Start,
+  type RecordData,
+} from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
@@ -16,21 +25,21 @@ const optional = (key: string, label: string) => line(key, label, '选填', '', 
 
 const DEVICE = {
   ...device('deviceId', '设施设备名称', '请选择设备', { type: 'OTHER', isAll: true }),
-  tell: ({ deviceName }: Told) => deviceName,
+  textOf: ({ deviceName }: RecordData) => deviceName,
 };
 const DAY = {
   ...day('maintainDate', '选择日期'),
   missing: '请选择日期',
   needed: false,
   start: ({ record }: Start) => record?.['maintainDate'] ?? '',
-  tell: ({ maintainDate }: Told) => maintainDate,
+  textOf: ({ maintainDate }: RecordData) => maintainDate,
 };
 const CERTIFICATE = media('fileUrls', '产品合格证', 1, false);
 const HEALTH = {
   ...outcome('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
   // New entries start with "YES". Entries without a value stay without one when they are opened.
   start: ({ record = { maintainerQuanlity: 'YES' } }: Start): string => record['maintainerQuanlity'] ?? '',
-  tell: ({ maintainerQuanlity }: Told) => (maintainerQuanlity === 'YES' ? '有' : '无'),
+  textOf: ({ maintainerQuanlity }: RecordData) => (maintainerQuanlity === 'YES' ? '有' : '无'),
 };
 
 const GROUPS: readonly { heading: string; fields: readonly Field[] }[] = [
@@ -123,7 +132,7 @@ export class MaintenancePage {
       heading,
       lines: fields
         .filter((field) => field !== CERTIFICATE)
-        .map((field): Line => [field === DAY ? '日期' : field.label, field.tell(entry) || '无']),
+        .map((field): Line => [field === DAY ? '日期' : field.label, field.textOf(entry) || '无']),
       pictures: fields.includes(CERTIFICATE) && (this.data()?.fileUrls ?? []),
     }));
   });

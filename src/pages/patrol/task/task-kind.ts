@@ -1,5 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
-import type { Told } from '../../../components/fields/field';
+import type { RecordData } from '../../../components/fields/field';
 import type { FindingForm, Found } from '../../../components/finding/finding';
 import { pointOf } from '../../../components/finding/score';
 import type { Reply } from '../../../core/requests/api.service';
@@ -61,13 +61,13 @@ export interface TaskKind {
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
   /** The service's name for the list of answers. */
   list: 'areaList' | 'deviceList' | 'securityList';
-  draft(groups: readonly Group[]): Told[];
+  draft(groups: readonly Group[]): RecordData[];
   /**
    * Returns the answers to save as a draft before a check. The check contains only failed answers, so remarks on passed
    * ones would be lost.
    */
-  draftBeforeCheck(groups: readonly Group[]): Told[];
-  check(groups: readonly Group[], contactPhone: string): Told[];
+  draftBeforeCheck(groups: readonly Group[]): RecordData[];
+  check(groups: readonly Group[], contactPhone: string): RecordData[];
   /** The apps whose records a check may change. */
   changes: readonly ChangingApp[];
 }
@@ -116,7 +116,7 @@ function findingFields(answer: Answer) {
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
 }
 
-function draftEntry(answer: Answer): Told {
+function draftEntry(answer: Answer): RecordData {
   const { description, images, audio, audioLength } = findingFields(answer);
   const passed = answer.fails() ? 0 : 1;
   return { ...answer.subject.fields, description, images: images.join(), audio, audioLength, passed };
@@ -198,7 +198,10 @@ const DEVICE: TaskKind = {
 };
 
 /** Returns all indicators with all of their items, whether or not they have a score. */
-function scores(groups: readonly Group[], fieldsOf: (words: ReturnType<typeof findingFields>) => Told): Told[] {
+function scores(
+  groups: readonly Group[],
+  fieldsOf: (words: ReturnType<typeof findingFields>) => RecordData,
+): RecordData[] {
   const detail = ({ answers }: Group) =>
     answers.map((answer) => ({ ...answer.subject.fields, point: answer.point(), ...fieldsOf(findingFields(answer)) }));
   return groups

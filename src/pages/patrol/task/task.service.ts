@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Told } from '../../../components/fields/field';
+import type { RecordData } from '../../../components/fields/field';
 import { ApiService, UNREADABLE, readable, type Reply } from '../../../core/requests/api.service';
 import type { Once } from '../../../core/requests/once';
 import { AreasService } from '../../../core/school/areas.service';
@@ -93,7 +93,7 @@ export class TaskService {
     return this.post(id, 'member/update', { memberIds });
   }
 
-  saveDraft({ facts, kind, answers: own }: OpenTask, answers: Told[]): Promise<Reply<unknown>> {
+  saveDraft({ facts, kind, answers: own }: OpenTask, answers: RecordData[]): Promise<Reply<unknown>> {
     own.forEach((answer) => answer.rememberDraft());
     return this.post(facts.id, 'temp/save', { [kind.list]: answers });
   }
@@ -135,7 +135,7 @@ export class TaskService {
     return this.ask(id, step, body, retries - 1);
   }
 
-  private post<T>(id: string, step: string, body: Told | null = {}): Promise<Reply<T>> {
+  private post<T>(id: string, step: string, body: RecordData | null = {}): Promise<Reply<T>> {
     const path = step === 'item' ? '/v1/patrol/device' : '/v1/patrol';
     return this.api.module('patrol_url', `${path}/${pathSegment(id)}/${step}`, body);
   }

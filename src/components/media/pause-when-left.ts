@@ -2,7 +2,7 @@ import { DestroyRef, effect, inject } from '@angular/core';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 
-/** Two players at once can't be understood: the newer one goes on. */
+/** Pauses all other players when one starts. */
 document.addEventListener(
   'play',
   ({ target }) =>
@@ -12,8 +12,8 @@ document.addEventListener(
   true,
 );
 
-/** Ends a player's sound when its page is left, or anything comes over it: by itself it would go on. */
-export function silentWhenLeft(player: () => HTMLMediaElement | undefined): void {
+/** Pauses a player when its page is covered or closed. Browsers would continue to play. */
+export function pauseWhenLeft(player: () => HTMLMediaElement | undefined): void {
   const nav = inject(NavService);
   const page = inject(Page, { optional: true });
   effect(() => {
