@@ -23,7 +23,7 @@ const time = (key: string, label: string, missing: string) => ({
   format: 'yyyy/MM/dd HH:mm',
 });
 
-/** Asks for the leave of a child, or once more for one that was asked for before. */
+/** The form in which a parent applies for leave, or resubmits an earlier one. */
 @Component({
   selector: 'app-leave-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ const time = (key: string, label: string, missing: string) => ({
 })
 export class LeaveAddPage {
   readonly page = inject<Page<void>>(Page);
-  /** What was asked for before, as its service told it. */
+  /** The leave to resubmit, as the service sent it. */
   readonly obj = input<Leave>();
   readonly pics = input<LeaveDetail['picList']>();
 
@@ -104,14 +104,14 @@ export class LeaveAddPage {
   });
 
   constructor() {
-    // Most have one child at the school. An earlier request keeps its own, and none that it isn't about.
+    // Most parents have one child at the school. A resubmitted leave already has its child.
     effect(() => {
       const [first] = this.children.data() ?? [];
       if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((held) => held || `${first.id}`));
     });
   }
 
-  /** What an earlier request says of its child holds as long as nobody knows better. */
+  /** Returns the data of the selected child. Until the children are loaded, it comes from the leave to resubmit. */
   private ofChild() {
     const [child, leave] = [this.chosen(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;
@@ -147,7 +147,7 @@ export class LeaveAddPage {
     };
   }
 
-  /** With its list below, the request as it was needn't be seen again. */
+  /** Removes the detail page of the resubmitted leave, so that the user returns to the list. */
   private passOver(): void {
     const pages = this.nav.pages();
     const below = pages[pages.indexOf(this.page) - 1];

@@ -19,7 +19,7 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
 import { SafetySearch, searching } from './search.component';
 import { STATES, type State } from './states';
 
-/** The user's own records: drafts, submitted ones, and those that came back. Several can be deleted at once. */
+/** The user's own drafts, submitted and returned records. The user can delete several at once. */
 @Component({
   selector: 'app-safety-own-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -99,12 +99,12 @@ export class SafetyOwnListPage {
   );
 
   protected readonly editing = signal(false);
-  /** With another search the choice is made anew. */
+  /** The ids of the ticked records. A new search clears them. */
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<Id>>({
     source: this.search.searches,
     computation: () => new Set(),
   });
-  /** Only what the list still holds is deleted. */
+  /** The ids of the ticked records that are still in the list. */
   protected readonly chosen = computed(() => {
     const ticked = this.ticked();
     return this.list.rows().flatMap(({ id }) => (ticked.has(id) ? id : []));
@@ -142,7 +142,6 @@ export class SafetyOwnListPage {
     if (await this.util.ask({ ...question, cancel: '取消', ok: '确认' })) await this.removal.run(ids);
   }
 
-  /** A state is a search like a year or a type. */
   protected choose(state: State): void {
     this.state.set(state);
     this.search.begin();

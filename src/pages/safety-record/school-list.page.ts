@@ -16,7 +16,7 @@ import { SAFETY_RECORD } from './safety-kind';
 import { SafetyRecordService, type SafetyRecord } from './safety-record.service';
 import { SafetySearch, searching } from './search.component';
 
-/** What a school has submitted, year by year. */
+/** The submitted records of a school, by year. */
 @Component({
   selector: 'app-safety-school-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -94,7 +94,7 @@ export class SafetySchoolListPage {
     void this.nav.push(`${this.kind().page}${page}Page`);
   }
 
-  /** With what stands in the fields now, searched for or not. */
+  /** Exports the records that match the search fields, even if the user hasn't started that search. */
   protected async export(): Promise<void> {
     const search = this.search.entered();
     const url = this.records.listSheet(this.kind(), search);

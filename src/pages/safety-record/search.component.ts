@@ -9,7 +9,7 @@ import { SafetyRecordService, type Search } from './safety-record.service';
 const ALL: Offered = { id: '', name: '全部' };
 const YEARS = 6;
 
-/** What is looked for in a list: words, a year and, where a kind has types, one of them. */
+/** Creates a search by text, year and, if the kind has types, type. */
 export function searching(kind: () => SafetyKind) {
   const records = inject(SafetyRecordService);
   const util = inject(UtilService);
@@ -27,10 +27,10 @@ export function searching(kind: () => SafetyKind) {
     searches,
     entered,
     begin,
-    /** At first all of the present year. */
+    /** The last search that the user started; at first, all records of the current year. */
     sought: () => sought() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
-    /** What stands out in the titles, once there was a search. */
+    /** The search text to highlight in titles; empty until the user starts a search. */
     shownWords: computed(() => (searches() ? words() : '')),
 
     async chooseYear(): Promise<void> {
@@ -56,7 +56,7 @@ export function searching(kind: () => SafetyKind) {
   };
 }
 
-/** In the head of a list; what stands inside is done with what is found. */
+/** The search fields in the header of a list. The content of the element is shown beside them. */
 @Component({
   selector: 'app-safety-search',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,10 +21,10 @@ import { VisitService, type VisitOrder } from './visit.service';
 import { wayBack } from './way-back';
 
 const MINUTE = 'yyyy/MM/dd HH:mm';
-/** Stands for the status of an order that was deleted here. */
+/** The app's own status for an order that the user has deleted on this page. */
 const DELETED = 7;
 
-/** One visit, as the visitor, the host or the inviter sees it. */
+/** The details of a visit, as the visitor, the host or the inviter sees them. */
 @Component({
   selector: 'app-visit-order-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -133,14 +133,14 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** What was done here shows at once. */
+  /** The loaded order. A step of the user changes it at once. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
   protected readonly state = computed(() => STATUSES[this.status()]);
   protected readonly back = wayBack(() => this.view().list);
 
-  /** Granted, and perhaps begun. */
+  /** Whether the visit is granted and not over yet. */
   protected readonly isAhead = computed(() => this.status() === 1 || this.status() === 2);
   protected readonly steps = computed(() =>
     (this.view().steps[this.status()] ?? []).filter(({ right }) => !right || this.profile.checkPermission(right)),
@@ -171,7 +171,7 @@ export class VisitOrderPage {
   });
   protected readonly visitor = computed((): Line[] => {
     const { name, sex, mobile, idCard } = this.shown() ?? {};
-    // The host's page has them beside the call button.
+    // The host's view shows the name and the phone number on the call button.
     const isCalled = this.by() === 'host';
     return [
       ['姓名', isCalled ? '' : name],

@@ -1,33 +1,33 @@
 import type { Side } from './visit.service';
 
-/** What a button does to an order, once the user has confirmed it. */
+/** A button that changes or deletes the order after a confirmation. */
 export interface Step {
   text: string;
   question: string;
-  /** The word for not doing it. */
+  /** The label of the button that rejects the question. */
   cancel: string;
-  /** The status that it leads to; without one the order is deleted. */
+  /** The new status of the order. Without it, the order is deleted. */
   to?: 1 | 4 | 6;
   right?: string;
 }
 
-/** How one of the people concerned sees a visit. */
+/** The texts and buttons of the detail page for one of the people involved. */
 export interface View {
   heading: string;
   side: Side;
-  /** Where the order stands among others, and the form that makes another one of it. */
+  /** The list that contains the order, and the form that repeats it. */
   list: 'AccessManagementPage' | 'AccessStaffPage';
   form: 'AccessManagementAddPage' | 'AccessStaffAddPage';
-  /** What the order's status means to them, and what stands above that. */
+  /** The heading above the notes, and the notes that explain the status of the order. */
   title?: string;
   notes?: Record<'valid' | 'arrived' | 'left' | 'expired', string>;
-  /** What the parts of the page are called. */
+  /** The headings of the host's and the visitor's data, and the label of the creation time. */
   host?: string;
   visitor: string;
   created: string;
-  /** By the status of the order. */
+  /** The buttons by the status of the order. */
   steps: Readonly<Record<number, readonly Step[]>>;
-  /** Makes another order of an expired one. */
+  /** The button that repeats an expired order. */
   again?: { text: string; right: string };
 }
 

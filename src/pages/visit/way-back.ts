@@ -3,12 +3,12 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
-/** Pages that only show how a visit stands: nothing is lost when they are passed over. */
+/** Pages without input: going back can skip them. */
 const passed = new WeakSet<Page>();
 
 /**
- * Every way back from the page leads to its list, or where that isn't open to the page below. Forms that were sent are
- * passed over. Anything else between, opened by a notification perhaps, may be half filled in and comes first.
+ * Lets the user go straight back to `list` if only submitted forms and `passed` pages lie in between. Otherwise going
+ * back leads to the page below, since any other page may contain unsaved input. Returns the function that goes back.
  */
 export function wayBack(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];
@@ -23,7 +23,7 @@ export function wayBack(list: () => View['list']): () => Promise<void> {
     const target = goal();
     await (target ? nav.popTo(target) : page.close());
   };
-  // The phone's own swipe knows only the next page.
+  // The native swipe gesture works only without a detour. It always leads to the page directly below.
   effect(() => page.leadBack(goal() === below().at(-1) ? undefined : back));
   return back;
 }
