@@ -97,7 +97,7 @@ export class LeaveAddPage {
     changes: 'leaveApro',
     done: () => {
       this.util.presentToast('保存成功');
-      this.passOver();
+      this.removeOldDetail();
       this.page.closeSoon(undefined, 2000);
     },
     failed: ({ refused, message }) => (refused ? this.util.ionAlert(message) : this.util.presentToast(message)),
@@ -112,7 +112,7 @@ export class LeaveAddPage {
   }
 
   /** Returns the data of the selected child. Until the children are loaded, it comes from the leave to resubmit. */
-  private ofChild() {
+  private childData() {
     const [child, leave] = [this.chosen(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;
     const { id: userId, classId = '', className = '', gradeId = '', gradeIdName = '', name = '', ...rest } = child;
@@ -122,7 +122,7 @@ export class LeaveAddPage {
 
   private problem(): string | undefined {
     const { draft, start, end, cause } = this;
-    const child = this.ofChild();
+    const child = this.childData();
     if (!child?.userId) return draft.check([this.child]);
     if (!child.ownerId) return '班级未设置班主任';
     const missing = draft.check([start, end]);
@@ -136,7 +136,7 @@ export class LeaveAddPage {
     const disease = draft.of(this.disease)();
     return {
       ...this.obj(),
-      ...this.ofChild(),
+      ...this.childData(),
       startTime: fixTime(draft.of(this.start)()),
       endTime: fixTime(draft.of(this.end)()),
       vacateCategory: draft.of(this.category)(),
@@ -148,7 +148,7 @@ export class LeaveAddPage {
   }
 
   /** Removes the detail page of the resubmitted leave, so that the user returns to the list. */
-  private passOver(): void {
+  private removeOldDetail(): void {
     const pages = this.nav.pages();
     const below = pages[pages.indexOf(this.page) - 1];
     if (below?.name === 'LeaveDetailPage' && pages.some(({ name }) => name === 'LeavePage'))

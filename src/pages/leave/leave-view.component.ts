@@ -37,9 +37,9 @@ const VIEWERS = {
         <app-media-display pictures [urls]="pictures()" />
       }
     </section>
-    @if (answer(); as said) {
+    @if (remark(); as line) {
       <section class="card padded">
-        <app-lines [lines]="[said]" />
+        <app-lines [lines]="[line]" />
       </section>
     }
     @if (steps().length) {
@@ -133,7 +133,7 @@ export class LeaveView {
       ['请假事由', leave.vacateCause],
     ];
   });
-  protected readonly answer = computed((): Line | undefined => {
+  protected readonly remark = computed((): Line | undefined => {
     const { state, remark } = this.leave();
     if (state === 'PASSED' || state === 'REFUSED') return ['审批意见', remark || '无'];
     if (state !== 'RETURN') return undefined;

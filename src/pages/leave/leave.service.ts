@@ -53,11 +53,11 @@ export type LeavePages = Reply<PageResult<Leave> | null>;
 export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
-const REQUESTS = '/v1/appapi/studentvacateInfo';
-/** Fields that identify a leave. */
-const ASKED = ['userId', 'startTime', 'endTime', 'vacateCause'];
+const PATH = '/v1/appapi/studentvacateInfo';
+/** The fields that a parent fills in. */
+const ENTERED = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
 
-interface Filed {
+interface Submission {
   leave: Partial<Leave>;
   pictures: readonly string[];
 }
@@ -92,14 +92,14 @@ export class LeaveService {
   }
 
   /** Submits a new leave, or resubmits the leave that has this `id`. */
-  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Filed> {
+  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Submission> {
     const { id } = leave;
-    const send = () => this.file(leave, pictures);
-    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.filed(lost) };
-    const [asked, said] = [{ ...leave, pictures }, [...ASKED, 'vacateCategory', 'disease', 'pictures', 'state']];
+    const send = () => this.submit(leave, pictures);
+    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
+    const [values, fields] = [{ ...leave, pictures }, [...ENTERED, 'state']];
     // After a lost reply, the approver may have granted the leave before the parent tries again.
     const find = async () =>
-      (await this.as(id, asked, said)) ?? (await this.as(id, { ...asked, state: 'PASSED' }, said));
+      (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));
     return { send, find };
   }
 
@@ -117,37 +117,37 @@ export class LeaveService {
   }
 
   private get<T>(path: string, params = {}): Promise<Reply<T>> {
-    return this.api.businessGet(REQUESTS + path, params, 'attendance_url');
+    return this.api.businessGet(PATH + path, params, 'attendance_url');
   }
 
-  private async file(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
+  private async submit(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
     const body = { studentVacateInfo, vacatePics: pictures.map((vacatePic) => ({ vacatePic })) };
-    const reply = await plain(this.api.businessPost(`${REQUESTS}/save`, body, 'attendance_url'), '提交失败，请重试');
+    const reply = await plain(this.api.businessPost(`${PATH}/save`, body, 'attendance_url'), '提交失败，请重试');
     const { id } = studentVacateInfo;
     if (reply.ok || !reply.refused || !id) return reply;
-    const granted = await this.as(id, { state: 'PASSED' });
+    const granted = await this.findWith(id, { state: 'PASSED' });
     return granted?.ok ? { ...reply, message: '该请假已审批同意，不能重新提交' } : reply;
   }
 
-  private step(path: string, leave: Leave, left: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
-    const body = { ...leave, ...left, processState: left.state };
-    const url = `${REQUESTS}/${path}`;
+  private step(path: string, leave: Leave, changes: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
+    const body = { ...leave, ...changes, processState: changes.state };
+    const url = `${PATH}/${path}`;
     return {
       send: () => plain(this.api.businessPost(url, body, 'attendance_url', 'put'), '处理失败，请重试'),
-      find: () => this.as(leave.id, left),
+      find: () => this.findWith(leave.id, changes),
     };
   }
 
-  /** Reads a leave. Returns undefined if these `fields` have other values than in `left`. */
-  private as(id: string, left: object, fields = Object.keys(left)): Promise<Reply<LeaveDetail> | undefined> {
+  /** Reads a leave. Returns undefined if its `fields` don't have these `values`. */
+  private findWith(id: string, values: object, fields = Object.keys(values)): Promise<Reply<LeaveDetail> | undefined> {
     return asLeft(this.read(id), ({ vacateInfo, picList }) =>
-      holds({ ...vacateInfo, pictures: picturesOf(picList) }, left, fields),
+      holds({ ...vacateInfo, pictures: picturesOf(picList) }, values, fields),
     );
   }
 
   /** Finds the leave that a request with a lost reply has submitted. Compares only fields that the lists contain. */
-  private async filed(lost: LostTry<Filed>): Promise<Reply<Leave> | undefined> {
-    const isSame = (row: Leave, { leave }: Filed) =>
+  private async findNew(lost: LostTry<Submission>): Promise<Reply<Leave> | undefined> {
+    const isSame = (row: Leave, { leave }: Submission) =>
       holds(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
     const states = ['CREATED', 'PASSED', 'REFUSED'] as const;
     const replies = await Promise.all(states.map((state) => madeSince(this.own(state, 1), lost, isSame)));

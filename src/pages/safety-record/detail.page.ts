@@ -84,7 +84,7 @@ export class SafetyDetailPage {
   });
 
   constructor() {
-    closeWhenRefused({ refusal: computed(() => (this.kind().patient ? 0 : this.record.refusal())) });
+    closeWhenRefused({ refusal: computed(() => (this.kind().staysWhenRefused ? 0 : this.record.refusal())) });
     leadsTo(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
     whenAsked(() => void this.record.reload());
     whenSent(

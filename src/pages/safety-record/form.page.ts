@@ -57,14 +57,14 @@ export class SafetyFormPage {
   protected readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
   /** The id of the record. The first save of a new record sets it. */
-  private readonly savedAs = linkedSignal(() => this.id());
+  private readonly savedId = linkedSignal(() => this.id());
   private readonly readings = new Turns();
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // Makes `recogniseFiles` ignore its reply: files that this save sends without an id get new ids.
+      // Makes `readFileIds` ignore its reply: files that this save sends without an id get new ids.
       this.readings.next();
-      return this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state });
+      return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
     {
       lacks: () => this.draft.checkInOrder(this.fields()),
@@ -74,7 +74,7 @@ export class SafetyFormPage {
       done: (_, state) => {
         this.util.presentToast(state ? '保存成功' : '保存草稿成功');
         if (state) this.page.closeSoon(undefined, 2000);
-        else void this.recogniseFiles();
+        else void this.readFileIds();
       },
     },
   );
@@ -94,9 +94,9 @@ export class SafetyFormPage {
   }
 
   /** Reads the ids of new attachments. Without them, the next save would create the attachments again. */
-  private async recogniseFiles(): Promise<void> {
+  private async readFileIds(): Promise<void> {
     const newest = this.readings.next();
-    const reply = await this.records.read(this.kind(), this.savedAs()!);
+    const reply = await this.records.read(this.kind(), this.savedId()!);
     if (!newest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
     const known = new Map(files.map((file) => [file.fileUrl, file]));

@@ -28,7 +28,7 @@ import { STATES, type State } from './states';
     <ion-header [heading]="kind().texts.own">
       <button class="link" (click)="editing.set(!editing())">{{ editing() ? '完成' : '编辑' }}</button>
       <div below>
-        <app-safety-search [of]="search" [typed]="!!kind().types" />
+        <app-safety-search [of]="search" [hasTypes]="!!kind().types" />
         <app-tabs [tabs]="states" [chosen]="state()" (chosenChange)="choose($event)" (again)="search.begin()" />
       </div>
     </ion-header>
@@ -45,7 +45,7 @@ import { STATES, type State } from './states';
               />
             </label>
           }
-          <app-safety-row [kind]="kind()" [record]="record" [words]="search.shownWords()" (opened)="open(record)" />
+          <app-safety-row [kind]="kind()" [record]="record" [words]="search.highlighted()" (opened)="open(record)" />
         </div>
       </ng-template>
     </ion-content>
@@ -55,8 +55,8 @@ import { STATES, type State } from './states';
           <input
             type="checkbox"
             [disabled]="!list.rows().length"
-            [checked]="all()"
-            (change)="tick(list.rows(), !all())"
+            [checked]="allTicked()"
+            (change)="tick(list.rows(), !allTicked())"
           />
           全选
         </label>
@@ -109,7 +109,7 @@ export class SafetyOwnListPage {
     const ticked = this.ticked();
     return this.list.rows().flatMap(({ id }) => (ticked.has(id) ? id : []));
   });
-  protected readonly all = computed(() => {
+  protected readonly allTicked = computed(() => {
     const { length } = this.chosen();
     return length > 0 && length === this.list.rows().length;
   });

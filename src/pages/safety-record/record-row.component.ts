@@ -10,7 +10,7 @@ import { dayOf, stateOf } from './states';
 export const ROW_HEIGHT = reportRowHeight(false);
 
 /** Cuts the start of a text, so that a single line on a small phone shows the first match of the search text. */
-function fromHit(text = '', words: string): string {
+function fromFirstMatch(text = '', words: string): string {
   const start = text.indexOf(words) - 4;
   return start > 1 ? `…${text.slice(start)}` : text;
 }
@@ -76,7 +76,7 @@ export class SafetyRow {
   protected readonly title = computed(() => {
     const [{ title, about }, words] = [this.kind(), this.words()];
     const text = this.record()[title];
-    return marked(about ? fromHit(text, words) : text, words, 'blue');
+    return marked(about ? fromFirstMatch(text, words) : text, words, 'blue');
   });
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);

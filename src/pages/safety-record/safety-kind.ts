@@ -29,7 +29,7 @@ export interface SafetyKind {
   /** Whether the service sorts the user's own records only on request. */
   unsorted?: true;
   /** Whether the detail page stays open for another try if the service refuses the record. */
-  patient?: true;
+  staysWhenRefused?: true;
   /** The fields besides the topics and attachments. */
   fields: (types: Loaded<readonly Offered[]>) => readonly Field[];
 }

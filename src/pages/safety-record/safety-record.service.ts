@@ -64,30 +64,30 @@ export class SafetyRecordService {
   }
 
   /**
-   * Creates a record and stores its id in `savedAs`, or updates the record with that id. After a lost reply, the next
+   * Creates a record and stores its id in `savedId`, or updates the record with that id. After a lost reply, the next
    * save updates the record that the lost request created, unless that record is already submitted.
    */
-  save(kind: SafetyKind, savedAs: WritableSignal<Id | undefined>, record: Told): Once<unknown, Told> {
+  save(kind: SafetyKind, savedId: WritableSignal<Id | undefined>, record: Told): Once<unknown, Told> {
     const { path } = kind;
     return {
       entered: record,
-      single: savedAs() !== undefined,
+      single: savedId() !== undefined,
       send: async () => {
-        const id = savedAs();
+        const id = savedId();
         if (id !== undefined) return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
         const reply = await plain(this.api.businessPost<{ id: Id } | undefined>(path, record));
-        if (reply.ok) savedAs.set(reply.data?.id);
+        if (reply.ok) savedId.set(reply.data?.id);
         return reply;
       },
       find: async (lost) => {
-        const id = savedAs();
-        const found = await (id === undefined ? this.made(kind, lost) : this.read(kind, id));
+        const id = savedId();
+        const found = await (id === undefined ? this.findNew(kind, lost) : this.read(kind, id));
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
         // The new record is already submitted. If the form has changed since, `action` offers to submit another record.
         if (id === undefined && isSubmitted) return found;
-        savedAs.set(found.data.id);
+        savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;
         return isSubmitted ? SUBMITTED : undefined;
       },
@@ -95,7 +95,7 @@ export class SafetyRecordService {
   }
 
   /** Finds the record that a request with a lost reply has created. */
-  private made(kind: SafetyKind, lost: LostTry<Told>): Promise<Reply<SafetyRecord> | undefined> {
+  private findNew(kind: SafetyKind, lost: LostTry<Told>): Promise<Reply<SafetyRecord> | undefined> {
     const [sent] = lost.tried;
     const year = new Date(mToMs(sent['startTime'])).getFullYear();
     const newest = this.list(kind, { year }, 1, { state: '' });

@@ -31,7 +31,7 @@ export function searching(kind: () => SafetyKind) {
     sought: () => sought() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** The search text to highlight in titles; empty until the user starts a search. */
-    shownWords: computed(() => (searches() ? words() : '')),
+    highlighted: computed(() => (searches() ? words() : '')),
 
     async chooseYear(): Promise<void> {
       const years = Array.from({ length: YEARS }, (_, ago) => new Date().getFullYear() - ago);
@@ -66,7 +66,7 @@ export function searching(kind: () => SafetyKind) {
     <app-search-field [placeholder]="placeholder()" [(text)]="search.words" (entered)="search.begin()" />
     <div>
       <button class="link drops" (click)="search.chooseYear()">{{ search.year() }}年</button>
-      @if (typed()) {
+      @if (hasTypes()) {
         <button class="link drops type" (click)="search.chooseType()">
           <span class="cut">{{ search.typeName() }}</span>
         </button>
@@ -94,5 +94,5 @@ export function searching(kind: () => SafetyKind) {
 export class SafetySearch {
   readonly of = input.required<ReturnType<typeof searching>>();
   readonly placeholder = input('搜索');
-  readonly typed = input(false);
+  readonly hasTypes = input(false);
 }

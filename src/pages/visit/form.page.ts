@@ -125,7 +125,7 @@ export class VisitFormPage {
     {
       cover: '提交中',
       changes: 'accessStaf',
-      done: (order) => this.goOn(order),
+      done: (order) => this.openNext(order),
       failed: ({ refused, message }) => {
         if (refused) this.util.ionAlert(message);
         else this.util.presentToast(message);
@@ -137,7 +137,7 @@ export class VisitFormPage {
     leadsTo(() => [this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementStatusPage']);
   }
 
-  private async goOn(order?: VisitOrder): Promise<void> {
+  private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
     // After a lost reply, the host may have answered before the visitor tries again.
     const isAnswered = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;

@@ -15,10 +15,10 @@ import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { whenSent } from '../../core/requests/sent';
 import { dayOf, minuteOf } from '../../core/texts/days';
+import { backToList } from './back-to-list';
 import { VIEWS, type Step, type View } from './views';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
-import { wayBack } from './way-back';
 
 const MINUTE = 'yyyy/MM/dd HH:mm';
 /** The app's own status for an order that the user has deleted on this page. */
@@ -94,17 +94,17 @@ const DELETED = 7;
         <app-load-state [of]="opened" />
       }
     </ion-content>
-    @if (steps().length || again() || isAhead()) {
+    @if (steps().length || repeatLabel() || isActive()) {
       <ion-footer class="actions">
         @for (step of steps(); track step.text) {
           <button [class]="step.to === 1 ? 'main' : 'second red'" [disabled]="change.busy()" (click)="take(step)">
             {{ step.text }}
           </button>
         }
-        @if (isAhead()) {
+        @if (isActive()) {
           <button class="main" (click)="back()">返回预约列表</button>
         }
-        @if (again(); as text) {
+        @if (repeatLabel(); as text) {
           <button class="main" [disabled]="change.busy()" (click)="repeat()">{{ text }}</button>
         }
       </ion-footer>
@@ -138,16 +138,16 @@ export class VisitOrderPage {
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
   protected readonly state = computed(() => STATUSES[this.status()]);
-  protected readonly back = wayBack(() => this.view().list);
+  protected readonly back = backToList(() => this.view().list);
 
   /** Whether the visit is granted and not over yet. */
-  protected readonly isAhead = computed(() => this.status() === 1 || this.status() === 2);
+  protected readonly isActive = computed(() => this.status() === 1 || this.status() === 2);
   protected readonly steps = computed(() =>
     (this.view().steps[this.status()] ?? []).filter(({ right }) => !right || this.profile.checkPermission(right)),
   );
-  protected readonly again = computed(() => {
-    const { again } = this.view();
-    return this.status() === 5 && again && this.profile.checkPermission(again.right) ? again.text : '';
+  protected readonly repeatLabel = computed(() => {
+    const { repeat } = this.view();
+    return this.status() === 5 && repeat && this.profile.checkPermission(repeat.right) ? repeat.text : '';
   });
 
   protected readonly notes = computed((): string[] => {
@@ -229,7 +229,7 @@ export class VisitOrderPage {
     whenAsked(reload);
     whenSent(() => 'accessStaf', reload);
     leadsTo(() => [
-      this.again() ? this.view().form : null,
+      this.repeatLabel() ? this.view().form : null,
       this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null,
     ]);
   }

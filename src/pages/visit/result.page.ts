@@ -7,8 +7,8 @@ import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
+import { backToList } from './back-to-list';
 import type { VisitOrder } from './visit.service';
-import { wayBack } from './way-back';
 
 addIcons({ checkmarkCircle, closeCircle });
 
@@ -69,7 +69,7 @@ export class VisitResultPage {
   protected readonly outcomes = OUTCOMES;
 
   constructor() {
-    wayBack(() => 'AccessManagementPage');
+    backToList(() => 'AccessManagementPage');
     leadsTo(() => [this.outcome() === 'booked' ? 'AccessManagementDetailPage' : 'AccessManagementAddPage']);
   }
 }

@@ -28,18 +28,22 @@ export interface View {
   /** The buttons by the status of the order. */
   steps: Readonly<Record<number, readonly Step[]>>;
   /** The button that repeats an expired order. */
-  again?: { text: string; right: string };
+  repeat?: { text: string; right: string };
 }
 
-const DELETION: Step = {
+const DELETE_BOOKING: Step = {
   text: '删除预约记录',
   question: '确定要删除吗？',
   cancel: '考虑一下',
   right: 'accessPar:update',
 };
 const ANSWER = { cancel: '取消', right: 'accessStaf:update' };
-const CLEARANCE = { question: '确认删除邀请单？', cancel: '取消', right: 'accessStaf:delete' };
-const CLEARED: Step = { ...CLEARANCE, text: '删除邀请记录' };
+const DELETE_INVITATION: Step = {
+  text: '删除邀请记录',
+  question: '确认删除邀请单？',
+  cancel: '取消',
+  right: 'accessStaf:delete',
+};
 
 export const VIEWS = {
   visitor: {
@@ -57,11 +61,11 @@ export const VIEWS = {
     visitor: '您的信息',
     created: '申请预约',
     steps: {
-      0: [{ ...DELETION, text: '取消预约', question: '确认取消当前预约？', to: 6 }],
-      4: [DELETION],
-      5: [DELETION],
+      0: [{ ...DELETE_BOOKING, text: '取消预约', question: '确认取消当前预约？', to: 6 }],
+      4: [DELETE_BOOKING],
+      5: [DELETE_BOOKING],
     },
-    again: { text: '再次预约', right: 'accessPar:update' },
+    repeat: { text: '再次预约', right: 'accessPar:update' },
   },
   host: {
     heading: '访客预约',
@@ -95,10 +99,10 @@ export const VIEWS = {
     created: '发布邀请',
     steps: {
       1: [{ text: '取消邀请', question: '确认取消当前邀请', cancel: '取消', to: 6 }],
-      3: [CLEARED],
-      4: [CLEARED],
-      5: [{ ...CLEARANCE, text: '删除邀请单' }],
+      3: [DELETE_INVITATION],
+      4: [DELETE_INVITATION],
+      5: [{ ...DELETE_INVITATION, text: '删除邀请单' }],
     },
-    again: { text: '重新邀请', right: 'accessStaf:update' },
+    repeat: { text: '重新邀请', right: 'accessStaf:update' },
   },
 } satisfies Record<string, View>;

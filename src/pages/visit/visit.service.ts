@@ -75,7 +75,7 @@ export class VisitService {
   change(side: Side, { id }: VisitOrder, visitorStatus: 1 | 4 | 6): Once<unknown> {
     return {
       send: () => this.get(side, '/updateStatus', { id, visitorStatus }),
-      find: () => this.readAs(side, id, { visitorStatus }),
+      find: () => this.findWith(side, id, { visitorStatus }),
     };
   }
 
@@ -113,7 +113,7 @@ export class VisitService {
     const changes = { ...entered, visitorStatus: 1 };
     return {
       send: () => this.api.businessPost(PATHS.host, { ...order, ...changes }, 'visitor_url', 'put'),
-      find: () => this.readAs('host', order.id, changes),
+      find: () => this.findWith('host', order.id, changes),
     };
   }
 
@@ -137,12 +137,12 @@ export class VisitService {
     };
   }
 
-  /** Reads an order. Returns undefined if its fields have other values than in `left`. */
-  private async readAs(side: Side, id: string, left: object): Promise<Reply<VisitOrder | undefined> | undefined> {
+  /** Reads an order. Returns undefined if it doesn't have these `values`. */
+  private async findWith(side: Side, id: string, values: object): Promise<Reply<VisitOrder | undefined> | undefined> {
     const reply = await this.read(side, id);
     if (!reply.ok) return reply;
     const order = reply.data ?? undefined;
-    return order && isAsSent(order, left, Object.keys(left)) ? { ok: true, data: order } : undefined;
+    return order && isAsSent(order, values, Object.keys(values)) ? { ok: true, data: order } : undefined;
   }
 
   private get<T>(side: Side, path: string, query = {}): Promise<Reply<T>> {
