@@ -11,7 +11,7 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** The properties that all kinds have. `SafetyKind.fields` defines the others. */
+/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. */
 export interface SafetyRecord extends Told {
   id: Id;
   /** 0: draft, 1: submitted, 2: returned. Some services send texts. */

@@ -27,7 +27,7 @@ export function searching(kind: () => SafetyKind) {
     searches,
     entered,
     begin,
-    /** The last search that the user started; at first, all records of the current year. */
+    /** All records of the current year. Once the user has started a search, the values of the search fields. */
     sought: () => sought() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** The search text to highlight in titles; empty until the user starts a search. */
