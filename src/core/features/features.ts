@@ -61,7 +61,7 @@ export interface Feature {
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
-  /** How a report is revoked: at its service and path, or by sending the whole report back. Absent if it can't be. */
+  /** The service and path that revoke a report, or 'whole' to update the whole report. Absent if none can be. */
   revoke?: readonly [service: ApiKey, path: string] | 'whole';
   /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
   open?: readonly Question[];

@@ -23,7 +23,7 @@ const time = (key: string, label: string, missing: string) => ({
   format: 'yyyy/MM/dd HH:mm',
 });
 
-/** Asks for the leave of a child, or once more for one that was asked for before. */
+/** The form in which a parent applies for leave, or resubmits an earlier one. */
 @Component({
   selector: 'app-leave-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ const time = (key: string, label: string, missing: string) => ({
 })
 export class LeaveAddPage {
   readonly page = inject<Page<void>>(Page);
-  /** What was asked for before, as its service told it. */
+  /** The leave to resubmit, as the service sent it. */
   readonly obj = input<Leave>();
   readonly pics = input<LeaveDetail['picList']>();
 
@@ -97,22 +97,22 @@ export class LeaveAddPage {
     changes: 'leaveApro',
     done: () => {
       this.util.presentToast('保存成功');
-      this.passOver();
+      this.removeOldDetail();
       this.page.closeSoon(undefined, 2000);
     },
     failed: ({ refused, message }) => (refused ? this.util.ionAlert(message) : this.util.presentToast(message)),
   });
 
   constructor() {
-    // Most have one child at the school. An earlier request keeps its own, and none that it isn't about.
+    // Most parents have one child at the school. A resubmitted leave already has its child.
     effect(() => {
       const [first] = this.children.data() ?? [];
       if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((held) => held || `${first.id}`));
     });
   }
 
-  /** What an earlier request says of its child holds as long as nobody knows better. */
-  private ofChild() {
+  /** Returns the data of the selected child. Until the children are loaded, it comes from the leave to resubmit. */
+  private childData() {
     const [child, leave] = [this.chosen(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;
     const { id: userId, classId = '', className = '', gradeId = '', gradeIdName = '', name = '', ...rest } = child;
@@ -122,7 +122,7 @@ export class LeaveAddPage {
 
   private problem(): string | undefined {
     const { draft, start, end, cause } = this;
-    const child = this.ofChild();
+    const child = this.childData();
     if (!child?.userId) return draft.check([this.child]);
     if (!child.ownerId) return '班级未设置班主任';
     const missing = draft.check([start, end]);
@@ -136,7 +136,7 @@ export class LeaveAddPage {
     const disease = draft.of(this.disease)();
     return {
       ...this.obj(),
-      ...this.ofChild(),
+      ...this.childData(),
       startTime: fixTime(draft.of(this.start)()),
       endTime: fixTime(draft.of(this.end)()),
       vacateCategory: draft.of(this.category)(),
@@ -147,8 +147,8 @@ export class LeaveAddPage {
     };
   }
 
-  /** With its list below, the request as it was needn't be seen again. */
-  private passOver(): void {
+  /** Removes the detail page of the resubmitted leave, so that the user returns to the list. */
+  private removeOldDetail(): void {
     const pages = this.nav.pages();
     const below = pages[pages.indexOf(this.page) - 1];
     if (below?.name === 'LeaveDetailPage' && pages.some(({ name }) => name === 'LeavePage'))

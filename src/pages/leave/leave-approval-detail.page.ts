@@ -16,7 +16,7 @@ import { openedLeave } from './opened-leave';
 const QUESTIONS = { PASSED: '确认同意本次请假申请吗？', REFUSED: '确认拒绝本次请假申请吗？' };
 type Decision = keyof typeof QUESTIONS;
 
-/** A request for leave as the class's head teacher sees it: to be granted or refused, or cancelled later. */
+/** A leave as the head teacher sees it, who can grant, refuse or cancel it. */
 @Component({
   selector: 'app-leave-approval-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,7 +73,7 @@ export class LeaveApprovalDetailPage {
   private readonly util = inject(UtilService);
 
   protected readonly opened = openedLeave(this.id);
-  /** What was decided here shows at once. */
+  /** The loaded leave. A decision of the user changes it at once. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly opinion = signal('');
   protected readonly may = computed(() => ({

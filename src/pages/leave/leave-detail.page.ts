@@ -12,7 +12,7 @@ import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
 import { openedLeave } from './opened-leave';
 
-/** A request for leave as who made it sees it: to be withdrawn, or sent again. */
+/** A leave as the parent sees it, who can withdraw or resubmit it. */
 @Component({
   selector: 'app-leave-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

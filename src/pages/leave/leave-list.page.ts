@@ -22,12 +22,11 @@ interface Tab {
   state: LeaveState;
 }
 
-/** What sets the lists apart. */
 interface Kind {
   heading: string;
   tabs: readonly Tab[];
   right: string;
-  /** From all the user's schools. */
+  /** Whether the list contains the leaves of all the user's schools. */
   everywhere?: true;
   load: (service: LeaveService, state: LeaveState, page: number) => Promise<LeavePages>;
   detail: 'LeaveDetailPage' | 'LeaveApprovalDetailPage';
@@ -61,7 +60,7 @@ const LISTS = {
   },
 } satisfies Record<string, Kind>;
 
-/** Requests for leave, by their state: the user's own, or those that the user decides on. */
+/** Leaves by their state: those that the user applied for, or those that the user decides on. */
 @Component({
   selector: 'app-leave-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -135,7 +134,7 @@ export class LeaveListPage {
     );
   }
 
-  /** As the head teacher whom it waits for: that tells the school, too. */
+  /** Opens a leave. In a list of all schools, the page opens in the school in which the user is its approver. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

@@ -8,7 +8,7 @@ import { action } from '../../core/requests/action';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { LeaveService, type Leave } from './leave.service';
 
-/** Cancels a granted leave, and gives the explanation to its opener. */
+/** Asks for a reason, cancels a granted leave and returns the reason to the opener. */
 @Component({
   selector: 'app-leave-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,11 +6,10 @@ import { minuteOf } from '../../core/texts/days';
 import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
 import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
-/** What those who ask see differently from those who decide. */
+/** The differences between the views of the applicant and the approver. */
 interface Viewer {
-  /** The picture beside a step. */
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
-  /** What is said of a request that was withdrawn by who had made it: whatever remark it bears is about something else. */
+  /** Shown instead of the remark if the applicant withdrew the leave: the remark belongs to an earlier decision. */
   withdrawn?: Line;
 }
 
@@ -19,7 +18,7 @@ const VIEWERS = {
   approver: { photoOf: (_, { photo }) => photo, withdrawn: ['撤销说明', '无'] },
 } satisfies Record<string, Viewer>;
 
-/** One request for leave: what is asked for, its way so far, and what the approver says. */
+/** The facts of a leave, the approver's remark and the steps so far. */
 @Component({
   selector: 'app-leave-view',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,9 +37,9 @@ const VIEWERS = {
         <app-media-display pictures [urls]="pictures()" />
       }
     </section>
-    @if (answer(); as said) {
+    @if (remark(); as line) {
       <section class="card padded">
-        <app-lines [lines]="[said]" />
+        <app-lines [lines]="[line]" />
       </section>
     }
     @if (steps().length) {
@@ -77,7 +76,7 @@ const VIEWERS = {
       margin: 0;
       padding: 0;
     }
-    /* A dot in the colour of the step, and a line on to the next. */
+    /* A dot in the colour of the step, and a line that connects it with the previous dot. */
     li {
       position: relative;
       --mark: var(--text-soft);
@@ -134,7 +133,7 @@ export class LeaveView {
       ['请假事由', leave.vacateCause],
     ];
   });
-  protected readonly answer = computed((): Line | undefined => {
+  protected readonly remark = computed((): Line | undefined => {
     const { state, remark } = this.leave();
     if (state === 'PASSED' || state === 'REFUSED') return ['审批意见', remark || '无'];
     if (state !== 'RETURN') return undefined;

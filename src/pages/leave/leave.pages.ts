@@ -1,6 +1,6 @@
 const list = () => import('./leave-list.page').then((m) => m.LeaveListPage);
 
-/** Leave of pupils: of those who ask for it, and of those who grant it. */
+/** Leave of pupils: parents apply for it, head teachers decide on it. */
 export const LEAVE_PAGES = {
   LeavePage: { page: list, preset: { kind: 'own' } },
   LeaveApprovalPage: { page: list, preset: { kind: 'approval' } },

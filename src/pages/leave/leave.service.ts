@@ -4,19 +4,19 @@ import { ApiService, listOf, plain, type PageResult, type Reply } from '../../co
 import { asLeft, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
-/** Where a request stands, and what each of its steps has led to. */
+/** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave as it was asked for. It goes back to the service as whole as it came. Times are epoch seconds. */
+/** A pupil's leave. Times are epoch seconds. Steps send the whole record back, including its undeclared fields. */
 export interface Leave {
   id: string;
-  /** The pupil. */
+  /** The member id of the pupil. */
   userId?: string;
   name?: string;
   photo?: string;
-  /** The class's head teacher, who grants it. */
+  /** The member id of the head teacher, who decides on the leave. */
   ownerId?: string;
-  /** Anything but "sickLeave" is personal. */
+  /** "sickLeave"; any other value means personal leave. */
   vacateCategory?: string;
   disease?: string;
   vacateCause?: string;
@@ -25,7 +25,7 @@ export interface Leave {
   createTime?: number;
   createBy?: string;
   state: LeaveState;
-  /** Of the approver: an opinion, or why a granted leave was cancelled. */
+  /** The approver's opinion, or the reason why a granted leave was cancelled. */
   remark?: string;
 }
 
@@ -40,29 +40,29 @@ export interface LeaveDetail {
   vacateInfo: Leave;
   picList?: { vacatePic?: string }[];
   processList?: LeaveStep[];
-  /** Who took the steps. */
+  /** The people who took the steps. */
   userList?: { id: string; name?: string }[];
   disease?: { name?: string };
-  /** The approver first. */
+  /** The approver is the first entry. */
   owner?: { name?: string }[];
 }
 
 export type LeavePages = Reply<PageResult<Leave> | null>;
 
-/** Where its pictures are: an entry may be without an address. */
+/** Returns the addresses of the pictures. The service may send entries without an address. */
 export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
-const REQUESTS = '/v1/appapi/studentvacateInfo';
-/** By these a request is known again. */
-const ASKED = ['userId', 'startTime', 'endTime', 'vacateCause'];
+const PATH = '/v1/appapi/studentvacateInfo';
+/** The fields that a parent fills in. */
+const ENTERED = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
 
-interface Filed {
+interface Submission {
   leave: Partial<Leave>;
   pictures: readonly string[];
 }
 
-/** Leave of pupils, as the attendance service keeps it. */
+/** Reads and changes the leave of pupils at the attendance service. */
 @Injectable({ providedIn: 'any' })
 export class LeaveService {
   private readonly api = inject(ApiService);
@@ -72,12 +72,12 @@ export class LeaveService {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
-  /** What the user has asked for. */
+  /** Returns a page of the leaves that the user applied for. */
   own(state: LeaveState, page: number): Promise<LeavePages> {
     return this.get('/pageForState', { page, state, creatorId: this.member });
   }
 
-  /** What the user is to grant or has granted: here, or in all schools. */
+  /** Returns a page of the leaves that the user decides on, in the selected school or `everywhere`. */
   toApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
     const search = everywhere ? { searchType: 'multiple' } : {};
     return this.get('/page', { page, state, ownerId: this.member, ...search });
@@ -91,19 +91,19 @@ export class LeaveService {
     return listOf(this.api.businessGet('/v1/appapi/vacateDisease/getVacateDiseaseList', {}, 'attendance_url'));
   }
 
-  /** Files a request, or once more the one whose `id` the record has. */
-  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Filed> {
+  /** Submits a new leave, or resubmits the leave that has this `id`. */
+  save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Submission> {
     const { id } = leave;
-    const send = () => this.file(leave, pictures);
-    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.filed(lost) };
-    const [asked, said] = [{ ...leave, pictures }, [...ASKED, 'vacateCategory', 'disease', 'pictures', 'state']];
-    // It may be granted before the parent has heard that it was filed.
+    const send = () => this.submit(leave, pictures);
+    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
+    const [values, fields] = [{ ...leave, pictures }, [...ENTERED, 'state']];
+    // After a lost reply, the approver may have granted the leave before the parent tries again.
     const find = async () =>
-      (await this.as(id, asked, said)) ?? (await this.as(id, { ...asked, state: 'PASSED' }, said));
+      (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));
     return { send, find };
   }
 
-  /** Takes back what nobody has decided on yet. */
+  /** Withdraws a leave that nobody has decided on yet. */
   withdraw(leave: Leave): Once<unknown> {
     return this.step('updateState', leave, { state: 'RETURN' });
   }
@@ -117,37 +117,37 @@ export class LeaveService {
   }
 
   private get<T>(path: string, params = {}): Promise<Reply<T>> {
-    return this.api.businessGet(REQUESTS + path, params, 'attendance_url');
+    return this.api.businessGet(PATH + path, params, 'attendance_url');
   }
 
-  private async file(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
+  private async submit(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
     const body = { studentVacateInfo, vacatePics: pictures.map((vacatePic) => ({ vacatePic })) };
-    const reply = await plain(this.api.businessPost(`${REQUESTS}/save`, body, 'attendance_url'), '提交失败，请重试');
+    const reply = await plain(this.api.businessPost(`${PATH}/save`, body, 'attendance_url'), '提交失败，请重试');
     const { id } = studentVacateInfo;
     if (reply.ok || !reply.refused || !id) return reply;
-    const granted = await this.as(id, { state: 'PASSED' });
+    const granted = await this.findWith(id, { state: 'PASSED' });
     return granted?.ok ? { ...reply, message: '该请假已审批同意，不能重新提交' } : reply;
   }
 
-  private step(path: string, leave: Leave, left: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
-    const body = { ...leave, ...left, processState: left.state };
-    const url = `${REQUESTS}/${path}`;
+  private step(path: string, leave: Leave, changes: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
+    const body = { ...leave, ...changes, processState: changes.state };
+    const url = `${PATH}/${path}`;
     return {
       send: () => plain(this.api.businessPost(url, body, 'attendance_url', 'put'), '处理失败，请重试'),
-      find: () => this.as(leave.id, left),
+      find: () => this.findWith(leave.id, changes),
     };
   }
 
-  /** The request, if it is as a step leaves it. */
-  private as(id: string, left: object, fields = Object.keys(left)): Promise<Reply<LeaveDetail> | undefined> {
+  /** Reads a leave. Returns undefined if its `fields` don't have these `values`. */
+  private findWith(id: string, values: object, fields = Object.keys(values)): Promise<Reply<LeaveDetail> | undefined> {
     return asLeft(this.read(id), ({ vacateInfo, picList }) =>
-      holds({ ...vacateInfo, pictures: picturesOf(picList) }, left, fields),
+      holds({ ...vacateInfo, pictures: picturesOf(picList) }, values, fields),
     );
   }
 
-  /** Finds the request that a lost attempt has filed, by what rows are sure to hold. One withdrawn since doesn't count. */
-  private async filed(lost: LostTry<Filed>): Promise<Reply<Leave> | undefined> {
-    const isSame = (row: Leave, { leave }: Filed) =>
+  /** Finds the leave that a request with a lost reply has submitted. Compares only fields that the lists contain. */
+  private async findNew(lost: LostTry<Submission>): Promise<Reply<Leave> | undefined> {
+    const isSame = (row: Leave, { leave }: Submission) =>
       holds(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
     const states = ['CREATED', 'PASSED', 'REFUSED'] as const;
     const replies = await Promise.all(states.map((state) => madeSince(this.own(state, 1), lost, isSame)));

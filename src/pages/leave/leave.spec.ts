@@ -8,7 +8,7 @@ const detail = (...processList: LeaveStep[]): LeaveDetail => ({
   owner: [{ name: '林晓燕' }],
 });
 
-it('tells the steps from the first on, each with who stands for it', () => {
+it('steps are sorted by time, and only RETURN steps name the person who took them', () => {
   const steps = stepsOf(
     detail(
       { state: 'RETURN', createBy: 'gone', createTime: 9 },
@@ -25,7 +25,7 @@ it('tells the steps from the first on, each with who stands for it', () => {
   ]);
 });
 
-it('knows from the latest step who took a request back, in whatever order they arrive', () => {
+it('the latest RETURN step tells whether the applicant withdrew the leave, whatever the order of the steps', () => {
   const byTeacher: LeaveStep = { state: 'RETURN', createBy: 'teacher', createTime: 7 };
   const byMother = (createTime: number): LeaveStep => ({ state: 'RETURN', createBy: 'mother', createTime });
   expect(isWithdrawn(detail(byTeacher, byMother(3)))).toBe(false);

@@ -2,7 +2,6 @@ import { sameId } from '../../core/texts/texts';
 import { oldestFirst } from '../../core/texts/times';
 import type { Leave, LeaveDetail, LeaveState } from './leave.service';
 
-/** What a state is called, and its colour. */
 export const STATES: Partial<Record<LeaveState, readonly [label: string, colour: string]>> = {
   CREATED: ['待审批', 'orange'],
   PASSED: ['审批同意', 'green'],
@@ -23,7 +22,7 @@ export interface NamedStep {
   photo?: string;
 }
 
-/** The steps from the first to the last. The approver's name stands for the class; who took a request back is named. */
+/** Returns the steps, oldest first. A RETURN step names the person who took it, all others name the approver. */
 export function stepsOf({ processList = [], userList = [], owner = [] }: LeaveDetail): NamedStep[] {
   return processList.toSorted(oldestFirst).map(({ createBy, ...step }) => {
     const person = userList.find(({ id }) => sameId(id, createBy))?.name ?? '用户不存在';
@@ -31,7 +30,7 @@ export function stepsOf({ processList = [], userList = [], owner = [] }: LeaveDe
   });
 }
 
-/** Whether the last one to take the request back was who had made it. */
+/** Whether the applicant took the latest RETURN step. */
 export function isWithdrawn({ vacateInfo, processList = [] }: LeaveDetail): boolean {
   const returns = processList.filter(({ state }) => state === 'RETURN');
   const last = returns.toSorted(oldestFirst).at(-1);

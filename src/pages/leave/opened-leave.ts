@@ -4,7 +4,7 @@ import { whenAsked } from '../../core/navigation/page';
 import { whenSent } from '../../core/requests/sent';
 import { LeaveService, type LeaveDetail } from './leave.service';
 
-/** The request that a page shows: as it is after each step that is taken on it. */
+/** Loads the leave of a detail page, and reloads it whenever a leave has changed. */
 export function openedLeave(id: () => string): Loaded<LeaveDetail> {
   const service = inject(LeaveService);
   const opened = loaded(id, (one) => service.read(one));

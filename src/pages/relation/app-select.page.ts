@@ -12,10 +12,10 @@ import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
-/** Where reports of any kind are listed. */
+/** The list pages of all apps that have a report form. */
 const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
-/** From one report form to that of another kind, for the same area. */
+/** Replaces a report form by the form of another app, for the same area. */
 @Component({
   selector: 'app-app-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +26,7 @@ const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (repor
   `,
 })
 export class AppSelectPage {
-  /** Handed on as it came. */
+  /** Passed on to the new form. */
   readonly area = input<object>();
 
   private readonly api = inject(ApiService);
@@ -44,17 +44,17 @@ export class AppSelectPage {
     },
   );
 
-  /** The new form takes the place of the abandoned one: the way back leads to its own list, or to the tabs. */
+  /** Opens the new form and removes the old one. Going back leads to the new app's list, or to the tabs. */
   protected async navToReport({ bundleId }: RoleApp): Promise<void> {
     if (this.page.leaving()) return;
     const { report = '', list = '' } = featureOf(bundleId) ?? {};
     const below = this.nav.pages().slice(1);
     this.page.leaving.set(true);
     if (!(await this.nav.pushNamed(report, { area: this.area() }))) this.util.presentToast('暂无该应用');
-    // The form couldn't be opened: another tap may try again.
+    // If the new form failed to open, the user can tap again.
     if (this.page.shown()) return this.page.leaving.set(false);
     const fromList = below.some(({ name }) => LISTS.includes(name));
-    // The list comes first: whoever goes back at once finds it there.
+    // The list is inserted before the old pages are removed, in case the user goes back at once.
     if (fromList) await this.nav.insertNamed(list);
     for (const page of fromList ? below.slice(-3) : below) await this.nav.remove(page);
   }

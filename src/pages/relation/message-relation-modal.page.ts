@@ -16,7 +16,7 @@ import { MAP } from '../../core/texts/texts';
 
 addIcons({ checkmarkCircle });
 
-/** In which school, and as whom, the user acts from now on. */
+/** Lets the user select one of their schools. */
 @Component({
   selector: 'app-message-relation-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** A choice is expected: no way back, as long as there is something to choose. */
+  /** Whether the user must select a school. The page can then be left only if there is none to select. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

@@ -19,7 +19,7 @@ import { Page } from '../../core/navigation/page';
 
 addIcons({ cameraReverseOutline, flash, flashOutline });
 
-/** Reads one QR code with the camera and closes with its text. */
+/** Reads a QR code with the camera and returns its text to the opener. */
 @Component({
   selector: 'app-scan-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,7 +53,7 @@ export class ScanPage {
   private scanning = new AbortController();
 
   constructor() {
-    // Under the page of a tapped notification it reads nothing.
+    // The camera stops while another page is in front, for example after a tap on a notification.
     effect(() => {
       if (this.page.shown()) untracked(() => void this.startCamera());
       else this.scanning.abort();
@@ -82,7 +82,7 @@ export class ScanPage {
     (await this.scanner()).light(this.light());
   }
 
-  /** Another camera starts with its lamp off. */
+  /** Switches between the front and the back camera. The light of the new camera is off at first. */
   protected toggleCamera(): void {
     this.frontCamera.update((front) => !front);
     this.light.set(false);

@@ -23,7 +23,7 @@ const TAGS: Record<string, [label: string, colour: string]> = {
   NEW: ['未巡查', 'orange'],
 };
 
-/** What is still open in the area whose code was scanned. */
+/** The open records of the area whose code was scanned. */
 @Component({
   selector: 'app-user-task-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,12 +39,12 @@ export class UserTaskPage {
   private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
 
-  /** Another scan on this page puts the new area in place of the old one. */
+  /** Replaced when the user scans the code of another area on this page. */
   protected readonly tasks = linkedSignal(() => this.data());
   protected readonly dataArray = computed(() =>
     (this.tasks().list ?? []).map((row) => ({
       row,
-      // bullying reports carry seconds
+      // The times of bullying reports are in seconds, all others in milliseconds.
       time: row.showTypeId === 'bullying' ? mToMs(row.createTime) : row.createTime,
       tag: TAGS[row.state ?? ''],
       cancellable: row.state === 'CREATED' && !!FEATURES[row.showTypeId].revoke,
@@ -58,7 +58,7 @@ export class UserTaskPage {
     (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
   );
 
-  /** As whom the user acts in the school of the area shown. */
+  /** The school of the displayed area. */
   private relation = this.profile.currentRet();
 
   constructor() {
@@ -68,7 +68,7 @@ export class UserTaskPage {
     );
   }
 
-  /** The code may be one of another school: only with that area does the page go on there. */
+  /** Scans another code. This can select another school, so the school of the displayed area is selected again. */
   protected async scanQR(): Promise<void> {
     await this.scan.scanQR((tasks) => {
       this.tasks.set(tasks);

@@ -16,7 +16,7 @@ import { mToMs } from '../../core/texts/times';
 import { AppIcon } from '../../directives/app-icon.directive';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** What to do when something happens. Whoever reads it then has the first one to call under the thumb. */
+/** A contingency plan. In an emergency, a button in the footer calls the first person of the team. */
 @Component({
   selector: 'app-contingency-plan-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,7 +55,7 @@ export class ContingencyPlanPage {
     closeWhenRefused(this.plan);
   }
 
-  /** Each part of a plan has its own right. */
+  /** Returns the list if the user has the permission for this part of the plan, otherwise an empty list. */
   private readable<T>(part: 'picture' | 'equipment' | 'person', list: readonly T[] = []): readonly T[] {
     return this.profile.checkPermission(`contingen.${part}:read`) ? list : [];
   }

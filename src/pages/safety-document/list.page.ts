@@ -15,7 +15,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** How each is named on its page, and by its server. */
+/** `title` and `publisher` are the fields of a `SafetyDocument` that its row shows. */
 const KINDS = {
   regulations: {
     heading: '安全制度',
@@ -66,7 +66,7 @@ addIcons({ documentText, warning });
     app-avatar {
       font-size: 20px;
     }
-    /* Titles often differ only at their end. */
+    /* Shows two lines, because titles often differ only at their end. */
     strong {
       display: -webkit-box;
       overflow: hidden;

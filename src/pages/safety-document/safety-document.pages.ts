@@ -1,6 +1,6 @@
 const list = () => import('./list.page').then((m) => m.SafetyDocumentListPage);
 
-/** What a school has laid down for everybody's safety, and for when something happens. */
+/** The safety regulations and contingency plans of a school. */
 export const SAFETY_DOCUMENT_PAGES = {
   SafetyDocumentListPage: { page: list, preset: { kind: 'regulations' } },
   SafetyDocumentDetailPage: () => import('./regulation.page').then((m) => m.RegulationPage),

@@ -2,13 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, type PageResult, type Reply } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
-/** A regulation or a plan in its list. */
+/** A row in the list of regulations or plans. */
 export interface SafetyDocument {
   id: number;
-  /** A regulation's, and the office that has issued it. */
+  /** The title of a regulation, and the office that issued it. */
   title?: string;
   unit?: string;
-  /** A plan's, and who has published it. */
+  /** The name of a plan, and the person who published it. */
   name?: string;
   updateBy?: string;
   /** The address of a plan's picture. */
@@ -21,7 +21,7 @@ export interface Regulation {
   title?: string;
   unit?: string;
   createTime?: number;
-  /** Its text with markup, by the name that the server has for it. */
+  /** The content as HTML; the service misspells the name. */
   conext?: string;
   /** Addresses joined by ",". */
   fileUrl?: string;
@@ -31,12 +31,12 @@ export interface ContingencyPlan {
   name?: string;
   createTime?: number;
   createName?: string;
-  /** With markup. */
+  /** As HTML. */
   content?: string;
-  /** The ways out, each drawn. */
+  /** The escape routes, each with a drawing. */
   pictureList?: { title?: string; image?: string }[];
   equipmentList?: { name?: string; number?: number; position?: string }[];
-  /** Whom to call, the first one first. */
+  /** The people to call, in this order. */
   personList?: { name?: string; mobile?: string }[];
 }
 

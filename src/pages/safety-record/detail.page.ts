@@ -20,7 +20,7 @@ import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { SafetyRecordService, type Id } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
-/** One record with all that belongs to it. Its writer goes on with a draft, or with what was returned. */
+/** The details of a record. Its author can edit it while it is a draft, or after it was returned. */
 @Component({
   selector: 'app-safety-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ export class SafetyDetailPage {
   private readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly lines = computed((): Line[] => {
     const record = this.record.data() ?? {};
-    // what stands in brackets is for whoever fills it in
+    // Text in brackets is meant for the form.
     const told = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.textOf(record)]);
     return [['状态', stateOf(record)?.label], ...told];
   });
@@ -84,7 +84,7 @@ export class SafetyDetailPage {
   });
 
   constructor() {
-    closeWhenRefused({ refusal: computed(() => (this.kind().patient ? 0 : this.record.refusal())) });
+    closeWhenRefused({ refusal: computed(() => (this.kind().staysWhenRefused ? 0 : this.record.refusal())) });
     leadsTo(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
     whenAsked(() => void this.record.reload());
     whenSent(

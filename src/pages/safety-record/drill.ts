@@ -19,7 +19,7 @@ export const DRILL: SafetyKind = {
   title: 'name',
   timeFormat: 'yyyy/MM/dd HH:mm:ss',
   unsorted: true,
-  patient: true,
+  staysWhenRefused: true,
   fields: () => [
     ...period('演练'),
     line('name', '演练名称', '请输入演练名称', '请输入演练名称', { max: 30 }),

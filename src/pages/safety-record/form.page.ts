@@ -16,7 +16,7 @@ import { kindOf } from './kinds';
 import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
-/** A record to be written, or to be gone on with. As a draft it can be saved any number of times. */
+/** The form for a new, drafted or returned record. Saving a draft keeps the page open. */
 @Component({
   selector: 'app-safety-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,7 +41,7 @@ import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './sa
 export class SafetyFormPage {
   readonly page = inject<Page<void>>(Page);
   readonly kind = input.required({ transform: kindOf });
-  /** Nothing for a new record. */
+  /** Undefined for a new record. */
   readonly id = input<Id>();
 
   private readonly records = inject(SafetyRecordService);
@@ -56,15 +56,15 @@ export class SafetyFormPage {
   private readonly types = loaded(this.kind, (kind) => this.records.types(kind));
   protected readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
-  /** Once saved, a new record is gone on with, too. */
-  private readonly savedAs = linkedSignal(() => this.id());
+  /** The id of the record. The first save of a new record sets it. */
+  private readonly savedId = linkedSignal(() => this.id());
   private readonly readings = new Turns();
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // A file that is sent without its id gets a new one: ids that are still on their way from an earlier save are outdated.
+      // Makes `readFileIds` ignore its reply: files that this save sends without an id get new ids.
       this.readings.next();
-      return this.records.save(this.kind(), this.savedAs, { ...this.draft.body(this.fields()), state });
+      return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
     {
       lacks: () => this.draft.checkInOrder(this.fields()),
@@ -74,7 +74,7 @@ export class SafetyFormPage {
       done: (_, state) => {
         this.util.presentToast(state ? '保存成功' : '保存草稿成功');
         if (state) this.page.closeSoon(undefined, 2000);
-        else void this.recogniseFiles();
+        else void this.readFileIds();
       },
     },
   );
@@ -83,20 +83,20 @@ export class SafetyFormPage {
     closeWhenRefused(this.record);
   }
 
-  /** What has been submitted doesn't become a draft again. */
+  /** Reads the record. Returns a refusal if the record is already submitted. */
   private async read(id?: Id): Promise<Reply<SafetyRecord | undefined>> {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
-    // The pages below don't know it yet.
+    // The pages below still show the record as a draft.
     this.sent.publish(SAFETY_RECORD);
     return SUBMITTED;
   }
 
-  /** New attachments have got their ids: with the next draft they are sent as those that the service has. */
-  private async recogniseFiles(): Promise<void> {
+  /** Reads the ids of new attachments. Without them, the next save would create the attachments again. */
+  private async readFileIds(): Promise<void> {
     const newest = this.readings.next();
-    const reply = await this.records.read(this.kind(), this.savedAs()!);
+    const reply = await this.records.read(this.kind(), this.savedId()!);
     if (!newest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
     const known = new Map(files.map((file) => [file.fileUrl, file]));

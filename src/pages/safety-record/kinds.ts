@@ -8,7 +8,7 @@ const KINDS = { meeting: MEETING, work: WORK, training: TRAINING, drill: DRILL }
 
 export type KindName = keyof typeof KINDS;
 
-/** Each page serves every kind; the list of pages says which one a name stands for. */
+/** Returns the kind that `safety-record.pages.ts` presets for a page. */
 export function kindOf(name: KindName): SafetyKind {
   return KINDS[name];
 }

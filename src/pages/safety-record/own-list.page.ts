@@ -19,7 +19,7 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
 import { SafetySearch, searching } from './search.component';
 import { STATES, type State } from './states';
 
-/** The user's own records: drafts, submitted ones, and those that came back. Several can be deleted at once. */
+/** The user's own drafts, submitted and returned records. The user can delete several at once. */
 @Component({
   selector: 'app-safety-own-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,7 +28,7 @@ import { STATES, type State } from './states';
     <ion-header [heading]="kind().texts.own">
       <button class="link" (click)="editing.set(!editing())">{{ editing() ? '完成' : '编辑' }}</button>
       <div below>
-        <app-safety-search [of]="search" [typed]="!!kind().types" />
+        <app-safety-search [of]="search" [hasTypes]="!!kind().types" />
         <app-tabs [tabs]="states" [chosen]="state()" (chosenChange)="choose($event)" (again)="search.begin()" />
       </div>
     </ion-header>
@@ -45,7 +45,7 @@ import { STATES, type State } from './states';
               />
             </label>
           }
-          <app-safety-row [kind]="kind()" [record]="record" [words]="search.shownWords()" (opened)="open(record)" />
+          <app-safety-row [kind]="kind()" [record]="record" [words]="search.highlighted()" (opened)="open(record)" />
         </div>
       </ng-template>
     </ion-content>
@@ -55,8 +55,8 @@ import { STATES, type State } from './states';
           <input
             type="checkbox"
             [disabled]="!list.rows().length"
-            [checked]="all()"
-            (change)="tick(list.rows(), !all())"
+            [checked]="allTicked()"
+            (change)="tick(list.rows(), !allTicked())"
           />
           全选
         </label>
@@ -99,17 +99,17 @@ export class SafetyOwnListPage {
   );
 
   protected readonly editing = signal(false);
-  /** With another search the choice is made anew. */
+  /** The ids of the ticked records. A new search clears them. */
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<Id>>({
     source: this.search.searches,
     computation: () => new Set(),
   });
-  /** Only what the list still holds is deleted. */
+  /** The ids of the ticked records that are still in the list. */
   protected readonly chosen = computed(() => {
     const ticked = this.ticked();
     return this.list.rows().flatMap(({ id }) => (ticked.has(id) ? id : []));
   });
-  protected readonly all = computed(() => {
+  protected readonly allTicked = computed(() => {
     const { length } = this.chosen();
     return length > 0 && length === this.list.rows().length;
   });
@@ -142,7 +142,6 @@ export class SafetyOwnListPage {
     if (await this.util.ask({ ...question, cancel: '取消', ok: '确认' })) await this.removal.run(ids);
   }
 
-  /** A state is a search like a year or a type. */
   protected choose(state: State): void {
     this.state.set(state);
     this.search.begin();

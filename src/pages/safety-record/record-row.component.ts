@@ -9,13 +9,13 @@ import { dayOf, stateOf } from './states';
 
 export const ROW_HEIGHT = reportRowHeight(false);
 
-/** Shortens the start of a text, so that the first hit of a search is seen in a single line on a small phone. */
-function fromHit(text = '', words: string): string {
+/** Cuts the start of a text, so that a single line on a small phone shows the first match of the search text. */
+function fromFirstMatch(text = '', words: string): string {
   const start = text.indexOf(words) - 4;
   return start > 1 ? `…${text.slice(start)}` : text;
 }
 
-/** One record in a list. All rows have the same height. */
+/** A record in a list. All rows have the same height. */
 @Component({
   selector: 'app-safety-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -67,7 +67,7 @@ function fromHit(text = '', words: string): string {
 export class SafetyRow {
   readonly kind = input.required<SafetyKind>();
   readonly record = input.required<SafetyRecord>();
-  /** They stand out in what it was about. */
+  /** The search text, which is highlighted in the title. */
   readonly words = input.required<string>();
   readonly timeFormat = input('yyyy-MM-dd HH:mm:ss');
   readonly opened = output();
@@ -76,7 +76,7 @@ export class SafetyRow {
   protected readonly title = computed(() => {
     const [{ title, about }, words] = [this.kind(), this.words()];
     const text = this.record()[title];
-    return marked(about ? fromHit(text, words) : text, words, 'blue');
+    return marked(about ? fromFirstMatch(text, words) : text, words, 'blue');
   });
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);

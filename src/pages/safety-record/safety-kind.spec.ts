@@ -25,7 +25,7 @@ test.each([
       assess: '好',
     },
   ],
-] as const)('a %s record goes back as it came, new attachments numbered on, documents last', (name, own) => {
+] as const)('saving a %s record keeps its values, numbers new attachments and puts documents last', (name, own) => {
   const fileList = [{ ...file(5, '说明.pdf'), domain: 'primary' }, file(6, '现场.JPG')];
   const record = { ...COMMON, ...own, id: 3, topicName: '用水、用电、消防', share: true, fileList };
   const [draft, fields] = [new Draft(() => ({ record })), fieldsOf(kindOf(name), types)];
@@ -43,7 +43,7 @@ test.each([
   });
 });
 
-test('a new training counts its people in digits', () => {
+test('a new training needs its number of people in digits', () => {
   const count = fieldsOf(kindOf('training'), types).filter(({ key }) => key === 'number');
   const draft = new Draft();
   const check = (typed: string) => (draft.of<string>(count[0] as never).set(typed), draft.check(count));
@@ -54,13 +54,13 @@ test('a new training counts its people in digits', () => {
   ]);
 });
 
-test('new work has the first type; stored work without a type asks for one', () => {
+test('a new work record has the first type, and a stored one without a type can’t be saved', () => {
   const type = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'workTypeId');
   expect(new Draft().body(type)).toEqual({ workTypeId: '1' });
   expect(new Draft(() => ({ record: { workTypeId: null } })).check(type)).toBe('请选择工作分类');
 });
 
-test.each([0, '0', '不详'])('a stored record that began at %j asks for its start', (startTime) => {
+test.each([0, '0', '不详'])('a stored record with the start time %j can’t be saved without a new one', (startTime) => {
   const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
   expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');
 });

@@ -4,39 +4,40 @@ import type { Loaded } from '../../components/loaded';
 /** Stands for safety records in `changes` and `whenSent`. */
 export const SAFETY_RECORD = Symbol('safety record');
 
-/** A kind of record of what a school does for safety: all that tells one kind from another. */
+/** A kind of safety record. The kinds share all pages and differ only in these properties. */
 export interface SafetyKind {
-  /** What its pages begin with. */
+  /** The start of its page names. */
   page: 'WorkingMeeting' | 'WorkingRecord' | 'TraningRecord' | 'DrillRecord';
   path: string;
-  /** The rights to it are "right:create", "right:export" … */
+  /** The start of its permissions: "smeeting" for "smeeting:create". */
   right: string;
   texts: Record<'list' | 'own' | 'add' | 'edit' | 'detail' | 'search', string> & {
-    /** One of them, beside its day. */
+    /** A single record, shown after its date. */
     record: string;
-    /** In the names of exported sheets and of downloaded attachments. */
+    /** Part of the file names of exported sheets and downloaded attachments. */
     sheet: string;
     attachment: string;
   };
-  /** What a row says: the field that the search looks into, and who it was for. */
+  /** The key of the field that rows show and the search compares. */
   title: string;
+  /** Returns an additional line for rows. */
   about?: (record: RecordData) => string;
-  /** How the school's list says when a record was made. */
+  /** The format of `createTime` in the school's list. */
   timeFormat: string;
-  /** Where its types are listed, if it has any. */
+  /** The address of its list of types, if it has types. */
   types?: string;
-  /** Its service lists the user's own in any order, unless it is told one. */
+  /** Whether the service sorts the user's own records only on request. */
   unsorted?: true;
-  /** A record that its service refuses can be asked for again. */
-  patient?: true;
-  /** Besides topics and attachments. */
+  /** Whether the detail page stays open for another try if the service refuses the record. */
+  staysWhenRefused?: true;
+  /** The fields besides the topics and attachments. */
   fields: (types: Loaded<readonly Offered[]>) => readonly Field[];
 }
 
 export const TOPICS = topics('topicId', 'topicName', '主题', '请选择主题');
 export const FILES = attachments('fileList', '相片或视频');
 
-/** What a record consists of, from top to bottom. */
+/** Returns all fields of a record, from top to bottom. */
 export const fieldsOf = (kind: SafetyKind, types: Loaded<readonly Offered[]>): readonly Field[] => [
   TOPICS,
   ...kind.fields(types),

@@ -8,7 +8,7 @@ const detail = () => import('./detail.page').then((m) => m.SafetyDetailPage);
 const preset = (kind: KindName) => ({ kind });
 const [meeting, work, training, drill] = [preset('meeting'), preset('work'), preset('training'), preset('drill')];
 
-/** Meetings, work, trainings and drills are kept in the same way, on the same pages. */
+/** Records of meetings, work, trainings and drills, which share the same page components. */
 export const SAFETY_RECORD_PAGES = {
   WorkingMeetingListPage: { page: list, preset: meeting },
   WorkingMeetingMylistPage: { page: own, preset: meeting },

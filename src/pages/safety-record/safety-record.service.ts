@@ -11,10 +11,10 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** What every kind of record has; the rest is told by the fields of its kind. */
+/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. */
 export interface SafetyRecord extends RecordData {
   id: Id;
-  /** 0 for a draft, 1 once submitted, 2 when it was returned; some come as texts. */
+  /** 0: draft, 1: submitted, 2: returned. Some services send texts. */
   state: Id;
   /** In seconds. */
   startTime?: number;
@@ -23,7 +23,7 @@ export interface SafetyRecord extends RecordData {
   fileList?: readonly Attachment[];
 }
 
-/** The records of a year; `words` and `type` are there once the user has searched, and may be empty. */
+/** Selects records. `words` and `type` are undefined until the user starts a search, and can be empty afterwards. */
 export interface Search {
   year: number;
   words?: string;
@@ -38,7 +38,7 @@ export class SafetyRecordService {
   private readonly http = inject(HttpService);
   private readonly profile = inject(ProfileService);
 
-  /** What the school has submitted, or the user's own records in some state; an empty one is any. */
+  /** Returns a page of the school's submitted records, or of the user's `own` records. An empty `state` means any. */
   list(
     { path, types, unsorted }: SafetyKind,
     { year, words, type }: Search,
@@ -64,45 +64,45 @@ export class SafetyRecordService {
   }
 
   /**
-   * Saves a record under its id, which a new one gets then. A draft whose answer got lost is found and saved under its id
-   * from then on; a submitted record stays as it is.
+   * Creates a record and stores its id in `savedId`, or updates the record with that id. After a lost reply, the next
+   * save updates the record that the lost request created, unless that record is already submitted.
    */
-  save(kind: SafetyKind, savedAs: WritableSignal<Id | undefined>, record: RecordData): Once<unknown, RecordData> {
+  save(kind: SafetyKind, savedId: WritableSignal<Id | undefined>, record: RecordData): Once<unknown, RecordData> {
     const { path } = kind;
     return {
       entered: record,
-      single: savedAs() !== undefined,
+      single: savedId() !== undefined,
       send: async () => {
-        const id = savedAs();
+        const id = savedId();
         if (id !== undefined) return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
         const reply = await plain(this.api.businessPost<{ id: Id } | undefined>(path, record));
-        if (reply.ok) savedAs.set(reply.data?.id);
+        if (reply.ok) savedId.set(reply.data?.id);
         return reply;
       },
       find: async (lost) => {
-        const id = savedAs();
-        const found = await (id === undefined ? this.made(kind, lost) : this.read(kind, id));
+        const id = savedId();
+        const found = await (id === undefined ? this.findNew(kind, lost) : this.read(kind, id));
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // Without its id, what has been entered since can become another record.
+        // The new record is already submitted. If the form has changed since, `action` offers to submit another record.
         if (id === undefined && isSubmitted) return found;
-        savedAs.set(found.data.id);
+        savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;
         return isSubmitted ? SUBMITTED : undefined;
       },
     };
   }
 
-  /** The new record that a lost try has left. */
-  private made(kind: SafetyKind, lost: LostTry<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
+  /** Finds the record that a request with a lost reply has created. */
+  private findNew(kind: SafetyKind, lost: LostTry<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
     const [sent] = lost.tried;
     const year = new Date(mToMs(sent['startTime'])).getFullYear();
     const newest = this.list(kind, { year }, 1, { state: '' });
     return madeSince(newest, lost, isAsSent);
   }
 
-  /** They go together: the first tells for all. */
+  /** Deletes records. The service deletes all or none, so `find` looks only for the first. */
   remove(kind: SafetyKind, ids: readonly Id[]): Once<unknown> {
     return {
       of: ids.join(),
@@ -118,7 +118,7 @@ export class SafetyRecordService {
     return reply.ok ? { ok: true, data: reply.data.map(({ id, type }) => ({ id, name: type })) } : reply;
   }
 
-  /** Where the platform writes what the school has submitted into a sheet. */
+  /** Returns the address at which the platform exports the school's submitted records as a sheet. */
   listSheet({ path, types }: SafetyKind, { year, words = '', type = '' }: Search): string {
     const typed = types ? `&typeId=${encodeURIComponent(type)}` : '';
     return this.sheet(`${path}/exportToList?year=${year}&state=1&keywords=${encodeURIComponent(words)}${typed}`);
@@ -133,7 +133,7 @@ export class SafetyRecordService {
   }
 }
 
-/** By all that was entered: files have got ids since, and `share` may have another form. */
+/** Whether the record contains what was sent. Ignores `share` and the ids of files, which the service changes. */
 function isAsSent(record: RecordData, sent: RecordData): boolean {
   const [one, other] = [record, sent].map(({ share, fileList, ...told }): RecordData => {
     return {

@@ -16,14 +16,14 @@ import { SAFETY_RECORD } from './safety-kind';
 import { SafetyRecordService, type SafetyRecord } from './safety-record.service';
 import { SafetySearch, searching } from './search.component';
 
-/** What a school has submitted, year by year. */
+/** The submitted records of a school, by year. */
 @Component({
   selector: 'app-safety-school-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonFooter, ListContent, PageHeader, RowOf, SafetyRow, SafetySearch],
   template: `
     <ion-header [heading]="kind().texts.list">
-      <app-safety-search below [of]="search" [placeholder]="kind().texts.search" [typed]="!!kind().types">
+      <app-safety-search below [of]="search" [placeholder]="kind().texts.search" [hasTypes]="!!kind().types">
         @if (may('export')) {
           <button class="link export" (click)="export()">导出记录清单</button>
         }
@@ -34,7 +34,7 @@ import { SafetySearch, searching } from './search.component';
         <app-safety-row
           [kind]="kind()"
           [record]="record"
-          [words]="search.shownWords()"
+          [words]="search.highlighted()"
           [timeFormat]="kind().timeFormat"
           (opened)="open(record)"
         />
@@ -94,7 +94,7 @@ export class SafetySchoolListPage {
     void this.nav.push(`${this.kind().page}${page}Page`);
   }
 
-  /** With what stands in the fields now, searched for or not. */
+  /** Exports the records that match the search fields, even if the user hasn't started that search. */
   protected async export(): Promise<void> {
     const search = this.search.entered();
     const url = this.records.listSheet(this.kind(), search);

@@ -9,7 +9,7 @@ import { SafetyRecordService, type Search } from './safety-record.service';
 const ALL: Offered = { id: '', name: '全部' };
 const YEARS = 6;
 
-/** What is looked for in a list: words, a year and, where a kind has types, one of them. */
+/** Creates a search by text, year and, if the kind has types, type. */
 export function searching(kind: () => SafetyKind) {
   const records = inject(SafetyRecordService);
   const util = inject(UtilService);
@@ -27,11 +27,11 @@ export function searching(kind: () => SafetyKind) {
     searches,
     entered,
     begin,
-    /** At first all of the present year. */
+    /** All records of the current year. Once the user has started a search, the values of the search fields. */
     sought: () => sought() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
-    /** What stands out in the titles, once there was a search. */
-    shownWords: computed(() => (searches() ? words() : '')),
+    /** The search text to highlight in titles; empty until the user starts a search. */
+    highlighted: computed(() => (searches() ? words() : '')),
 
     async chooseYear(): Promise<void> {
       const years = Array.from({ length: YEARS }, (_, ago) => new Date().getFullYear() - ago);
@@ -56,7 +56,7 @@ export function searching(kind: () => SafetyKind) {
   };
 }
 
-/** In the head of a list; what stands inside is done with what is found. */
+/** The search fields in the header of a list. The content of the element is shown beside them. */
 @Component({
   selector: 'app-safety-search',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,7 +66,7 @@ export function searching(kind: () => SafetyKind) {
     <app-search-field [placeholder]="placeholder()" [(text)]="search.words" (entered)="search.begin()" />
     <div>
       <button class="link drops" (click)="search.chooseYear()">{{ search.year() }}年</button>
-      @if (typed()) {
+      @if (hasTypes()) {
         <button class="link drops type" (click)="search.chooseType()">
           <span class="cut">{{ search.typeName() }}</span>
         </button>
@@ -94,5 +94,5 @@ export function searching(kind: () => SafetyKind) {
 export class SafetySearch {
   readonly of = input.required<ReturnType<typeof searching>>();
   readonly placeholder = input('搜索');
-  readonly typed = input(false);
+  readonly hasTypes = input(false);
 }

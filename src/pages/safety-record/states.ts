@@ -1,10 +1,10 @@
 import { formatDate } from '@angular/common';
 import { mToMs } from '../../core/texts/times';
 
-/** How far a record is; its service returns what has to be corrected. */
+/** The state of a record. A returned record needs corrections. */
 export interface State {
   label: string;
-  /** As services take it; empty for any. */
+  /** The value for services; empty for all records. */
   state: string;
   colour: string;
 }
@@ -19,6 +19,5 @@ export const STATES: readonly State[] = [
 export const stateOf = (record: { state?: number | string }): State | undefined =>
   STATES.find(({ state }) => state === `${record.state}`);
 
-/** The day that a record is about. */
 export const dayOf = ({ startTime }: { startTime?: number }): string =>
   startTime ? formatDate(mToMs(startTime), 'yyyy年MM月dd日', 'en') : '';

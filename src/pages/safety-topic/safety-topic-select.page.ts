@@ -12,7 +12,7 @@ import { SafetyTopicService } from './safety-topic.service';
 
 const MOST = 3;
 
-/** Modal page to choose what a safety record is about. Going back gives nothing: the former choice stays. */
+/** Lets the user choose the topics of a safety record. Going back returns nothing, so the previous choice stays. */
 @Component({
   selector: 'app-safety-topic-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,12 +47,12 @@ export class SafetyTopicSelectPage {
     () => undefined,
     () => this.service.topics(),
   );
-  /** The school's, and what was chosen before the school removed it. */
+  /** The topics of the school, and chosen topics that the school has removed since. */
   protected readonly topics = computed(() => {
     const topics = this.list.data();
     return topics && [...topics, ...removedFrom(topics, this.area())];
   });
-  /** In the order in which they were ticked. */
+  /** In the order in which the user ticked them. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
   protected isChecked({ id }: Offered): boolean {
@@ -72,8 +72,8 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * The chosen topics that are no longer listed. Their names arrive in one text with the others, and each may hold
- * a "、": what the listed ones leave of it is theirs.
+ * Returns the chosen topics that the school has removed. A record stores the names of its topics in one text, joined by
+ * "、", and a name can contain "、" itself. So the parts between the names of listed topics are those of removed ones.
  */
 function removedFrom(topics: readonly Offered[], chosen: readonly Offered[]): Offered[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

@@ -1,4 +1,3 @@
-/** What safety records are about. */
 export const SAFETY_TOPIC_PAGES = {
   SafetyTopicSelectPage: () => import('./safety-topic-select.page').then((m) => m.SafetyTopicSelectPage),
 };

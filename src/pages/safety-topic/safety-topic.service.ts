@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import type { Offered } from '../../components/fields/field';
 import { ApiService, listOf, type Reply } from '../../core/requests/api.service';
 
-/** What the school's safety records can be about. */
 @Injectable({ providedIn: 'any' })
 export class SafetyTopicService {
   private readonly api = inject(ApiService);

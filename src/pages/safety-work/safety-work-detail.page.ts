@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import type { SafetyWorkCounts, SafetyWorkQuery } from './safety-work.service';
 
-/** How much safety work was done in the days that were asked about. */
+/** The amount of safety work in the chosen period. */
 @Component({
   selector: 'app-safety-work-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

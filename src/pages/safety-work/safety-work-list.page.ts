@@ -21,7 +21,7 @@ const ITEMS: readonly SafetyWorkItem[] = [
   { id: 'meeting', name: '安全会议' },
 ];
 
-/** Asks how much safety work of which kinds the school has done from one day to another. */
+/** Lets the user choose a period and kinds of safety work, and counts the school's records of them. */
 @Component({
   selector: 'app-safety-work-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,14 +7,14 @@ export interface SafetyWorkItem {
   name: string;
 }
 
-/** What is asked about; days are texts like "2026-12-31". */
+/** The dates are texts like "2026-12-31". */
 export interface SafetyWorkQuery {
   startDate: string;
   endDate: string;
   list: readonly SafetyWorkItem[];
 }
 
-/** By the ids of the items. */
+/** The counts by the ids of the items. */
 export type SafetyWorkCounts = Record<string, number | string>;
 
 @Injectable({ providedIn: 'any' })

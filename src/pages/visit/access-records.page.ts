@@ -9,7 +9,7 @@ import { VisitService } from './visit.service';
 
 const ALL = { label: '所有记录' };
 
-/** No service tells yet who has come and gone: these are samples. */
+/** Sample data: there is no service for gate records yet. */
 const DAYS = [
   {
     date: '2026-12-30',
@@ -22,7 +22,7 @@ const DAYS = [
   { date: '2026-12-28', entries: [{ time: '16:35', title: '顾思琪刷IC卡从东门离校' }] },
 ];
 
-/** Who has passed the gates of the school, day by day. */
+/** The people who passed the school gates, by day. */
 @Component({
   selector: 'app-access-records-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -18,7 +18,7 @@ import { valiMobile } from '../../core/texts/texts';
 import { VisitService, type VisitOrder } from './visit.service';
 import { visitorFields } from './visitor-fields';
 
-/** Asks for a visit: the visitor books one, or the host invites to one. */
+/** The form in which a visitor books a visit, or a host invites a guest. */
 @Component({
   selector: 'app-visit-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -71,7 +71,7 @@ import { visitorFields } from './visitor-fields';
 export class VisitFormPage {
   readonly page = inject<Page<void>>(Page);
   readonly invites = input(false);
-  /** An expired order, of which another one is made. */
+  /** An expired order whose data fills the form. */
   readonly obj = input<VisitOrder>();
 
   private readonly nav = inject(NavService);
@@ -97,12 +97,12 @@ export class VisitFormPage {
   protected readonly visitor = computed(() => visitorFields(this.invites() ? 'guest' : 'own'));
   protected readonly draft = new Draft(() => ({ record: this.obj() }));
 
-  /** The number, once it is whole. */
+  /** The host's phone number, or undefined until it is complete. */
   protected readonly sought = computed(() => {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;
   });
-  /** Who is visited; without a name nobody has that number. */
+  /** The member of staff with the entered phone number. `name` is missing if there is none. */
   protected readonly host = loaded(this.sought, async (phone): Promise<Reply<{ name?: string }>> => {
     if (!phone) return { ok: true, data: {} };
     const reply = await this.service.hostOf(phone);
@@ -111,7 +111,7 @@ export class VisitFormPage {
 
   protected readonly submit = action(
     async () => {
-      // A lost look-up is made again.
+      // Repeats the search for the host if its reply was lost.
       if (!this.host.data()) await this.host.reload();
       const fields = [...(this.invites() ? [] : [this.phone]), ...this.visitor()];
       const problem = this.draft.checkInOrder(fields);
@@ -125,7 +125,7 @@ export class VisitFormPage {
     {
       cover: '提交中',
       changes: 'accessStaf',
-      done: (order) => this.goOn(order),
+      done: (order) => this.openNext(order),
       failed: ({ refused, message }) => {
         if (refused) this.util.ionAlert(message);
         else this.util.presentToast(message);
@@ -137,9 +137,9 @@ export class VisitFormPage {
     leadsTo(() => [this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementStatusPage']);
   }
 
-  private async goOn(order?: VisitOrder): Promise<void> {
+  private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // The host may have answered before the visitor has heard that it was booked.
+    // After a lost reply, the host may have answered before the visitor tries again.
     const isAnswered = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && isAnswered) {
       await this.nav.push(detail, { id: order.id });
@@ -148,7 +148,7 @@ export class VisitFormPage {
       this.util.presentToast('保存成功');
       this.page.closeSoon(undefined, 2000);
     } else {
-      // Every way back passes over the form, unless the visitor wants to see somebody else as well.
+      // Going back skips this form, unless the visitor chooses to book another visit.
       this.page.leaving.set(true);
       if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
       this.page.leaving.set(false);

@@ -17,7 +17,7 @@ import { LISTS, type List } from './lists';
 import { STATUSES, badgeOf } from './visit';
 import { VisitService, type VisitOrder, type VisitPages } from './visit.service';
 
-/** Visits by their status: those that the user wants to make, or those to the user. */
+/** Visits by their status: those that the user booked, or those to the user. */
 @Component({
   selector: 'app-visit-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -71,7 +71,7 @@ export class VisitListPage {
   protected readonly nav = inject(NavService);
 
   protected readonly list = computed((): List => LISTS[this.kind()]);
-  /** Each keeps its own filter while another is looked at. */
+  /** Each part keeps its filter while the user looks at another part. */
   protected readonly parts = computed(() =>
     this.list().parts.map((part) => ({ ...part, filter: signal(part.filters[0]!) })),
   );

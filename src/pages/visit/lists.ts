@@ -2,23 +2,23 @@ import type { Side, VisitPages, VisitService } from './visit.service';
 
 interface Filter {
   label: string;
-  /** Of the orders sought; empty for all. */
+  /** Empty for all orders. */
   status: number | '';
 }
 
-/** Orders of one sort, by their status. */
+/** A tab of a list, with its own filters. */
 interface Part {
   label?: string;
   filters: readonly Filter[];
   load: (service: VisitService, status: Filter['status'], page: number) => Promise<VisitPages>;
   detail: 'AccessManagementDetailPage' | 'AccessStaffDetailPage' | 'AccessInviteDetailPage';
-  /** How another one is made, and who may. */
+  /** The button that opens a form, and the right that it requires. */
   add?: { label: string; right: string; page: 'AccessManagementAddPage' | 'AccessStaffAddPage' };
 }
 
 export interface List {
   heading: string;
-  /** Whose list it is: it names the others. */
+  /** The side of the user. Rows show the person on the other side. */
   side: Side;
   right?: string;
   parts: readonly Part[];

@@ -15,16 +15,16 @@ import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { whenSent } from '../../core/requests/sent';
 import { dayOf, minuteOf } from '../../core/texts/days';
+import { backToList } from './back-to-list';
 import { VIEWS, type Step, type View } from './views';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
-import { wayBack } from './way-back';
 
 const MINUTE = 'yyyy/MM/dd HH:mm';
-/** Stands for the status of an order that was deleted here. */
+/** The app's own status for an order that the user has deleted on this page. */
 const DELETED = 7;
 
-/** One visit, as the visitor, the host or the inviter sees it. */
+/** The details of a visit, as the visitor, the host or the inviter sees them. */
 @Component({
   selector: 'app-visit-order-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -94,17 +94,17 @@ const DELETED = 7;
         <app-load-state [of]="opened" />
       }
     </ion-content>
-    @if (steps().length || again() || isAhead()) {
+    @if (steps().length || repeatLabel() || isActive()) {
       <ion-footer class="actions">
         @for (step of steps(); track step.text) {
           <button [class]="step.to === 1 ? 'main' : 'second red'" [disabled]="change.busy()" (click)="take(step)">
             {{ step.text }}
           </button>
         }
-        @if (isAhead()) {
+        @if (isActive()) {
           <button class="main" (click)="back()">返回预约列表</button>
         }
-        @if (again(); as text) {
+        @if (repeatLabel(); as text) {
           <button class="main" [disabled]="change.busy()" (click)="repeat()">{{ text }}</button>
         }
       </ion-footer>
@@ -133,21 +133,21 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** What was done here shows at once. */
+  /** The loaded order. A step of the user changes it at once. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
   protected readonly state = computed(() => STATUSES[this.status()]);
-  protected readonly back = wayBack(() => this.view().list);
+  protected readonly back = backToList(() => this.view().list);
 
-  /** Granted, and perhaps begun. */
-  protected readonly isAhead = computed(() => this.status() === 1 || this.status() === 2);
+  /** Whether the visit is granted and not over yet. */
+  protected readonly isActive = computed(() => this.status() === 1 || this.status() === 2);
   protected readonly steps = computed(() =>
     (this.view().steps[this.status()] ?? []).filter(({ right }) => !right || this.profile.checkPermission(right)),
   );
-  protected readonly again = computed(() => {
-    const { again } = this.view();
-    return this.status() === 5 && again && this.profile.checkPermission(again.right) ? again.text : '';
+  protected readonly repeatLabel = computed(() => {
+    const { repeat } = this.view();
+    return this.status() === 5 && repeat && this.profile.checkPermission(repeat.right) ? repeat.text : '';
   });
 
   protected readonly notes = computed((): string[] => {
@@ -171,7 +171,7 @@ export class VisitOrderPage {
   });
   protected readonly visitor = computed((): Line[] => {
     const { name, sex, mobile, idCard } = this.shown() ?? {};
-    // The host's page has them beside the call button.
+    // The host's view shows the name and the phone number on the call button.
     const isCalled = this.by() === 'host';
     return [
       ['姓名', isCalled ? '' : name],
@@ -229,7 +229,7 @@ export class VisitOrderPage {
     whenAsked(reload);
     whenSent(() => 'accessStaf', reload);
     leadsTo(() => [
-      this.again() ? this.view().form : null,
+      this.repeatLabel() ? this.view().form : null,
       this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null,
     ]);
   }

@@ -7,14 +7,14 @@ import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
+import { backToList } from './back-to-list';
 import type { VisitOrder } from './visit.service';
-import { wayBack } from './way-back';
 
 addIcons({ checkmarkCircle, closeCircle });
 
 const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取消', deleted: '您的预约已删除' };
 
-/** What has become of a booking. It gives true to the form below when the user goes on there with another one. */
+/** The result of a booking. Returns true to the form that opened it if the user wants to book another visit. */
 @Component({
   selector: 'app-visit-result-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -62,14 +62,14 @@ const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取�
 export class VisitResultPage {
   readonly page = inject<Page<true>>(Page);
   readonly outcome = input<keyof typeof OUTCOMES>('booked');
-  /** The new order. */
+  /** The booked order. */
   readonly accData = input<VisitOrder>();
 
   protected readonly nav = inject(NavService);
   protected readonly outcomes = OUTCOMES;
 
   constructor() {
-    wayBack(() => 'AccessManagementPage');
+    backToList(() => 'AccessManagementPage');
     leadsTo(() => [this.outcome() === 'booked' ? 'AccessManagementDetailPage' : 'AccessManagementAddPage']);
   }
 }

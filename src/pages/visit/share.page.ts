@@ -16,16 +16,16 @@ import { VisitService, type VisitOrder } from './visit.service';
 
 interface Pass {
   status: number;
-  /** What stands above and below the code. */
+  /** The texts above and below the QR code. */
   hint: string;
   note: string;
   valid: boolean;
-  /** The code as a path, and how many squares it is wide. */
+  /** The QR code as an SVG path, and its width in squares. */
   code: string;
   size: number;
 }
 
-/** An invitation as a pass for the gate, to be saved as a picture and sent to the guest. */
+/** An invitation with its QR code, which the host saves as a picture and sends to the guest. */
 @Component({
   selector: 'app-visit-share-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -112,7 +112,7 @@ async function passOf(order: VisitOrder): Promise<Pass> {
   const end = validUntil(order);
   const valid = status === 2 || (status === 1 && end > Date.now());
   const { encode } = await import('uqr');
-  // Who scans a code that is void reads that.
+  // Scanning an invalid code shows this text.
   const { data, size } = encode(valid ? (order.orderQrCode ?? '') : '二维码已失效', { ecc: 'L' });
   const code = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
   return { status, valid, code, size, ...textsOf(status, valid, dayOf(end, 'yyyy-MM-dd HH:mm')) };

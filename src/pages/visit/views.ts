@@ -1,45 +1,49 @@
 import type { Side } from './visit.service';
 
-/** What a button does to an order, once the user has confirmed it. */
+/** A button that changes or deletes the order after a confirmation. */
 export interface Step {
   text: string;
   question: string;
-  /** The word for not doing it. */
+  /** The label of the button that rejects the question. */
   cancel: string;
-  /** The status that it leads to; without one the order is deleted. */
+  /** The new status of the order. Without it, the order is deleted. */
   to?: 1 | 4 | 6;
   right?: string;
 }
 
-/** How one of the people concerned sees a visit. */
+/** The texts and buttons of the detail page for one of the people involved. */
 export interface View {
   heading: string;
   side: Side;
-  /** Where the order stands among others, and the form that makes another one of it. */
+  /** The list that contains the order, and the form that repeats it. */
   list: 'AccessManagementPage' | 'AccessStaffPage';
   form: 'AccessManagementAddPage' | 'AccessStaffAddPage';
-  /** What the order's status means to them, and what stands above that. */
+  /** The heading above the notes, and the notes that explain the status of the order. */
   title?: string;
   notes?: Record<'valid' | 'arrived' | 'left' | 'expired', string>;
-  /** What the parts of the page are called. */
+  /** The headings of the host's and the visitor's data, and the label of the creation time. */
   host?: string;
   visitor: string;
   created: string;
-  /** By the status of the order. */
+  /** The buttons by the status of the order. */
   steps: Readonly<Record<number, readonly Step[]>>;
-  /** Makes another order of an expired one. */
-  again?: { text: string; right: string };
+  /** The button that repeats an expired order. */
+  repeat?: { text: string; right: string };
 }
 
-const DELETION: Step = {
+const DELETE_BOOKING: Step = {
   text: '删除预约记录',
   question: '确定要删除吗？',
   cancel: '考虑一下',
   right: 'accessPar:update',
 };
 const ANSWER = { cancel: '取消', right: 'accessStaf:update' };
-const CLEARANCE = { question: '确认删除邀请单？', cancel: '取消', right: 'accessStaf:delete' };
-const CLEARED: Step = { ...CLEARANCE, text: '删除邀请记录' };
+const DELETE_INVITATION: Step = {
+  text: '删除邀请记录',
+  question: '确认删除邀请单？',
+  cancel: '取消',
+  right: 'accessStaf:delete',
+};
 
 export const VIEWS = {
   visitor: {
@@ -57,11 +61,11 @@ export const VIEWS = {
     visitor: '您的信息',
     created: '申请预约',
     steps: {
-      0: [{ ...DELETION, text: '取消预约', question: '确认取消当前预约？', to: 6 }],
-      4: [DELETION],
-      5: [DELETION],
+      0: [{ ...DELETE_BOOKING, text: '取消预约', question: '确认取消当前预约？', to: 6 }],
+      4: [DELETE_BOOKING],
+      5: [DELETE_BOOKING],
     },
-    again: { text: '再次预约', right: 'accessPar:update' },
+    repeat: { text: '再次预约', right: 'accessPar:update' },
   },
   host: {
     heading: '访客预约',
@@ -95,10 +99,10 @@ export const VIEWS = {
     created: '发布邀请',
     steps: {
       1: [{ text: '取消邀请', question: '确认取消当前邀请', cancel: '取消', to: 6 }],
-      3: [CLEARED],
-      4: [CLEARED],
-      5: [{ ...CLEARANCE, text: '删除邀请单' }],
+      3: [DELETE_INVITATION],
+      4: [DELETE_INVITATION],
+      5: [{ ...DELETE_INVITATION, text: '删除邀请单' }],
     },
-    again: { text: '重新邀请', right: 'accessStaf:update' },
+    repeat: { text: '重新邀请', right: 'accessStaf:update' },
   },
 } satisfies Record<string, View>;

@@ -2,7 +2,7 @@ const list = () => import('./list.page').then((m) => m.VisitListPage);
 const form = () => import('./form.page').then((m) => m.VisitFormPage);
 const order = () => import('./order.page').then((m) => m.VisitOrderPage);
 
-/** Visits: of those who come, of those who are visited, and at the gate. */
+/** Visits to a school: the pages of visitors (AccessManagement), those of hosts (AccessStaff), and gate records. */
 export const VISIT_PAGES = {
   AccessManagementPage: { page: list, preset: { kind: 'own' } },
   AccessManagementAddPage: form,

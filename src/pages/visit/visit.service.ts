@@ -4,31 +4,31 @@ import { ApiService, type PageResult, type Reply } from '../../core/requests/api
 import { asGone, holds, madeSince, type Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
-/** A visit that a visitor has booked, or to which a member of the staff has invited. All times are epoch seconds. */
+/** A visit that a visitor booked, or to which a member of staff invited a guest. Times are epoch seconds. */
 export interface VisitOrder {
   id: string;
   visitType?: 'selfOrder' | 'invitation';
-  /** The key of its entry in `STATUSES`: a number, or its digit as a text. */
+  /** A key of `STATUSES`, as a number or as text. */
   visitorStatus?: number | string;
   name?: string;
   sex?: string;
   mobile?: string;
   idCard?: string;
-  /** For when the visit is planned. */
+  /** The planned time of the visit. */
   orderTime?: number;
-  /** How many come along. */
+  /** The number of people who accompany the visitor. */
   followNumber?: number;
   licensePlate?: string;
   reason?: string;
-  /** The visitor, as a member of the school; a guest is none. */
+  /** The visitor's member id; empty for an invited guest. */
   userId?: string;
-  /** Who is visited. */
+  /** The name of the host. */
   interviewee?: string;
   intervieweeMobile?: string;
   intervieweeId?: string;
   domainName?: string;
   createTime?: number;
-  /** When the host has answered. */
+  /** The time of the host's answer. */
   auditTime?: number;
   visitTime?: number;
   leaveTime?: number;
@@ -37,11 +37,11 @@ export interface VisitOrder {
 
 export type VisitPages = Reply<PageResult<VisitOrder> | null>;
 
-/** The service answers a visitor and a host at addresses of their own. */
+/** The service has separate addresses for visitors and hosts. */
 const PATHS = { visitor: '/v1/app/selfOrder', host: '/v1/app/order' };
 export type Side = keyof typeof PATHS;
 
-/** Visits to the school, as the visitor service keeps them. */
+/** Reads and changes visits at the visitor service. */
 @Injectable({ providedIn: 'any' })
 export class VisitService {
   private readonly api = inject(ApiService);
@@ -51,17 +51,17 @@ export class VisitService {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
-  /** What the user has booked: in one status, or in any. */
+  /** Returns a page of the visits that the user booked, with this status or with any. */
   booked(visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.member, limit: 10 });
   }
 
-  /** Visits to the user: those that visitors have booked, or those that the user has invited to. */
+  /** Returns a page of the visits to the user: booked by visitors, or the user's invitations. */
   received(visitType: VisitOrder['visitType'], visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.member });
   }
 
-  /** What still waits for the user's answer. */
+  /** Returns a page of the bookings that the user hasn't answered. */
   unanswered(page: number): Promise<VisitPages> {
     const query = { page, visitorStatus: 0, visitType: 'selfOrder', intervieweeId: this.member };
     return this.get('host', '/page', { ...query, limit: 10, isUpcoming: true });
@@ -75,7 +75,7 @@ export class VisitService {
   change(side: Side, { id }: VisitOrder, visitorStatus: 1 | 4 | 6): Once<unknown> {
     return {
       send: () => this.get(side, '/updateStatus', { id, visitorStatus }),
-      find: () => this.readAs(side, id, { visitorStatus }),
+      find: () => this.findWith(side, id, { visitorStatus }),
     };
   }
 
@@ -87,7 +87,7 @@ export class VisitService {
     };
   }
 
-  /** The member of the staff with that phone number. */
+  /** Returns the member of staff with this phone number. */
   hostOf(phone: string): Promise<Reply<{ name?: string } | null>> {
     return this.get('visitor', `/getStaffByMobile/${pathSegment(phone)}`);
   }
@@ -108,16 +108,16 @@ export class VisitService {
     return this.create('host', order, 'intervieweeId', () => this.received('invitation', '', 1));
   }
 
-  /** Sends an invitation that has expired once more. */
+  /** Renews an expired invitation. */
   inviteAgain(order: VisitOrder, entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
     const changes = { ...entered, visitorStatus: 1 };
     return {
       send: () => this.api.businessPost(PATHS.host, { ...order, ...changes }, 'visitor_url', 'put'),
-      find: () => this.readAs('host', order.id, changes),
+      find: () => this.findWith('host', order.id, changes),
     };
   }
 
-  /** The schools whose gates the user may look at. */
+  /** Returns the schools whose gate records the user may see. */
   schools(): Promise<Reply<unknown>> {
     return this.api.businessPost('/v1/school/search', {}, 'emergency_url');
   }
@@ -137,12 +137,12 @@ export class VisitService {
     };
   }
 
-  /** The order, if it is as a step leaves it. */
-  private async readAs(side: Side, id: string, left: object): Promise<Reply<VisitOrder | undefined> | undefined> {
+  /** Reads an order. Returns undefined if it doesn't have these `values`. */
+  private async findWith(side: Side, id: string, values: object): Promise<Reply<VisitOrder | undefined> | undefined> {
     const reply = await this.read(side, id);
     if (!reply.ok) return reply;
     const order = reply.data ?? undefined;
-    return order && isAsSent(order, left, Object.keys(left)) ? { ok: true, data: order } : undefined;
+    return order && isAsSent(order, values, Object.keys(values)) ? { ok: true, data: order } : undefined;
   }
 
   private get<T>(side: Side, path: string, query = {}): Promise<Reply<T>> {
@@ -150,7 +150,7 @@ export class VisitService {
   }
 }
 
-/** The service may keep no number for a visitor who comes alone. */
+/** Whether the order contains the sent values. A visitor who comes alone may be stored without `followNumber`. */
 function isAsSent(order: VisitOrder, sent: object, fields: readonly string[]): boolean {
   return holds({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
 }

@@ -2,14 +2,14 @@ import { mToMs } from '../../core/texts/times';
 import type { Side, VisitOrder } from './visit.service';
 
 interface Status {
-  /** On the page of the order. */
+  /** Shown on the detail page. */
   label: string;
-  /** In a list, where both sides use other words. */
+  /** Shown in lists. */
   badge: string;
   colour: '' | 'orange' | 'green' | 'red' | 'grey';
 }
 
-/** Where a visit stands, by `visitorStatus`. */
+/** The states of a visit, by `visitorStatus`. */
 export const STATUSES: Readonly<Record<number | string, Status>> = {
   0: { label: '待回复', badge: '尚未回复', colour: 'orange' },
   1: { label: '未到访', badge: '未到访', colour: 'green' },
@@ -20,9 +20,9 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
   6: { label: '已取消', badge: '已取消', colour: 'grey' },
 };
 
-/** Who has refused says so; to the visitor it is a booking that failed. */
+/** Returns the status text for a list. A refused visit has different texts for the host and the visitor. */
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
 
-/** A visitor can come until half an hour after the time: in milliseconds, NaN for a missing time or 0. */
+/** Returns the latest time of arrival in milliseconds: half an hour after `orderTime`, or NaN without one. */
 export const validUntil = ({ orderTime }: VisitOrder): number => (mToMs(orderTime) || NaN) + 30 * 60_000;

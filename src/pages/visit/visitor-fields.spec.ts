@@ -10,7 +10,7 @@ const VISITOR = {
   followNumber: 100,
   reason: '送伞',
 };
-/** As a picker holds it. */
+/** Returns a time as date pickers store it. */
 const at = (time: string) => `2027-03-02T${time}:00.000Z`;
 
 function problemOf(visitor: object, time = at('10:05')): string | undefined {
@@ -36,7 +36,7 @@ test.each([
   [{ reason: '' }, '请输入来访事由'],
 ])('%j: %s', (visitor, problem) => expect(problemOf(visitor)).toBe(problem));
 
-test('a visit leaves the gate its notice, and an earlier one lends it no time', () => {
+test('a visit must be at least four minutes ahead, and a repeated order starts without a time', () => {
   const late = '到访时间有误，最早预约5分钟后到访';
   expect(problemOf({}, '')).toBe('请选择到访时间');
   expect(problemOf({}, at('10:04'))).toBe(late);

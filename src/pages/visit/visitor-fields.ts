@@ -2,10 +2,10 @@ import { dateTimeInSeconds, line, outcome, text, type Field } from '../../compon
 import { IDRegular, valiMobile } from '../../core/texts/texts';
 import { fixTime, type PickerTime } from '../../core/texts/times';
 
-/** Of a line: what stands there while it is empty, what is said when it stays so, and when it can't be right. */
+/** The placeholder of a field, and the messages for missing and invalid input. */
 type Words = readonly [placeholder: string, missing: string, wrong: string];
 
-/** Visitors speak for themselves, or whoever invites them does. */
+/** The texts for visitors who enter their own data, and for hosts who enter a guest's. */
 const TEXTS = {
   own: {
     name: ['请输入您的姓名', '请输入您的姓名', '姓名最少两个字'],
@@ -25,10 +25,10 @@ const TEXTS = {
   },
 } as const;
 
-/** The time it takes to reach the gate, and a little less than the text says: pickers know no seconds. */
+/** In milliseconds. A minute less than the message says, because date pickers drop the seconds. */
 const NOTICE = 4 * 60_000;
 
-/** A time that has passed is of no use for another visit. */
+/** Starts empty even for a repeated order, whose time has passed. */
 const visitTime = {
   ...dateTimeInSeconds('orderTime', '到访时间', '请选择到访时间'),
   format: '',
@@ -45,7 +45,7 @@ const checked = (
   more: Parameters<typeof line>[4],
 ) => line(key, label, placeholder, missing, { ...more, wrong: (value = '') => (isRight(value) ? '' : wrong) });
 
-/** What a school wants to know before it lets somebody in. */
+/** Returns the fields for a visitor's data. */
 export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
   const { name, mobile, idCard, tip, plate, reason } = TEXTS[whose];
   return [

@@ -1,0 +1,29 @@
+import { effect, inject } from '@angular/core';
+import { NavService } from '../../core/navigation/nav.service';
+import { Page } from '../../core/navigation/page';
+import type { View } from './views';
+
+/** Pages without input: going back can skip them. */
+const skippable = new WeakSet<Page>();
+
+/**
+ * Lets the user go straight back to `list` if only submitted forms and `skippable` pages lie in between. Otherwise going
+ * back leads to the page below, since any other page may contain unsaved input. Returns the function that goes back.
+ */
+export function backToList(list: () => View['list']): () => Promise<void> {
+  const [nav, page] = [inject(NavService), inject<Page>(Page)];
+  skippable.add(page);
+  const below = () => nav.pages().slice(0, Math.max(0, nav.pages().indexOf(page)));
+  const findTarget = () => {
+    const open = below().filter(({ leaving }) => !leaving());
+    const nearest = open.findLast((one) => !skippable.has(one));
+    return nearest?.name === list() ? nearest : open.at(-1);
+  };
+  const back = async () => {
+    const target = findTarget();
+    await (target ? nav.popTo(target) : page.close());
+  };
+  // The native swipe gesture works only without a detour. It always leads to the page directly below.
+  effect(() => page.leadBack(findTarget() === below().at(-1) ? undefined : back));
+  return back;
+}
