@@ -7,7 +7,7 @@ import { NavService } from '../../core/navigation/nav.service';
 
 addIcons({ checkmarkCircle });
 
-/** An appeal about an account, last step. */
+/** Account appeal, last step: the confirmation. */
 @Component({
   selector: 'app-complaint-success-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,7 +17,7 @@ const FIELDS: Record<MyType, { title: string; longest: number; required: boolean
   address: { title: '地区', longest: 50, required: false },
 };
 
-/** Edits one text of the user's own profile. */
+/** Modal page that edits one text of the user's profile. */
 @Component({
   selector: 'app-modify-info-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,7 +3,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { PWDRegular } from '../../core/texts/texts';
 import { PasswordField } from './password-field.component';
 
-/** The state of a form that asks for a new password twice. */
+/** Creates the state of a form that asks for a new password twice. */
 export function newPassword() {
   const util = inject(UtilService);
   const password = signal('');
@@ -12,7 +12,7 @@ export function newPassword() {
     password,
     rePassword,
     isAuth: computed(() => PWDRegular.test(password()) && PWDRegular.test(rePassword())),
-    /** Says so when they differ. */
+    /** Returns whether both passwords are equal, and shows a toast if they differ. */
     same(): boolean {
       if (password() !== rePassword()) util.presentToast('两次输入密码不一致！');
       return password() === rePassword();

@@ -5,7 +5,7 @@ import { eye, eyeOffOutline } from 'ionicons/icons';
 
 addIcons({ eye, eyeOffOutline });
 
-/** A password, hidden until its eye is tapped. */
+/** A password field with a button that shows the password. */
 @Component({
   selector: 'app-password-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +42,7 @@ export class PasswordField {
   readonly password = model('');
   readonly label = input('');
   readonly placeholder = input('请输入密码');
-  /** A password that the user is making up: the phone may propose one, and keeps it. */
+  /** Whether the user chooses a new password. Phones then offer to generate and save one. */
   readonly fresh = input(false, { transform: booleanAttribute });
   readonly longest = input<number | null>(16);
   readonly plain = model(false);

@@ -15,7 +15,7 @@ import { SettingService } from '../../core/setting.service';
 
 addIcons({ keyOutline, lockClosedOutline });
 
-/** Help pages that are no settings: the introduction, and those of the web version. */
+/** Help pages that the settings don't list: the introduction, and the pages for the web version. */
 const ELSEWHERE = /introduction|vlm-/;
 
 @Component({

@@ -13,7 +13,7 @@ import { kindOf } from './group-kinds';
 
 const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
 
-/** The classes or departments whose attendance the user follows, and the others. */
+/** The classes or departments that the user follows, and those that can be followed. */
 @Component({
   selector: 'app-group-follow-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class GroupFollowPage {
   readonly kind = input.required({ transform: kindOf });
   readonly groups = input<Groups>({ followed: [], others: [] });
 
-  /** Tells whether something is followed, or no longer. */
+  /** The result is whether the user has followed or unfollowed a group. */
   readonly page = inject<Page<Promise<boolean>>>(Page);
   private readonly attendance = inject(AttendanceService);
   private readonly profile = inject(ProfileService);
@@ -104,7 +104,10 @@ export class GroupFollowPage {
     if (await this.ask('确认取消关注', group)) await this.removing.run(group);
   }
 
-  /** Also when the page is left before the answer. */
+  /**
+   * Adds the reply to the page's result, so that the opener learns of a change even if the user leaves before the
+   * reply.
+   */
   private told<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.give(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
@@ -115,7 +118,7 @@ export class GroupFollowPage {
     return this.util.ask({ header, subHeader: label, cancel: '取消' });
   }
 
-  /** To the end of the other list. */
+  /** Moves a group to the end of the other list. */
   private move(from: Group, to: Group, list: keyof Groups): void {
     this.lists.update(({ followed, others }) => {
       const left = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };

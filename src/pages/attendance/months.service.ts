@@ -32,7 +32,7 @@ export interface PunchDetail {
   attendanceRecord?: Partial<Punch> & { userType?: string };
 }
 
-/** What single persons did: their months, and one punch. */
+/** Requests for the month of one person, and for a single punch. */
 @Injectable({ providedIn: 'any' })
 export class MonthsService {
   private readonly api = inject(ApiService);
@@ -59,7 +59,7 @@ export class MonthsService {
     return this.attendance.get(`attendancerecord/app/${pathSegment(id)}`, {});
   }
 
-  /** Those who go to that school. */
+  /** Returns the user's children at a school. */
   children(domain: string): Promise<Reply<Child[]>> {
     return listOf(this.api.platform(`/v1/school/student/studentList?domain=${encodeURIComponent(domain)}`));
   }

@@ -15,7 +15,7 @@ import { MonthsService } from './months.service';
 
 addIcons({ swapHorizontal });
 
-/** The month of a parent's child. Who has several at the school changes between them. */
+/** The month of the user's child. A button switches between several children. */
 @Component({
   selector: 'app-punch-child-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

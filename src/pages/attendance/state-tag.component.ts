@@ -7,7 +7,7 @@ const COLOURS: Record<number, string> = {
   [STATUS.truant]: 'red',
 };
 
-/** How a punch went; nothing for a leave, which is none. */
+/** A tag with the status of a punch. Leave has no tag. */
 @Component({
   selector: 'app-state-tag',
   changeDetection: ChangeDetectionStrategy.OnPush,
