@@ -1,6 +1,6 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 
-/** Creates the countdown of the minute before another code can be sent. The countdown ends with its component. */
+/** Counts down the minute until another code can be sent. Stops when the component is destroyed. */
 export function countdown(counting = (left: number) => `重新发送（${left}）`, first = '重新发送') {
   const left = signal<number | undefined>(undefined);
   let timer: ReturnType<typeof setInterval> | undefined;
@@ -16,7 +16,7 @@ export function countdown(counting = (left: number) => `重新发送（${left}�
     start(): void {
       stop();
       left.set(60);
-      // Phones suspend timers while the user reads the message in another app, so the clock decides.
+      // Phones suspend timers while the user reads the message in another app, so the clock gives the time left.
       const end = Date.now() + 60_000;
       timer = setInterval(() => {
         left.set(Math.max(0, Math.round((end - Date.now()) / 1000)));

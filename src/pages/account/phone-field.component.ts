@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/**
- * A field for a mobile number. Its icon is inline SVG, as `ion-icon` would double the code that the sign-in page loads.
- */
+/** A field for a mobile number. The icon is inline SVG, as `ion-icon` would double the code of the sign-in page. */
 @Component({
   selector: 'app-phone-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

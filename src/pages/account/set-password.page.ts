@@ -10,7 +10,7 @@ import { OwnAccountService } from './own-account.service';
 /** Characters that a first password may not contain. */
 const SPECIAL = /[\\/*?:"<>|、？：“”《》]/;
 
-/** First password of an account that has none yet. The user can't enter the app without setting it. */
+/** First password of a new account, required before the user can enter the app. */
 @Component({
   selector: 'app-set-password-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -103,7 +103,7 @@ export interface PersonOfList {
 /** A class or a department. */
 export interface Group {
   id: string;
-  /** Name of the group. That of a class includes the grade. */
+  /** Includes the grade of a class. */
   label: string;
   /** Number of members, if known. */
   count?: number;
@@ -157,7 +157,7 @@ export class AttendanceService {
     return { ok: true, data: Object.fromEntries(counts) };
   }
 
-  /** Returns the punches or leaves behind one of the counts. */
+  /** Returns the punches or leave behind one of the counts. */
   async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
     const ask = <T>(list: string) =>
       this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });

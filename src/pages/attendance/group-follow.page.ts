@@ -104,10 +104,7 @@ export class GroupFollowPage {
     if (await this.ask('确认取消关注', group)) await this.removing.run(group);
   }
 
-  /**
-   * Adds the reply to the page's result, so that the opener learns of a change even if the user leaves before the
-   * reply.
-   */
+  /** Adds the reply to the page's result, since the user may leave the page before the reply. */
   private told<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.give(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));

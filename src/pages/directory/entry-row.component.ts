@@ -4,7 +4,7 @@ import { ColouredText } from '../../components/coloured-text.component';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Summary } from './category';
 
-/** One find of a search. */
+/** A search result. */
 @Component({
   selector: 'app-entry-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,7 +63,7 @@ import type { Summary } from './category';
       grid-column: 1;
       font-size: 15px;
     }
-    /* A whole telephone number fits on a small phone, too. */
+    /* The last line uses both columns, so that a whole phone number fits on a small phone. */
     .line:last-child {
       grid-column: 1 / -1;
     }
@@ -81,7 +81,7 @@ import type { Summary } from './category';
       max-height: 2lh;
       overflow: hidden;
     }
-    /* A single line there takes no room from the second line here. */
+    /* Without a tag, the text on the right is only one line high, and the lines below can use both columns. */
     .end:not(:has(.tag)) {
       grid-row: 1;
     }
@@ -99,7 +99,7 @@ import type { Summary } from './category';
 export class EntryRow {
   readonly name = input<string>();
   readonly summary = input.required<Summary>();
-  /** As high as its lines take. */
+  /** Whether the lines wrap and determine the height of the row. */
   readonly free = input(false);
   readonly opened = output();
 

@@ -10,7 +10,7 @@ const SIGNS: Record<string, { icon: string; name: string } | undefined> = {
   FEMALE: { icon: 'female', name: '女' },
 };
 
-/** The sign of a man or a woman, where it is known. */
+/** An icon for a person's gender, if known. */
 @Component({
   selector: 'app-gender',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,7 @@ import { NO_RIGHT, categoryOf } from './categories';
 import { DirectoryService } from './directory.service';
 import { EntryRow } from './entry-row.component';
 
-/** Finds people of one kind, or clubs, by their names. */
+/** Search by name in one category of the directory. */
 @Component({
   selector: 'app-directory-search-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,7 +37,7 @@ import { EntryRow } from './entry-row.component';
 })
 export class DirectorySearchPage {
   readonly category = input.required({ transform: categoryOf });
-  /** The directory offers only what the user may read; whoever comes another way is asked here. */
+  /** Whether this page checks the user's right to read the category. `SchoolPersonPage` only offers permitted ones. */
   readonly checked = input(false, { transform: booleanAttribute });
 
   private readonly directory = inject(DirectoryService);

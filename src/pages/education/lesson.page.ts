@@ -8,7 +8,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import type { Reply } from '../../core/requests/api.service';
 import { EducationService, SORTS, type Id, type Material } from './education.service';
 
-/** One lesson: what it is about, the homework, and what it is taught with. */
+/** A weekly lesson with its homework and resources. */
 @Component({
   selector: 'app-lesson-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -19,7 +19,7 @@ import { EducationService, SORTS, type Named, type Search, type StageGroup } fro
 
 type Panel = 'stage' | 'category';
 
-/** A stage, a whole group of them or a category; "" for all. */
+/** A stage, a category or, with `whole`, a group of stages. The id is "" for all. */
 interface Choice extends Named {
   whole?: boolean;
 }
@@ -30,7 +30,7 @@ const PANELS = [
 ] as const;
 const ALL: Choice = { id: '' };
 
-/** Articles, films and sounds on safety, to be found by words, by stage and by topic. */
+/** The library of articles, videos and audio recordings about safety, with a search and two filters. */
 @Component({
   selector: 'app-library-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class LibraryPage {
       return { panel, label: id === '' ? unset : name || NAMELESS, set: id !== '' };
     }),
   );
-  /** What the open panel offers. */
+  /** The choices in the open panel. */
   protected readonly groups = computed(() => {
     const open = PANELS.find(({ panel }) => panel === this.panel());
     if (!open) return [];
@@ -109,7 +109,7 @@ export class LibraryPage {
   }
 }
 
-/** Categories come in one group without an id. */
+/** Categories come as one group without an id, which can't be chosen as a whole. */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
   return { name, choices: id === '' ? children : [{ id, name, whole: true }, ...children] };
 }

@@ -20,7 +20,7 @@ import { EducationService, type Id } from './education.service';
 
 addIcons({ downloadOutline, pause, play });
 
-/** An article to read, a film to watch or a sound to hear, with its files. */
+/** An article, video or audio recording with its attached files. */
 @Component({
   selector: 'app-resource-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -12,7 +12,7 @@ import { MessageService } from './message.service';
 
 addIcons({ alertCircle });
 
-/** The alarms of the school, to be read only. */
+/** The alarms of the current school. */
 @Component({
   selector: 'app-alarm-notify-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,10 +13,10 @@ import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import type { BannerItem } from './message.service';
 
-/** The app's own picture, for when there is no other. */
+/** Shown if there is no other picture, or if a picture fails to load. */
 export const OWN_PICTURE = 'assets/imgs/banner.svg';
 
-/** Pictures side by side that take turns while their page is in front. Its place is kept before they arrive. */
+/** Pictures that scroll by automatically while the page is in front. */
 @Component({
   selector: 'app-banner',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -103,7 +103,7 @@ export class Banner {
   }
 
   protected scrolled(): void {
-    // To measure it now would hold up the page that is opening above.
+    // Reading the layout now would delay the page that is opening on top.
     if (!this.page.shown()) return;
     const { scrollLeft, clientWidth } = this.strip().nativeElement;
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));

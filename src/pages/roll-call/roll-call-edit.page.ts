@@ -15,7 +15,7 @@ import {
 } from './roll-call.service';
 import { RollSheet, sending } from './roll-sheet.component';
 
-/** Corrects who was missing in a half-day. */
+/** Form for correcting which pupils were missing in a half-day. */
 @Component({
   selector: 'app-roll-call-edit-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class RollCallEditPage {
     computed(() => this.loads.data()?.pupils ?? []),
     () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
-  /** What was sent from here without hearing of it. */
+  /** Corrections whose replies were lost. */
   private readonly tried: Marks[] = [];
 
   protected readonly submit = action(

@@ -5,7 +5,10 @@ import { Clock } from '../../core/texts/clock';
 import { convertToDate, type PickerTime, type TimeValue } from '../../core/texts/times';
 import { RollCallService, weekText } from './roll-call.service';
 
-/** The day that a page is about, unless another is picked, and where it lies in the semester. */
+/**
+ * Creates the state of a date field: the day that the user picks, or `unpicked` until then, and its position in the
+ * semester.
+ */
 export function chosenDay(unpicked: () => TimeValue = signal(Date.now())) {
   const rollCalls = inject(RollCallService);
   const picked = signal<PickerTime>('');

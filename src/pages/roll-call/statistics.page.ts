@@ -18,7 +18,7 @@ import {
 import { SchoolDayBar, chosenDay } from './school-day.component';
 import { percent, sharesOf } from './shares';
 
-/** Of the school, or of its classes. */
+/** The numbers of the whole school, or of each class. */
 interface Figures {
   school?: SchoolStatistics;
   classes?: ClassStatistics[];
@@ -27,7 +27,7 @@ interface Figures {
 const SCHOOL = { label: '全校汇总' };
 const CLASSES = { label: '各班级汇总' };
 
-/** The roll-calls of a day, of the whole school or class by class. */
+/** Statistics of the roll-calls on one day, for the whole school or for each class. */
 @Component({
   selector: 'app-roll-call-statistics-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

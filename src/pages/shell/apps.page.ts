@@ -19,7 +19,7 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 import { HttpService } from '../../core/requests/http.service';
 import { pathSegment, webUrl } from '../../core/texts/texts';
 
-/** Apps of the platform's catalogue that this app doesn't serve. */
+/** Apps in the platform's catalogue that this app doesn't support. */
 const HIDDEN = [
   'person_lbs',
   'face_attendance',
@@ -32,7 +32,7 @@ const HIDDEN = [
 ];
 const NOT_THERE = '抱歉：该应用暂时维护中';
 
-/** The launcher: what the platform grants to the current relation, by category. */
+/** The tab "应用": the apps of the selected school, by category. */
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +47,6 @@ export class AppsPage {
   private readonly util = inject(UtilService);
   private readonly profile = inject(ProfileService);
 
-  /** Follows the current relation; the apps of the former one are never shown under the new title. */
   protected readonly appList = loaded(
     () => this.profile.currentRet()?.id,
     (id) => this.loadApps(id),

@@ -3,7 +3,7 @@ import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/texts/code-t
 import type { Category, PersonKind } from '../category';
 import { maskedNumber } from '../values';
 
-/** People who stay at the school without being students or staff. */
+/** People who live at the school without being students or staff. */
 export const RESIDENTS: Category = {
   page: 'Stayed',
   right: 'person.temporary:read',
@@ -14,7 +14,7 @@ export const RESIDENTS: Category = {
   listUrl: '/v1/app/school/getTemporaryList',
   search: '查询暂住人员信息',
   placeholder: '请输入暂住人员姓名',
-  // what the police found out is read to its end
+  // Rows differ in height, as the result of the police check is shown in full.
   rowHeight: 0,
   summary: ({ photo, mobile = '', jobPosition, politicalReview }) => ({
     picture: photo,

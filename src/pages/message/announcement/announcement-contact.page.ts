@@ -4,7 +4,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { SearchField } from '../../../components/search-field.component';
 import { RECIPIENTS, keepReceivers, readReceivers, type Recipient } from './announcements';
 
-/** Whom an announcement goes to. Every tap is kept at once. */
+/** Page for choosing the recipients of an announcement. Each change is stored immediately. */
 @Component({
   selector: 'app-announcement-contact-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

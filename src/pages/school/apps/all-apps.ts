@@ -20,14 +20,14 @@ export class AllApps {
   }
 }
 
-/** The groups that hold apps, whether they stand in categories or by themselves. */
+/** Returns the groups that contain apps. They can be inside categories or on the top level. */
 export function appGroups(tree: readonly Entry[]): AppGroup[] {
   return tree
     .flatMap((entry): Entry[] => (entry.apps ? [entry] : (entry.children ?? [])))
     .flatMap(({ id, name, apps }) => (apps ? [{ id, label: name || '默认分类', apps }] : []));
 }
 
-/** The favourites of one member of a school. They outlive a sign-out. */
+/** The favourite apps of one member of a school. They are kept after a sign-out. */
 interface CommonAppSet {
   apps: RecentApp[];
   userId?: string;

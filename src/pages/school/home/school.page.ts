@@ -19,7 +19,7 @@ addIcons({ bookOutline, flameOutline, footballOutline, notifications, swapHorizo
 
 const VIEWS: Readonly<Record<string, 'family' | 'staff'>> = { PATRIARCH: 'family', STUDENT: 'family', STAFF: 'staff' };
 
-/** The home page of a school, for whoever the user is there. */
+/** The home page of a school. Parents and students see other contents than staff. */
 @Component({
   selector: 'app-school-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

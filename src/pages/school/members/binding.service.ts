@@ -4,26 +4,26 @@ import type { Relation, UserProfile } from '../../../core/profile.service';
 import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
 import { pathSegment } from '../../../core/texts/texts';
 
-/** A pupil bound to the user's account. */
+/** A student who is bound to the user's account as a child. */
 export interface ChildStudent {
   id: string;
-  /** The member id in the child's school. */
+  /** Member id in the child's school. */
   userId: string;
   name: string;
   schoolName?: string;
-  /** Milliseconds or a date's text. */
+  /** In milliseconds, or a date as text. */
   entranceTime?: number | string;
   gradeName?: string;
   className?: string;
 }
 
-/** Who the user is in a school. */
+/** The user as a member of one school. */
 export interface DomainPerson {
   id: string;
   name: string;
   relation?: { domainInfo?: { name?: string } };
   positions?: { name: string }[];
-  /** Milliseconds. */
+  /** In milliseconds. */
   createTime?: number;
 }
 
@@ -32,14 +32,14 @@ export interface RelatedAccount {
   profile?: UserProfile;
 }
 
-/** Whom a school knows as the parent or guardian of a pupil. */
+/** A parent or guardian of a student, as registered by the school. */
 export interface Guardian {
   domain: string;
   name: string;
   userId: string;
 }
 
-/** Which members of schools belong to the user's account, and how more are bound to it. */
+/** Requests for the school members that are bound to the user's account. */
 @Injectable({ providedIn: 'any' })
 export class BindingService {
   private readonly account = inject(AccountService);
@@ -101,7 +101,7 @@ export class BindingService {
     );
   }
 
-  /** The relations are read again whatever the answer was: what they show done has arrived. */
+  /** Reloads the relations after each reply. A failed request counts as successful if the relations show its effect. */
   private async settled(
     answer: Promise<Reply<unknown>>,
     isDone: (relations: Relation[]) => boolean | Promise<boolean>,

@@ -11,7 +11,7 @@ import type { QrcodeInfo } from '../../../core/scan/qrcode.service';
 import { MAP } from '../../../core/texts/texts';
 import { BindingService } from './binding.service';
 
-/** Binds the member of a scanned code to the user's account. */
+/** Page that binds the member named in a scanned code to the user's account. */
 @Component({
   selector: 'app-relation-bind-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,7 +14,7 @@ interface Column {
 
 const SEVERAL = '多选';
 
-/** The bar that narrows the search for schools, with a panel under each of its three filters. */
+/** The filter bar of the school search, with a panel for each of its three filters. */
 @Component({
   selector: 'app-school-filter',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,16 +30,16 @@ export class SchoolFilterBar {
   protected readonly natures = NATURES;
   protected readonly stages = STAGES;
   protected readonly open = signal<Panel | undefined>(undefined);
-  /** What was chosen in the open panel; it counts once the user is done. */
+  /** Changes in the open panel that the user hasn't confirmed yet. */
   private readonly draft = signal<Partial<SchoolFilter>>({});
 
-  /** The choice in the panel. A user's only city is always chosen. */
+  /** The filter with the unconfirmed changes. If the user has only one city, it is always selected. */
   protected readonly choice = computed(() => {
     const choice = { ...this.filter(), ...this.draft() };
     const city = this.scope.onlyCity();
     return city && !choice.areas[0]?.length ? { ...choice, areas: [[city], [], []] } : choice;
   });
-  /** City, district and streets, each as soon as the one before is chosen. */
+  /** Columns for the city, the district and the streets. Each column appears when the one before has a selection. */
   protected readonly columns = computed(() => {
     const chosen = this.choice().areas;
     const [city, district] = chosen.map((areas) => areas[0]);
@@ -80,7 +80,7 @@ export class SchoolFilterBar {
     if (panel === 'areas') void this.scope.load();
   }
 
-  /** Without an area the level is free again; a choice frees all levels below. */
+  /** Selects an area, or none, and clears the levels below. Several streets can be selected. */
   protected pickArea({ level, areas, chosen }: Column, area?: AdminArea): void {
     const picked = !area ? [] : level < 2 ? [area] : areas.filter(switched(chosen, area));
     const above = this.choice().areas.slice(0, level);
@@ -113,7 +113,7 @@ export class SchoolFilterBar {
   }
 }
 
-/** Tells what is chosen after a tap on one of several, in the order of the column. */
+/** Returns a predicate for the areas that are selected after a tap on `tapped`. */
 function switched(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
   return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
 }

@@ -7,7 +7,7 @@ import { SCHOOL_ROW, SchoolRow } from './school-row.component';
 import { following, schoolChoice } from './station-actions';
 import type { StationSchool } from './station.service';
 
-/** The schools that a station user follows, to go on in one of them or to leave it out. */
+/** The schools that a station user follows. The user can select or unfollow them. */
 @Component({
   selector: 'app-school-follow-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +34,7 @@ import type { StationSchool } from './station.service';
 export class SchoolFollowListPage {
   readonly data = input<StationSchool[]>([]);
 
-  /** Tells that the list is another one now. */
+  /** The result is "refresh" if the user has unfollowed a school. */
   readonly page = inject<Page<'refresh'>>(Page);
 
   protected readonly rowHeight = SCHOOL_ROW;

@@ -8,10 +8,10 @@ import type { StationSchool } from './station.service';
 
 addIcons({ checkmarkCircle, star, starOutline });
 
-/** The height of a row in px, for lists that draw only what is on the screen. */
+/** Height of a row in pixels, for lists that draw only the visible rows. */
 export const SCHOOL_ROW = 66;
 
-/** A school to go on in, with the star of those that the user follows. */
+/** A school that the user can select, with a star button to follow the school. */
 @Component({
   selector: 'app-school-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,7 +13,7 @@ import { SCHOOL_ROW, SchoolRow } from './school-row.component';
 import { following, schoolChoice } from './station-actions';
 import { MOST_FOLLOWED, StationService, type StationSchool } from './station.service';
 
-/** Where a station user goes on: any school of the user's areas. */
+/** Page for selecting a school. Station users can choose from all schools in their areas. */
 @Component({
   selector: 'app-school-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,7 @@ export class SchoolSelectListPage {
 
   protected readonly rowHeight = SCHOOL_ROW;
   protected readonly choose = schoolChoice();
-  /** What was searched for last; the same name searches again. */
+  /** The last search text. Entering the same text again repeats the search. */
   protected readonly name = signal('', { equal: () => false });
   protected readonly filter = signal(readFilter());
   private readonly found = pagedList(

@@ -6,7 +6,7 @@ import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import { StationService, type StationSchool } from './station.service';
 
-/** Goes on in another school, on the tab from which it was looked for. */
+/** Returns a function that selects a school and goes back to the tabs. */
 export function schoolChoice(): (school: StationSchool) => Promise<void> {
   const nav = inject(NavService);
   const page = inject(Page);
@@ -22,7 +22,7 @@ export function schoolChoice(): (school: StationSchool) => Promise<void> {
   };
 }
 
-/** Follows a school, or no longer once the user has agreed to that. */
+/** Returns a function that follows a school, or unfollows the school after a confirmation. */
 export function following(
   done: (school: StationSchool, on: boolean) => void,
 ): (school: StationSchool, on: boolean) => Promise<void> {
