@@ -1,7 +1,7 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 
 /** Counts down the minute until another code can be sent. Stops when the component is destroyed. */
-export function countdown(counting = (left: number) => `重新发送（${left}）`, first = '重新发送') {
+export function countdown(counter = (left: number) => `重新发送（${left}）`, initial = '重新发送') {
   const left = signal<number | undefined>(undefined);
   let timer: ReturnType<typeof setInterval> | undefined;
   const stop = () => clearInterval(timer);
@@ -11,7 +11,7 @@ export function countdown(counting = (left: number) => `重新发送（${left}�
     isTimeout: computed(() => !!left()),
     tips: computed(() => {
       const seconds = left();
-      return seconds === undefined ? first : seconds ? counting(seconds) : '重新发送';
+      return seconds === undefined ? initial : seconds ? counter(seconds) : '重新发送';
     }),
     start(): void {
       stop();

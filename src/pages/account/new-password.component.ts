@@ -25,8 +25,8 @@ export function newPassword() {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [PasswordField],
   template: `
-    <app-password-field fresh placeholder="请输入新密码" [(password)]="form().password" />
-    <app-password-field fresh placeholder="请确认新密码" [(password)]="form().rePassword" />
+    <app-password-field isNew placeholder="请输入新密码" [(password)]="form().password" />
+    <app-password-field isNew placeholder="请确认新密码" [(password)]="form().rePassword" />
     <p class="soft small">密码必须是6-16位的数字、字符组合（不能是纯数字）</p>
   `,
   styles: `

@@ -19,8 +19,8 @@ addIcons({ eye, eyeOffOutline });
       autocapitalize="off"
       spellcheck="false"
       [type]="plain() ? 'text' : 'password'"
-      [autocomplete]="fresh() ? 'new-password' : 'current-password'"
-      [attr.maxlength]="longest()"
+      [autocomplete]="isNew() ? 'new-password' : 'current-password'"
+      [attr.maxlength]="maxLength()"
       [attr.aria-label]="label() || placeholder()"
       [placeholder]="placeholder()"
       [value]="password()"
@@ -43,7 +43,7 @@ export class PasswordField {
   readonly label = input('');
   readonly placeholder = input('请输入密码');
   /** Whether the user chooses a new password. Phones then offer to generate and save one. */
-  readonly fresh = input(false, { transform: booleanAttribute });
-  readonly longest = input<number | null>(16);
+  readonly isNew = input(false, { transform: booleanAttribute });
+  readonly maxLength = input<number | null>(16);
   readonly plain = model(false);
 }

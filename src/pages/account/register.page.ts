@@ -41,7 +41,7 @@ export class RegisterPage {
 
   protected readonly next = action(
     () => {
-      if (this.phone() && this.verifyCode()) return this.account.begin(this.phone(), this.verifyCode());
+      if (this.phone() && this.verifyCode()) return this.account.startRegistration(this.phone(), this.verifyCode());
       this.util.presentToast(this.phone() ? '请输入验证码' : '请输入手机号码');
       return undefined;
     },

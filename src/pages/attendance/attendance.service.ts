@@ -42,7 +42,7 @@ export interface Leave extends Attended {
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
 /** Names of the counts in the service's replies, by status. */
-const COUNTED = {
+const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
   4: 'leaveCount',
@@ -53,10 +53,10 @@ const COUNTED = {
 /** Names of the numbers that the service may send as text. */
 const NUMBERS = [
   ...['attendanceType', 'attendanceStatus', 'sort'],
-  ...[...Object.values(COUNTED), 'absenceCount', 'attendanceTotal'],
+  ...[...Object.values(COUNT_NAMES), 'absenceCount', 'attendanceTotal'],
   ...['allNum', 'normalNum', 'lateNum', 'earlyNum', 'leaveNum', 'noneNum'],
 ];
-type Counts = Partial<Record<(typeof COUNTED)[keyof typeof COUNTED], number>>;
+type Counts = Partial<Record<(typeof COUNT_NAMES)[keyof typeof COUNT_NAMES], number>>;
 
 /** Labels in the reports of a class or department, by status. */
 export const STATUS_LABELS: Readonly<Record<number, string>> = {
@@ -77,13 +77,13 @@ export type Row = Attended & Pick<Punch, 'attendanceDate' | 'attendanceStatus' |
 /** Converts leave to a row between punches, on the day when the leave begins. */
 export function leaveRow(leave: Leave): Leave & Row {
   const { startTime: start, endTime: end } = leave;
-  const told = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
-  const day = told(start, 'yyyy-MM-dd');
-  const until = told(end, day === told(end, 'yyyy-MM-dd') ? 'HH:mm' : 'MM/dd HH:mm');
+  const formatted = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
+  const day = formatted(start, 'yyyy-MM-dd');
+  const until = formatted(end, day === formatted(end, 'yyyy-MM-dd') ? 'HH:mm' : 'MM/dd HH:mm');
   return {
     ...leave,
     attendanceDate: day,
-    attendanceTime: `${told(start, 'HH:mm')} - ${until}`,
+    attendanceTime: `${formatted(start, 'HH:mm')} - ${until}`,
     attendanceStatus: STATUS.leave,
   };
 }
@@ -153,7 +153,7 @@ export class AttendanceService {
     const path = `attendancerecord/get${kind.path}AttendanceRecord`;
     const reply = await this.get<Counts | null>(path, query(kind, report));
     if (!reply.ok) return reply;
-    const counts = Object.entries(COUNTED).map(([status, name]) => [status, reply.data?.[name] || 0]);
+    const counts = Object.entries(COUNT_NAMES).map(([status, name]) => [status, reply.data?.[name] || 0]);
     return { ok: true, data: Object.fromEntries(counts) };
   }
 

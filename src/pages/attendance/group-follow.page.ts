@@ -77,7 +77,7 @@ export class GroupFollowPage {
 
   private readonly adding = action(
     (group: Group) =>
-      this.told(this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group)),
+      this.trackChange(this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group)),
     {
       cover: '',
       done: (follow, group) => {
@@ -87,14 +87,17 @@ export class GroupFollowPage {
       failed: () => this.util.presentToast('添加关注失败，请重试'),
     },
   );
-  private readonly removing = action((group: Group) => this.told(this.attendance.unfollow(group.followId ?? '')), {
-    cover: '',
-    done: (_, group) => {
-      this.move(group, { ...group, followId: undefined }, 'others');
-      this.util.presentToast('已取消关注');
+  private readonly removing = action(
+    (group: Group) => this.trackChange(this.attendance.unfollow(group.followId ?? '')),
+    {
+      cover: '',
+      done: (_, group) => {
+        this.move(group, { ...group, followId: undefined }, 'others');
+        this.util.presentToast('已取消关注');
+      },
+      failed: () => this.util.presentToast('取消关注失败，请重试'),
     },
-    failed: () => this.util.presentToast('取消关注失败，请重试'),
-  });
+  );
 
   protected async follow(group: Group): Promise<void> {
     if (await this.ask('确认添加关注', group)) await this.adding.run(group);
@@ -105,7 +108,7 @@ export class GroupFollowPage {
   }
 
   /** Adds the reply to the page's result, since the user may leave the page before the reply. */
-  private told<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
+  private trackChange<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.give(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
     return reply;

@@ -16,7 +16,7 @@ import { AttendanceService, STATUS, type PersonOfList, type Row } from './attend
 import { kindOf } from './group-kinds';
 
 /** The count that the user has tapped, with its group and its day or month. */
-interface Looked {
+interface TappedCount {
   view: 'day' | 'month';
   date: PickerTime;
   month: PickerTime;
@@ -99,7 +99,7 @@ interface Looked {
 })
 export class GroupStatusPage {
   readonly kind = input.required({ transform: kindOf });
-  readonly viewData = input.required<Looked>();
+  readonly viewData = input.required<TappedCount>();
 
   private readonly attendance = inject(AttendanceService);
   private readonly nav = inject(NavService);

@@ -41,7 +41,7 @@ export type MonthReply = Counted & {
 export interface MonthKind {
   right: string;
   path: string;
-  asks: (query: MonthQuery) => object;
+  params: (query: MonthQuery) => object;
   /** Names of the counts in the reply, by status. */
   counts: Record<number, string>;
   leaves: (reply: MonthReply) => Leave[] | undefined;
@@ -56,7 +56,7 @@ const state = ({ status }: MonthQuery) => status ?? '';
 export const PERSONAL: MonthKind = {
   right: 'personAtt:*',
   path: 'getOneAttendanceRecord',
-  asks: (query) => ({
+  params: (query) => ({
     personId: query.person.id,
     monthTimeParameter: query.month,
     bindType: query.person.bindType,
@@ -78,7 +78,7 @@ export const PERSONAL: MonthKind = {
 export const CHILD: MonthKind = {
   right: 'childAtt:*',
   path: 'getData',
-  asks: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
+  params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
   newestFirst: false,

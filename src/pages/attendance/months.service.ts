@@ -39,7 +39,7 @@ export class MonthsService {
   private readonly attendance = inject(AttendanceService);
 
   async month(kind: MonthKind, query: MonthQuery): Promise<Reply<PunchMonth>> {
-    const reply = await this.attendance.get<MonthReply | null>(`attendancerecord/${kind.path}`, kind.asks(query));
+    const reply = await this.attendance.get<MonthReply | null>(`attendancerecord/${kind.path}`, kind.params(query));
     if (!reply.ok) return reply;
     const data = reply.data ?? {};
     const days = daysOf(kind, data);

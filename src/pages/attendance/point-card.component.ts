@@ -36,7 +36,7 @@ export class PointCard {
     })),
   );
 
-  protected written(number: number): string {
+  protected formatNumber(number: number): string {
     return Math.trunc(number).toLocaleString();
   }
 }

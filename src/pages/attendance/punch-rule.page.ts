@@ -15,7 +15,7 @@ import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rate
 const SCHOOL = { label: '全校' };
 const GRADE = { label: '年级' };
 /** Reply of a load that has nothing to ask the service for yet. */
-const NOTHING: Reply<never[]> = { ok: true, data: [] };
+const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
 /** Attendance on one day, at each punch point of a rule. */
 @Component({
@@ -41,7 +41,7 @@ const NOTHING: Reply<never[]> = { ok: true, data: [] };
           </button>
         }
       </div>
-      @if (missing(); as load) {
+      @if (emptyLoad(); as load) {
         <app-load-state [of]="load" empty="暂无相关数据" />
       } @else {
         @for (point of points.data(); track point) {
@@ -81,7 +81,7 @@ export class PunchRulePage {
   });
   protected readonly gradeList = loaded(
     () => (this.tab() === GRADE ? this.rule() : undefined),
-    async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NOTHING),
+    async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NO_ROWS),
   );
   protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
 
@@ -93,10 +93,10 @@ export class PunchRulePage {
     const gradeId = this.grade()?.gradeId;
     return gradeId === undefined ? undefined : { rule, date, gradeId };
   });
-  protected readonly points = loaded(this.shown, async (shown) => (shown ? this.rates.points(shown) : NOTHING));
+  protected readonly points = loaded(this.shown, async (shown) => (shown ? this.rates.points(shown) : NO_ROWS));
 
   /** The first load without data. Its state is shown in place of the punch points. */
-  protected readonly missing = computed(() =>
+  protected readonly emptyLoad = computed(() =>
     [this.rules, ...(this.tab() === GRADE ? [this.gradeList] : []), this.points].find((load) => !load.data()?.length),
   );
 

@@ -64,7 +64,7 @@ export interface Category {
   right: string;
   title: string;
   /** Label and unit of the total number. */
-  counted: string;
+  countLabel: string;
   unit: '人' | '个';
   icon: string;
   /** Request that searches by name. */

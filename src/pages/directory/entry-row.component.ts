@@ -11,7 +11,7 @@ import type { Summary } from './category';
   imports: [Avatar, ColouredText, NamedPipe],
   template: `
     @let about = summary();
-    <button class="row opens" [class.free]="free()" (click)="opened.emit()">
+    <button class="row opens" [class.wraps]="wraps()" (click)="opened.emit()">
       <app-avatar [src]="about.picture" />
       <span class="grow">
         <strong class="cut">{{ name() | named }}</strong>
@@ -44,7 +44,7 @@ import type { Summary } from './category';
       background: var(--surface);
       line-height: 22px;
     }
-    .free {
+    .wraps {
       padding-block: 10px;
     }
     app-avatar {
@@ -67,7 +67,7 @@ import type { Summary } from './category';
     .line:last-child {
       grid-column: 1 / -1;
     }
-    .row:not(.free) .line {
+    .row:not(.wraps) .line {
       overflow: hidden;
       text-overflow: ellipsis;
       white-space: nowrap;
@@ -100,7 +100,7 @@ export class EntryRow {
   readonly name = input<string>();
   readonly summary = input.required<Summary>();
   /** Whether the lines wrap and determine the height of the row. */
-  readonly free = input(false);
+  readonly wraps = input(false);
   readonly opened = output();
 
   protected readonly isText = (line: Summary['lines'][number]): line is string => typeof line === 'string';

@@ -29,7 +29,7 @@ addIcons({ briefcase, people, peopleCircle, school });
           <ion-icon [name]="category.icon" aria-hidden="true" />
           <span class="grow">
             <strong>{{ category.title }}</strong>
-            <span class="soft">{{ category.counted }}{{ count === undefined ? '' : count + category.unit }}</span>
+            <span class="soft">{{ category.countLabel }}{{ count === undefined ? '' : count + category.unit }}</span>
           </span>
           @if (count !== 0) {
             <span class="query">查询</span>

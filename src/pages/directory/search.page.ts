@@ -23,12 +23,12 @@ import { EntryRow } from './entry-row.component';
         <app-search-field below written [placeholder]="kind.placeholder" [(text)]="text" />
       }
     </ion-header>
-    <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? nobody() : noRight">
+    <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? emptyText() : noRight">
       <ng-template [rowOf]="list" let-entry>
         <app-entry-row
           [name]="entry.name"
           [summary]="kind.summary(entry)"
-          [free]="!kind.rowHeight"
+          [wraps]="!kind.rowHeight"
           (opened)="kind.open(nav, entry)"
         />
       </ng-template>
@@ -47,7 +47,7 @@ export class DirectorySearchPage {
   protected readonly noRight = NO_RIGHT;
   protected readonly mayRead = computed(() => !this.checked() || this.profile.checkPermission(this.category().right));
   protected readonly text = signal('');
-  protected readonly nobody = computed(() => (this.text() ? `未找到 ${this.text()} 的相关信息` : '没有数据'));
+  protected readonly emptyText = computed(() => (this.text() ? `未找到 ${this.text()} 的相关信息` : '没有数据'));
   protected readonly list = pagedList(
     () => (this.mayRead() ? this.text() : undefined),
     async (name, page) =>

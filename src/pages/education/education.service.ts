@@ -15,13 +15,13 @@ export interface StageGroup extends Named {
 }
 
 /** Names of the resource types. */
-export const SORTS: Readonly<Record<string, string>> = { VIDEO: '视频', IMAGETEXT: '图文', AUDIO: '音频' };
+export const RESOURCE_TYPES: Readonly<Record<string, string>> = { VIDEO: '视频', IMAGETEXT: '图文', AUDIO: '音频' };
 
 /** An article, video or audio recording in the library. */
 export interface Resource {
   id: Id;
   title?: string;
-  /** A key of `SORTS`. */
+  /** A key of `RESOURCE_TYPES`. */
   contentCategory?: string;
   /** Only set in lists: the URL of a preview image, and a summary. */
   thumbnail?: string;

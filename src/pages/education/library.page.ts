@@ -15,7 +15,7 @@ import { NAMELESS, sameId } from '../../core/texts/texts';
 import { AppIcon } from '../../directives/app-icon.directive';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
-import { EducationService, SORTS, type Named, type Search, type StageGroup } from './education.service';
+import { EducationService, RESOURCE_TYPES, type Named, type Search, type StageGroup } from './education.service';
 
 type Panel = 'stage' | 'category';
 
@@ -43,7 +43,7 @@ export class LibraryPage {
   private readonly profile = inject(ProfileService);
   protected readonly nav = inject(NavService);
 
-  protected readonly sorts = SORTS;
+  protected readonly types = RESOURCE_TYPES;
   protected readonly words = signal('');
   protected readonly panel = signal<Panel | undefined>(undefined);
   private readonly chosen = signal<Record<Panel, Choice>>({ stage: ALL, category: ALL });

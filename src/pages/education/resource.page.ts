@@ -50,7 +50,7 @@ export class ResourcePage {
   protected readonly nameOf = getName;
   protected readonly resource = loaded(this.id, (id) => this.education.resource(id));
 
-  protected unheard(): void {
+  protected soundFailed(): void {
     this.util.presentToast('音频播放失败');
   }
 }

@@ -14,7 +14,7 @@ import { webUrl } from '../../core/texts/texts';
 import type { BannerItem } from './message.service';
 
 /** Shown if there is no other picture, or if a picture fails to load. */
-export const OWN_PICTURE = 'assets/imgs/banner.svg';
+export const DEFAULT_PICTURE = 'assets/imgs/banner.svg';
 
 /** Pictures that scroll by automatically while the page is in front. */
 @Component({
@@ -24,7 +24,7 @@ export const OWN_PICTURE = 'assets/imgs/banner.svg';
     <div #strip class="strip" (scroll)="scrolled()">
       @for (item of items(); track $index) {
         <button [attr.aria-label]="'活动 ' + ($index + 1)" (click)="linkTo(item.actionLink)">
-          <img #picture [src]="item.url" alt="" (error)="picture.src = ownPicture" />
+          <img #picture [src]="item.url" alt="" (error)="picture.src = defaultPicture" />
         </button>
       }
     </div>
@@ -86,7 +86,7 @@ export const OWN_PICTURE = 'assets/imgs/banner.svg';
 })
 export class Banner {
   readonly items = input.required<BannerItem[]>();
-  protected readonly ownPicture = OWN_PICTURE;
+  protected readonly defaultPicture = DEFAULT_PICTURE;
   protected readonly current = signal(0);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly otherApps = inject(OTHER_APPS);
@@ -94,9 +94,9 @@ export class Banner {
   private readonly page = inject(Page);
 
   constructor() {
-    const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
     effect((stop) => {
-      if (still || !this.page.shown() || this.items().length < 2) return;
+      if (reducedMotion || !this.page.shown() || this.items().length < 2) return;
       const timer = setInterval(() => this.advance(), 3000);
       stop(() => clearInterval(timer));
     });

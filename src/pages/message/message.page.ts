@@ -17,13 +17,13 @@ import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Clock } from '../../core/texts/clock';
 import { Constants } from '../../core/texts/state-labels';
 import { AppIcon } from '../../directives/app-icon.directive';
-import { Banner, OWN_PICTURE } from './banner.component';
+import { Banner, DEFAULT_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
 addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
 
 /** Storage key for the creation time of the newest notification that the user has seen. */
-const SEEN = 'latestMessageTime';
+const SEEN_KEY = 'latestMessageTime';
 
 /** The first tab: the user's to-dos and newest notifications. */
 @Component({
@@ -71,7 +71,9 @@ export class MessagePage {
   );
 
   /** Whether the user has several schools, but none is selected. */
-  protected readonly undecided = computed(() => !this.profile.currentRet() && this.profile.relationArr().length > 1);
+  protected readonly mustChooseSchool = computed(
+    () => !this.profile.currentRet() && this.profile.relationArr().length > 1,
+  );
 
   constructor() {
     leadsTo(() => (this.messageList()?.length ? ['NotificationPage'] : []));
@@ -81,7 +83,7 @@ export class MessagePage {
     });
     // Asks for a school when the page comes to the front, and when the selected school is removed.
     effect(() => {
-      if (this.page.shown() && this.undecided()) untracked(() => void this.chooseRelation());
+      if (this.page.shown() && this.mustChooseSchool()) untracked(() => void this.chooseRelation());
     });
     // A single school is selected without asking, even if the user's other schools have just been removed.
     effect(() => {
@@ -93,7 +95,7 @@ export class MessagePage {
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
     if (reply.ok && reply.data.length) this.adList.set(reply.data);
-    else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
+    else if (!this.adList().length) this.adList.set([{ url: DEFAULT_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {
@@ -105,9 +107,9 @@ export class MessagePage {
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
-    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN)));
+    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN_KEY)));
     if (!this.hasNewMessage()) return;
-    localStorage.setItem(SEEN, String(newest));
+    localStorage.setItem(SEEN_KEY, String(newest));
     if (!first) void this.todo.loadNotification();
   }
 

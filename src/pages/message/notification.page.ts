@@ -17,7 +17,7 @@ import { MessageService, type Notification } from './message.service';
 addIcons({ chevronForward, construct, notifications });
 
 /** Apps whose notifications have no details to open. */
-const NOTICE_ONLY = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
+const WITHOUT_DETAILS = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
 const REMINDERS = ['equipment_overdue_remind', 'equipment_expire_remind'];
 
 /** The user's notifications from all schools. */
@@ -42,7 +42,7 @@ export class NotificationPage {
 
   /** Returns whether a tap opens a record or a notice. A "plain" notification opens nothing. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
-    if (NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
+    if (WITHOUT_DETAILS.includes(appBundleId) || String(recordId) === '-1') return 'plain';
     if (type === 'BUSINESS') return 'record';
     return type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }

@@ -18,8 +18,8 @@ import { action } from '../../core/requests/action';
 import { Clock } from '../../core/texts/clock';
 import { NAMELESS, sameId } from '../../core/texts/texts';
 import { Roll } from './roll';
-import { CALLED, HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
-import { RollSheet, sending } from './roll-sheet.component';
+import { ALREADY_CALLED, HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
+import { RollSheet, submitOptions } from './roll-sheet.component';
 import { SchoolDayBar, chosenDay } from './school-day.component';
 
 type Moment = readonly [midnight: number, half: HalfDay];
@@ -38,7 +38,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
         <app-choices aria-label="时段" [choices]="halfDays" [chosen]="half()" (chosenChange)="pickedHalf.set($event)" />
       </div>
       <app-school-day below [day]="day" />
-      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.words" />
+      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
     <app-roll-sheet [roll]="roll" [loads]="loads" [problem]="problem()" [ready]="ready()" (submitted)="submit.run()" />
   `,
@@ -105,18 +105,19 @@ export class NewRollCallPage {
   /** Reloaded after each change, even of the half-day alone, as another teacher may have called the roll meanwhile. */
   private readonly record = loaded(
     () => ({ classId: this.chosen(), date: this.day.date(), half: this.half() }),
-    async ({ classId, date }) => (classId ? this.rollCalls.of(classId, date) : { ok: true, data: {} }),
+    async ({ classId, date }) => (classId ? this.rollCalls.recordOn(classId, date) : { ok: true, data: {} }),
   );
-  protected readonly loads = together(this.classes, this.pupils, this.record, this.day.place);
+  protected readonly loads = together(this.classes, this.pupils, this.record, this.day.schoolDay);
 
   protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
   protected readonly problem = computed(() => {
-    if (isCalled(this.record.data() ?? {}, this.half())) return CALLED;
+    if (isCalled(this.record.data() ?? {}, this.half())) return ALREADY_CALLED;
     return this.day.problem();
   });
   protected readonly ready = computed(
     () =>
-      !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.place.data()) && !this.problem(),
+      !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.schoolDay.data()) &&
+      !this.problem(),
   );
 
   private readonly isBegun = computed(
@@ -127,13 +128,13 @@ export class NewRollCallPage {
     () => {
       const { id, name, grade } = this.room()!;
       const room = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
-      const record = { ...room, date: this.day.date(), ...this.day.place.data() };
+      const record = { ...room, date: this.day.date(), ...this.day.schoolDay.data() };
       // After a failure, the next attempt must be for the same half-day, even if the afternoon has begun.
       this.pickedHalf.set(this.half());
       return this.rollCalls.call(record, this.half(), this.roll.missing());
     },
     {
-      ...sending(),
+      ...submitOptions(),
       entails: (called) => this.page.give(called?.classId),
       failed: ({ refused, message }) => {
         this.util.presentToast(message);

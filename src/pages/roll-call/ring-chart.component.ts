@@ -6,7 +6,7 @@ const WIDTH = 360;
 const HEIGHT = 200;
 const OUTER = 75;
 const INNER = 45;
-const LINE = 18;
+const LINE_HEIGHT = 18;
 
 interface Label {
   text: string;
@@ -23,17 +23,17 @@ function point(share: number, radius: number): [x: number, y: number] {
 }
 
 /** Moves the labels on one side apart, and keeps them inside the chart. */
-function apart(labels: Label[]): Label[] {
+function spreadLabels(labels: Label[]): Label[] {
   const sorted = labels.toSorted((a, b) => a.y - b.y);
-  let free = LINE / 2;
+  let free = LINE_HEIGHT / 2;
   for (const label of sorted) {
     label.y = Math.max(label.y, free);
-    free = label.y + LINE;
+    free = label.y + LINE_HEIGHT;
   }
-  free = HEIGHT - LINE / 2;
+  free = HEIGHT - LINE_HEIGHT / 2;
   for (const label of sorted.toReversed()) {
     label.y = Math.min(label.y, free);
-    free = label.y - LINE;
+    free = label.y - LINE_HEIGHT;
   }
   return sorted;
 }
@@ -97,7 +97,7 @@ export class RingChart {
       const from = point((start + end) / 2, OUTER);
       return { text: `${item}: ${percent(share)}`, right: start + end < 10_000, from, y: from[1] };
     });
-    return [true, false].flatMap((side) => apart(labels.filter(({ right }) => right === side)));
+    return [true, false].flatMap((side) => spreadLabels(labels.filter(({ right }) => right === side)));
   });
   protected readonly summary = computed(() =>
     this.shares()

@@ -13,7 +13,7 @@ import {
   type HalfDay,
   type Marks,
 } from './roll-call.service';
-import { RollSheet, sending } from './roll-sheet.component';
+import { RollSheet, submitOptions } from './roll-sheet.component';
 
 /** Form for correcting which pupils were missing in a half-day. */
 @Component({
@@ -30,7 +30,7 @@ import { RollSheet, sending } from './roll-sheet.component';
           <strong>读取中</strong>
         }
       </div>
-      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.words" />
+      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
     <app-roll-sheet [roll]="roll" [loads]="loads" [ready]="!!roll.pupils().length" (submitted)="submit.run()" />
   `,
@@ -70,6 +70,6 @@ export class RollCallEditPage {
 
   protected readonly submit = action(
     () => this.rollCalls.correct(this.loads.data()!, this.timeTypeId(), this.roll.missing(), this.tried),
-    sending(),
+    submitOptions(),
   );
 }

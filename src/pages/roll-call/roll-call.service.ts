@@ -87,8 +87,8 @@ export interface ClassStatistics extends Partial<SchoolSums> {
 
 /** Id of the app that roll-calls belong to. */
 export const ROLL_CALL = 'studentCheck';
-export const CALLED = '当前的时间已存在数据';
-const TAKEN = { ok: false, refused: true, status: 0, message: CALLED } as const;
+export const ALREADY_CALLED = '当前的时间已存在数据';
+const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
 
 /** Names of the numbers that the service may send as text. */
 const NUMBERS = [
@@ -146,7 +146,7 @@ export class RollCallService {
   }
 
   /** Returns the record of a class on one day, or an empty one if the roll wasn't called. */
-  async of(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
+  async recordOn(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
@@ -190,7 +190,7 @@ export class RollCallService {
       single: true,
       send: () => this.send(kept, half, missing),
       find: async ({ tried }) => {
-        const there = await this.of(classId, date);
+        const there = await this.recordOn(classId, date);
         if (!there.ok) return there;
         if (!isCalled(there.data, half)) return undefined;
         const called = await this.record(`${there.data.id}`);
@@ -198,7 +198,7 @@ export class RollCallService {
         const { studentCheck } = called.data;
         const now = marksOf(missingIn(called.data, half));
         if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
-        if (!tried.some((one) => same(now, marksOf(one)))) return TAKEN;
+        if (!tried.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
         kept = studentCheck;
         return undefined;
       },
@@ -239,15 +239,18 @@ export class RollCallService {
   ): Promise<Reply<RollCall | null>> {
     const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
     const body = { studentCheck, studentCheckItemList };
-    return worded(this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'), '数据提交失败，请重试');
+    return withMessage(
+      this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'),
+      '数据提交失败，请重试',
+    );
   }
 
   private get<T>(path: string, params: object, refused = NO_DATA): Promise<Reply<T>> {
-    return worded(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
+    return withMessage(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
   }
 }
 
-async function worded<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
+async function withMessage<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
   const reply = await request;
   if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
   if (!reply.refused) return reply;

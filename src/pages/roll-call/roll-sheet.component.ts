@@ -10,7 +10,7 @@ import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
 /** Returns the options for an action that submits a roll. The page closes after the user has read the message. */
-export function sending() {
+export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {
     cover: '提交中',

@@ -13,10 +13,12 @@ export class Roll {
   /** Whether any pupil was marked, even if the mark was removed again. */
   readonly isBegun = computed(() => this.marks().size > 0);
   /** Search text. Only pupils whose names contain the text are shown. */
-  readonly words = signal('');
+  readonly searchText = signal('');
   readonly shown = computed(() => {
-    const words = this.words().toLowerCase();
-    return words.trim() ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(words)) : this.pupils();
+    const searchText = this.searchText().toLowerCase();
+    return searchText.trim()
+      ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(searchText))
+      : this.pupils();
   });
   /** In the order of the class, including pupils that the search hides. */
   readonly missing = computed(() =>

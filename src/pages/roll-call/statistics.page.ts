@@ -157,7 +157,7 @@ export class RollCallStatisticsPage {
       return reply.ok ? { ok: true, data: { classes: reply.data } } : reply;
     },
   );
-  protected readonly loads = together(this.figures, this.day.place);
+  protected readonly loads = together(this.figures, this.day.schoolDay);
   protected readonly shares = computed(() => sharesOf(this.figures.data()?.school ?? {}, this.half()));
 
   constructor() {

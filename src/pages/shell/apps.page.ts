@@ -30,7 +30,7 @@ const HIDDEN = [
   'evaluation',
   'app_attendance',
 ];
-const NOT_THERE = '抱歉：该应用暂时维护中';
+const NOT_AVAILABLE = '抱歉：该应用暂时维护中';
 
 /** The tab "应用": the apps of the selected school, by category. */
 @Component({
@@ -77,7 +77,7 @@ export class AppsPage {
       await this.nav.push('BrowserPage', { browser: { title: name, link: this.http.appendVelmarToken(frontUrl) } });
     } else if (await this.nav.pushNamed(frontUrl, { permission })) {
       createRecentlyList(createRecentlyApp(app, this.profile.currentRet()?.domainUserId));
-    } else this.util.presentToast(NOT_THERE);
+    } else this.util.presentToast(NOT_AVAILABLE);
   }
 }
 

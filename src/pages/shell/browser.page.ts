@@ -26,7 +26,7 @@ export interface BrowserLink {
   selector: 'app-browser-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [PageHeader],
-  host: { '(window:message)': 'messageListener($event)', '(window:popstate)': 'leftBehind()' },
+  host: { '(window:message)': 'messageListener($event)', '(window:popstate)': 'closeAtHistoryStart()' },
   template: `
     <ion-header [heading]="title()" />
     @if (url(); as url) {
@@ -116,7 +116,7 @@ export class BrowserPage {
   }
 
   /** Closes this page when the web page has no history entries left. */
-  protected leftBehind(): void {
+  protected closeAtHistoryStart(): void {
     if (this.page.shown()) void this.page.close();
   }
 }

@@ -8,7 +8,7 @@ export const RESIDENTS: Category = {
   page: 'Stayed',
   right: 'person.temporary:read',
   title: '校内暂住人员信息',
-  counted: '当前校内暂住',
+  countLabel: '当前校内暂住',
   unit: '人',
   icon: 'people-circle',
   listUrl: '/v1/app/school/getTemporaryList',

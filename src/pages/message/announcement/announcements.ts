@@ -82,6 +82,6 @@ export function readReceivers(): Recipient[] {
   return ids.flatMap((id) => people.find((one) => String(one.id) === id) ?? []);
 }
 
-export function keepReceivers(receivers: Recipient[]): void {
+export function storeReceivers(receivers: Recipient[]): void {
   localStorage.setItem(RECEIVERS, receivers.map(({ id }) => id).join());
 }

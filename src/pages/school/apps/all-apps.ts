@@ -15,7 +15,7 @@ export interface AppGroup {
 export class AllApps {
   private readonly api = inject(ApiService);
 
-  of(relationId: string): Promise<Reply<RoleAppCategory[]>> {
+  load(relationId: string): Promise<Reply<RoleAppCategory[]>> {
     return listOf(this.api.platform(`/v1/application/getRoleAppTree/${pathSegment(relationId)}`));
   }
 }

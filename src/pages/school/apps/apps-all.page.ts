@@ -58,7 +58,7 @@ export class AppsAllPage {
 
   protected readonly tree = loaded(
     () => ({ data: this.data(), relation: this.profile.currentRet()?.id }),
-    async ({ data, relation }) => (data || !relation ? { ok: true, data: data ?? [] } : this.allApps.of(relation)),
+    async ({ data, relation }) => (data || !relation ? { ok: true, data: data ?? [] } : this.allApps.load(relation)),
   );
   protected readonly groups = computed(() => appGroups(this.tree.data() ?? []));
   private readonly known = computed(() => new Set(this.groups().flatMap(({ apps }) => apps.map(({ id }) => id))));

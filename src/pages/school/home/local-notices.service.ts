@@ -28,7 +28,7 @@ export class LocalNotices {
   }
 
   /** Returns up to two notices from one school. */
-  some(domain: string): Promise<Reply<LocalMessage[]>> {
+  preview(domain: string): Promise<Reply<LocalMessage[]>> {
     return this.list('userId IS ? AND domain = ? LIMIT 2', [domain]);
   }
 

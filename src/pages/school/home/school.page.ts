@@ -48,7 +48,7 @@ export class SchoolPage {
 
   private readonly appList = this.ofRelation((relation) => this.home.apps(relation));
   protected readonly messages = this.ofRelation((relation) => this.home.messages(relation));
-  protected readonly notices = this.ofRelation(({ domainInfo }) => this.localNotices.some(domainInfo.id));
+  protected readonly notices = this.ofRelation(({ domainInfo }) => this.localNotices.preview(domainInfo.id));
 
   protected readonly apps = computed(() =>
     (this.appList.data() ?? []).filter(({ resource }) => resource !== 'DomainFactionPage'),

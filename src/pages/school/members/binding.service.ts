@@ -51,7 +51,7 @@ export class BindingService {
 
   removeChild(childrenId: string, userId?: string): Promise<Reply<unknown>> {
     const answer = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
-    return this.settled(answer, async () => {
+    return this.reloadRelationsAfter(answer, async () => {
       const children = await this.children();
       return children.ok && !children.data.some(({ id }) => id === childrenId);
     });
@@ -67,7 +67,7 @@ export class BindingService {
 
   removePerson(id: string): Promise<Reply<unknown>> {
     const answer = this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
-    return this.settled(answer, (relations) => !relations.some((one) => one.id === id));
+    return this.reloadRelationsAfter(answer, (relations) => !relations.some((one) => one.id === id));
   }
 
   relationsIn(domain: string): Promise<Reply<Relation[]>> {
@@ -96,13 +96,13 @@ export class BindingService {
     userType: string;
   }): Promise<Reply<unknown>> {
     const answer = this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
-    return this.settled(answer, (relations) =>
+    return this.reloadRelationsAfter(answer, (relations) =>
       relations.some(({ domainUserId }) => domainUserId === member.domainUserId),
     );
   }
 
   /** Reloads the relations after each reply. A failed request counts as successful if the relations show its effect. */
-  private async settled(
+  private async reloadRelationsAfter(
     answer: Promise<Reply<unknown>>,
     isDone: (relations: Relation[]) => boolean | Promise<boolean>,
   ): Promise<Reply<unknown>> {

@@ -77,13 +77,13 @@ export class RelationBindPage {
     },
     {
       cover: '正在绑定',
-      done: () => this.leave('绑定成功'),
-      failed: ({ message }) => this.leave(message),
+      done: () => this.closeWith('绑定成功'),
+      failed: ({ message }) => this.closeWith(message),
     },
   );
 
-  private leave(word: string): Promise<void> {
-    this.util.presentToast(word);
+  private closeWith(message: string): Promise<void> {
+    this.util.presentToast(message);
     return this.page.close();
   }
 }

@@ -21,12 +21,12 @@ export class AreaScope {
   private readonly complete = signal(false);
   private loading = false;
 
-  readonly cities = computed(() => this.under('').flatMap(({ id }) => this.under(id)));
+  readonly cities = computed(() => this.areasBelow('').flatMap(({ id }) => this.areasBelow(id)));
   /** The user's city, if there is only one. */
   readonly onlyCity = computed(() => (this.complete() && this.cities().length === 1 ? this.cities()[0] : undefined));
 
   /** Returns the areas directly below an area. The parent of provinces is "". */
-  under(id: string): readonly AdminArea[] {
+  areasBelow(id: string): readonly AdminArea[] {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
@@ -39,26 +39,26 @@ export class AreaScope {
       for (const { areaList = [] } of reply.data) {
         areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
       }
-      const provinces = await Promise.all(this.under('').map((province) => this.open(province)));
+      const provinces = await Promise.all(this.areasBelow('').map((province) => this.open(province)));
       this.complete.set(provinces.every(Boolean));
-    } else this.tell(reply.message);
+    } else this.showFailure(reply.message);
     this.loading = false;
   }
 
   /** Loads the areas below an area, unless some of them are known. Returns false if the request fails. */
   async open(area: AdminArea): Promise<boolean> {
-    if (this.asked.has(area.id) || this.under(area.id).length) return true;
+    if (this.asked.has(area.id) || this.areasBelow(area.id).length) return true;
     this.asked.add(area.id);
     const reply = await this.station.areasIn(area.id);
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
       this.asked.delete(area.id);
-      this.tell(reply.message);
+      this.showFailure(reply.message);
     }
     return reply.ok;
   }
 
-  private tell(failure: string): void {
+  private showFailure(failure: string): void {
     if (this.page.shown()) this.util.presentToast(failure);
   }
 

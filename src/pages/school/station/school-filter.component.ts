@@ -45,9 +45,9 @@ export class SchoolFilterBar {
     const [city, district] = chosen.map((areas) => areas[0]);
     const columns: Column[] = [];
     if (!this.scope.onlyCity()) columns.push({ level: 0, areas: this.scope.cities(), chosen: chosen[0] ?? [] });
-    if (city) columns.push({ level: 1, above: city, areas: this.scope.under(city.id), chosen: chosen[1] ?? [] });
+    if (city) columns.push({ level: 1, above: city, areas: this.scope.areasBelow(city.id), chosen: chosen[1] ?? [] });
     if (district)
-      columns.push({ level: 2, above: district, areas: this.scope.under(district.id), chosen: chosen[2] ?? [] });
+      columns.push({ level: 2, above: district, areas: this.scope.areasBelow(district.id), chosen: chosen[2] ?? [] });
     return columns;
   });
 
@@ -82,7 +82,7 @@ export class SchoolFilterBar {
 
   /** Selects an area, or none, and clears the levels below. Several streets can be selected. */
   protected pickArea({ level, areas, chosen }: Column, area?: AdminArea): void {
-    const picked = !area ? [] : level < 2 ? [area] : areas.filter(switched(chosen, area));
+    const picked = !area ? [] : level < 2 ? [area] : areas.filter(toggled(chosen, area));
     const above = this.choice().areas.slice(0, level);
     this.draft.set({ areas: [...above, picked, [], []].slice(0, 3) });
   }
@@ -114,6 +114,6 @@ export class SchoolFilterBar {
 }
 
 /** Returns a predicate for the areas that are selected after a tap on `tapped`. */
-function switched(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
+function toggled(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
   return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
 }

@@ -4,7 +4,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { RowWindow } from '../../../components/row-window.component';
 import { Page } from '../../../core/navigation/page';
 import { SCHOOL_ROW, SchoolRow } from './school-row.component';
-import { following, schoolChoice } from './station-actions';
+import { followToggle, schoolSelection } from './station-actions';
 import type { StationSchool } from './station.service';
 
 /** The schools that a station user follows. The user can select or unfollow them. */
@@ -25,7 +25,7 @@ import type { StationSchool } from './station.service';
           [school]="school"
           [followed]="true"
           (chosen)="choose(school)"
-          (marked)="follow(school, false)"
+          (followTapped)="follow(school, false)"
         />
       </ng-template>
     </ion-content>
@@ -38,10 +38,10 @@ export class SchoolFollowListPage {
   readonly page = inject<Page<'refresh'>>(Page);
 
   protected readonly rowHeight = SCHOOL_ROW;
-  protected readonly choose = schoolChoice();
+  protected readonly choose = schoolSelection();
   protected readonly dataArray = linkedSignal(() => this.data());
 
-  protected readonly follow = following((school) => {
+  protected readonly follow = followToggle((school) => {
     this.dataArray.update((schools) => schools.filter((one) => one !== school));
     this.page.give('refresh');
   });

@@ -23,7 +23,7 @@ export const SCHOOL_ROW = 66;
         <ion-icon name="checkmark-circle" aria-hidden="true" />
       }
     </button>
-    <button class="icon" aria-label="特别关注" [attr.aria-pressed]="followed()" (click)="marked.emit()">
+    <button class="icon" aria-label="特别关注" [attr.aria-pressed]="followed()" (click)="followTapped.emit()">
       <ion-icon [name]="followed() ? 'star' : 'star-outline'" aria-hidden="true" />
     </button>
   `,
@@ -60,7 +60,7 @@ export class SchoolRow {
   readonly school = input.required<StationSchool>();
   readonly followed = input.required<boolean>();
   readonly chosen = output();
-  readonly marked = output();
+  readonly followTapped = output();
 
   private readonly currentRet = inject(ProfileService).currentRet;
   protected readonly current = computed(() => this.school().domain === this.currentRet()?.domain);

@@ -10,7 +10,7 @@ import { RowOf } from '../../../directives/row-of.directive';
 import { readFilter } from './school-filter';
 import { SchoolFilterBar } from './school-filter.component';
 import { SCHOOL_ROW, SchoolRow } from './school-row.component';
-import { following, schoolChoice } from './station-actions';
+import { followToggle, schoolSelection } from './station-actions';
 import { MOST_FOLLOWED, StationService, type StationSchool } from './station.service';
 
 /** Page for selecting a school. Station users can choose from all schools in their areas. */
@@ -26,7 +26,7 @@ export class SchoolSelectListPage {
   private readonly util = inject(UtilService);
 
   protected readonly rowHeight = SCHOOL_ROW;
-  protected readonly choose = schoolChoice();
+  protected readonly choose = schoolSelection();
   /** The last search text. Entering the same text again repeats the search. */
   protected readonly name = signal('', { equal: () => false });
   protected readonly filter = signal(readFilter());
@@ -46,7 +46,7 @@ export class SchoolSelectListPage {
     () => new Set((this.follows.data()?.rows ?? []).map(({ domain }) => domain)),
   );
 
-  private readonly follow = following(({ domain }, on) => {
+  private readonly follow = followToggle(({ domain }, on) => {
     this.followed.update((schools) => new Set([...schools].filter((one) => one !== domain).concat(on ? domain : [])));
     this.util.presentToast(on ? '添加关注成功' : '取消关注成功');
     void this.follows.reload();

@@ -7,7 +7,7 @@ import { action } from '../../../core/requests/action';
 import { StationService, type StationSchool } from './station.service';
 
 /** Returns a function that selects a school and goes back to the tabs. */
-export function schoolChoice(): (school: StationSchool) => Promise<void> {
+export function schoolSelection(): (school: StationSchool) => Promise<void> {
   const nav = inject(NavService);
   const page = inject(Page);
   const profile = inject(ProfileService);
@@ -23,7 +23,7 @@ export function schoolChoice(): (school: StationSchool) => Promise<void> {
 }
 
 /** Returns a function that follows a school, or unfollows the school after a confirmation. */
-export function following(
+export function followToggle(
   done: (school: StationSchool, on: boolean) => void,
 ): (school: StationSchool, on: boolean) => Promise<void> {
   const station = inject(StationService);
