@@ -7,7 +7,6 @@ import { NavService } from '../../core/navigation/nav.service';
 
 addIcons({ checkmarkCircle });
 
-/** Account appeal, last step: the confirmation. */
 @Component({
   selector: 'app-complaint-success-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,6 @@ import { SettingService } from '../../core/setting.service';
 
 addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
 
-/** Contact details of the support desk. Users can open this page without signing in. */
 @Component({
   selector: 'app-customer-service-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,7 +17,6 @@ const FIELDS: Record<MyType, { title: string; maxLength: number; required: boole
   address: { title: '地区', maxLength: 50, required: false },
 };
 
-/** Modal page that edits one text of the user's profile. */
 @Component({
   selector: 'app-modify-info-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,7 +5,6 @@ import { ApiService, type Reply } from '../../core/requests/api.service';
 import { encryptDES } from '../../core/requests/cipher';
 import { SettingService } from '../../core/setting.service';
 
-/** Requests that change the user's own account. */
 @Injectable({ providedIn: 'any' })
 export class OwnAccountService {
   private readonly api = inject(ApiService);
@@ -67,13 +66,11 @@ export class OwnAccountService {
     return reply;
   }
 
-  /** Binds a WeChat user to an account and signs in to that account. */
   async bindWechat(openId: string, userName: string, password: string): Promise<Reply<{ active: boolean }>> {
     const reply = await this.api.open<SignInTokens>('/v1/wechat/bind', { openId, password, userName });
     return reply.ok ? this.account.enter(reply.data, userName) : reply;
   }
 
-  /** Changes fields of the profile on the platform, then in `ProfileService`. */
   async update(fields: Pick<UserProfile, 'avatar' | 'nickName' | 'realName' | 'address'>): Promise<Reply<unknown>> {
     const reply = await this.api.platform('/v1/profile/update', fields);
     if (reply.ok) this.profile.setProfile(fields);

@@ -5,7 +5,6 @@ import { eye, eyeOffOutline } from 'ionicons/icons';
 
 addIcons({ eye, eyeOffOutline });
 
-/** A password field with a button that shows the password. */
 @Component({
   selector: 'app-password-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 
-/** The phone's permissions that the app uses. Users grant them in the system settings. */
 @Component({
   selector: 'app-permission-config-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

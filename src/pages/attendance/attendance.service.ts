@@ -9,7 +9,6 @@ import type { GroupKind } from './group-kinds';
 /** '0' for the students of a class, '1' for the staff of a department. */
 export type GroupType = '0' | '1';
 
-/** A student or staff member in the lists that the service returns. */
 export interface Attendant {
   userId: string;
   name: string;

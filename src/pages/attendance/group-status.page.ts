@@ -140,7 +140,6 @@ export class GroupStatusPage {
     this.day.update((chosen) => (chosen === day ? '' : day));
   }
 
-  /** Opens the month of the person in a row. */
   protected open(row: Row): void {
     const { userId = '', name = '', photo } = row[this.people()] ?? {};
     const { className, classId } = this.viewData();

@@ -3,7 +3,6 @@ import { groupBy } from '../../core/texts/group-by';
 import { fixDate, newestFirst } from '../../core/texts/times';
 import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
 
-/** The person whose month is shown. */
 export interface MonthPerson {
   id: string;
   name: string;

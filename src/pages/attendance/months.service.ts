@@ -32,7 +32,6 @@ export interface PunchDetail {
   attendanceRecord?: Partial<Punch> & { userType?: string };
 }
 
-/** Requests for the month of one person, and for a single punch. */
 @Injectable({ providedIn: 'any' })
 export class MonthsService {
   private readonly api = inject(ApiService);
@@ -59,7 +58,6 @@ export class MonthsService {
     return this.attendance.get(`attendancerecord/app/${pathSegment(id)}`, {});
   }
 
-  /** Returns the user's children at a school. */
   children(domain: string): Promise<Reply<Child[]>> {
     return listOf(this.api.platform(`/v1/school/student/studentList?domain=${encodeURIComponent(domain)}`));
   }

@@ -15,7 +15,6 @@ import { MonthsService } from './months.service';
 
 addIcons({ swapHorizontal });
 
-/** The month of the user's child. A button switches between several children. */
 @Component({
   selector: 'app-punch-child-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

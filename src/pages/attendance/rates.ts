@@ -1,4 +1,3 @@
-/** Numbers of persons at a punch point. */
 export interface PunchNumbers {
   /** All persons who have to punch, including those on leave. */
   allNum?: number;

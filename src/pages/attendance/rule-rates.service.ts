@@ -33,13 +33,11 @@ export interface PunchPoint extends PunchNumbers {
   sort?: number;
 }
 
-/** The numbers of a punch point for one class or department. */
 export interface GroupNumbers extends PunchNumbers {
   className?: string;
   organizationName?: string;
 }
 
-/** Requests for the attendance rates of a school. */
 @Injectable({ providedIn: 'any' })
 export class RuleRatesService {
   private readonly attendance = inject(AttendanceService);

@@ -7,7 +7,6 @@ const COLOURS: Record<number, string> = {
   [STATUS.truant]: 'red',
 };
 
-/** A tag with the status of a punch. Leave has no tag. */
 @Component({
   selector: 'app-state-tag',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -60,7 +60,6 @@ export interface Summary {
 export interface Category {
   /** Beginning of the category's page names. */
   page: 'Student' | 'Parent' | 'Staff' | 'Stayed' | 'League';
-  /** The right to read this category. */
   right: string;
   title: string;
   /** Label and unit of the total number. */

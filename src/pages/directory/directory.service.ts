@@ -53,7 +53,6 @@ export interface SchoolFacts {
   principalDutyCalls?: string;
 }
 
-/** Requests for the persons, clubs, contacts and details of the current school. */
 @Injectable({ providedIn: 'any' })
 export class DirectoryService {
   private readonly api = inject(ApiService);

@@ -4,7 +4,6 @@ import { ColouredText } from '../../components/coloured-text.component';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Summary } from './category';
 
-/** A search result. */
 @Component({
   selector: 'app-entry-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

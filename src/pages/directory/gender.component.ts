@@ -10,7 +10,6 @@ const SIGNS: Record<string, { icon: string; name: string } | undefined> = {
   FEMALE: { icon: 'female', name: '女' },
 };
 
-/** An icon for a person's gender, if known. */
 @Component({
   selector: 'app-gender',
   changeDetection: ChangeDetectionStrategy.OnPush,

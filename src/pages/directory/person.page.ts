@@ -12,7 +12,6 @@ import { DirectoryService } from './directory.service';
 import { Facts, type Fact } from './facts.component';
 import { Gender } from './gender.component';
 
-/** The details of one person. Those of a parent include the children. */
 @Component({
   selector: 'app-directory-person-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

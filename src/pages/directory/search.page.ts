@@ -11,7 +11,6 @@ import { NO_RIGHT, categoryOf } from './categories';
 import { DirectoryService } from './directory.service';
 import { EntryRow } from './entry-row.component';
 
-/** Search by name in one category of the directory. */
 @Component({
   selector: 'app-directory-search-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

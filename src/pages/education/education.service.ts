@@ -14,7 +14,6 @@ export interface StageGroup extends Named {
   children?: Named[];
 }
 
-/** Names of the resource types. */
 export const RESOURCE_TYPES: Readonly<Record<string, string>> = { VIDEO: '视频', IMAGETEXT: '图文', AUDIO: '音频' };
 
 /** An article, video or audio recording in the library. */

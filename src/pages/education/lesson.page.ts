@@ -8,7 +8,6 @@ import { NavService } from '../../core/navigation/nav.service';
 import type { Reply } from '../../core/requests/api.service';
 import { EducationService, RESOURCE_TYPES, type Id, type Material } from './education.service';
 
-/** A weekly lesson with its homework and resources. */
 @Component({
   selector: 'app-lesson-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -30,7 +30,6 @@ const PANELS = [
 ] as const;
 const ALL: Choice = { id: '' };
 
-/** The library of articles, videos and audio recordings about safety, with a search and two filters. */
 @Component({
   selector: 'app-library-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -20,7 +20,6 @@ import { EducationService, type Id } from './education.service';
 
 addIcons({ downloadOutline, pause, play });
 
-/** An article, video or audio recording with its attached files. */
 @Component({
   selector: 'app-resource-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

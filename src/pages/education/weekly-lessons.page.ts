@@ -13,7 +13,6 @@ import { NAMELESS, sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { EducationService, type Id, type Lesson } from './education.service';
 
-/** The weekly lessons of each grade. The lesson of the current week is highlighted. */
 @Component({
   selector: 'app-weekly-lessons-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

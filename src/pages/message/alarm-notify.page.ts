@@ -12,7 +12,6 @@ import { MessageService } from './message.service';
 
 addIcons({ alertCircle });
 
-/** The alarms of the current school. */
 @Component({
   selector: 'app-alarm-notify-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,7 +21,7 @@ export interface BannerItem {
   actionLink?: string;
 }
 
-/** The text of a notice. Times are in milliseconds. */
+/** Times are in milliseconds. */
 export interface NoticeMessage {
   title?: string;
   /** HTML, or plain text if `type` is "VIDEO". */
@@ -72,7 +72,6 @@ export class MessageService {
     return { ok: true, data: message ? { ...more, message } : null };
   }
 
-  /** Returns the alarms of the current school, newest first. */
   alarms(page: number): Promise<Reply<PagedRows<AlarmWarning>>> {
     return this.api.module('danger_url', '/v1/alarm/search', { page, size: 10, sort: 'alarmTime DESC' });
   }

@@ -26,7 +26,6 @@ const KINDS: Partial<Record<FileKind, string>> = {
 /** Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
 const PREVIEW_LIMIT = 10 * 1024 * 1024;
 
-/** A notice with its attached files or its video. */
 @Component({
   selector: 'app-notification-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -38,7 +38,6 @@ function spreadLabels(labels: Label[]): Label[] {
   return sorted;
 }
 
-/** A ring chart with a label for each share. */
 @Component({
   selector: 'app-ring-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,

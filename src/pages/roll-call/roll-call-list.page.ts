@@ -24,7 +24,6 @@ interface ClassTab extends Tab {
   id: string;
 }
 
-/** The roll-calls of a class, by day. */
 @Component({
   selector: 'app-roll-call-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

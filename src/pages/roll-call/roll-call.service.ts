@@ -107,7 +107,6 @@ export const weekText = ({ weekOfSemester, dayOfWeek }: SchoolDay) =>
 export const isCalled = ({ amEnabled, pmEnabled }: Partial<RollCall>, half: HalfDay) =>
   (half === 1 ? amEnabled : pmEnabled) === 1;
 
-/** Returns the numbers of one half-day. */
 export function countsOf(record: RollCall, half: HalfDay) {
   const count = (name: Count) => record[`${name}${half === 1 ? 'Am' : 'Pm'}`];
   return {
@@ -119,7 +118,6 @@ export function countsOf(record: RollCall, half: HalfDay) {
   };
 }
 
-/** Returns the pupils who were missing in a half-day. */
 export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): Missing[] =>
   (itemList ?? []).filter(({ timeType }) => timeType === half);
 

@@ -18,7 +18,6 @@ import {
 import { SchoolDayBar, chosenDay } from './school-day.component';
 import { percent, sharesOf } from './shares';
 
-/** The numbers of the whole school, or of each class. */
 interface Figures {
   school?: SchoolStatistics;
   classes?: ClassStatistics[];
@@ -27,7 +26,6 @@ interface Figures {
 const SCHOOL = { label: '全校汇总' };
 const CLASSES = { label: '各班级汇总' };
 
-/** Statistics of the roll-calls on one day, for the whole school or for each class. */
 @Component({
   selector: 'app-roll-call-statistics-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -15,7 +15,6 @@ import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import { getRefeshTime } from '../../core/texts/times';
 
-/** A web page that `BrowserPage` can show. */
 export interface BrowserLink {
   title: string;
   link: string;

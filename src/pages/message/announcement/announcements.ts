@@ -5,7 +5,6 @@ const REGULATION = '学校饮用水卫生管理规定';
 export interface AnnouncementAttachment {
   id?: number;
   title: string;
-  /** URL of the preview image. */
   imgsrc: string;
   link?: string;
   size: string;

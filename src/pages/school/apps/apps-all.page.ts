@@ -38,7 +38,6 @@ addIcons({ ellipsisHorizontal });
 const MOST_FAVOURITES = 15;
 const RECENT_SHOWN = 4;
 
-/** All apps of the selected school, with the user's favourite and most recent ones. */
 @Component({
   selector: 'app-apps-all-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

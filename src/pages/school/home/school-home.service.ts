@@ -62,7 +62,6 @@ export const COUNTERS: readonly Counter[] = [
   },
 ];
 
-/** Requests for the home page of a school. */
 @Injectable({ providedIn: 'any' })
 export class SchoolHomeService {
   private readonly account = inject(AccountService);

@@ -32,14 +32,12 @@ export interface RelatedAccount {
   profile?: UserProfile;
 }
 
-/** A parent or guardian of a student, as registered by the school. */
 export interface Guardian {
   domain: string;
   name: string;
   userId: string;
 }
 
-/** Requests for the school members that are bound to the user's account. */
 @Injectable({ providedIn: 'any' })
 export class BindingService {
   private readonly account = inject(AccountService);

@@ -14,7 +14,6 @@ interface Column {
 
 const SEVERAL = '多选';
 
-/** The filter bar of the school search, with a panel for each of its three filters. */
 @Component({
   selector: 'app-school-filter',
   changeDetection: ChangeDetectionStrategy.OnPush,

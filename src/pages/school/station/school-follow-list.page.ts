@@ -7,7 +7,6 @@ import { SCHOOL_ROW, SchoolRow } from './school-row.component';
 import { followToggle, schoolSelection } from './station-actions';
 import type { StationSchool } from './station.service';
 
-/** The schools that a station user follows. The user can select or unfollow them. */
 @Component({
   selector: 'app-school-follow-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,6 @@ addIcons({ checkmarkCircle, star, starOutline });
 /** Height of a row in pixels, for lists that draw only the visible rows. */
 export const SCHOOL_ROW = 66;
 
-/** A school that the user can select, with a star button to follow the school. */
 @Component({
   selector: 'app-school-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

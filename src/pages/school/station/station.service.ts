@@ -10,7 +10,6 @@ export type StationSchool = Relation;
 /** Maximum number of followed schools. One page of the list contains all of them. */
 export const MOST_FOLLOWED = 200;
 
-/** Requests for the schools that station users can search for or follow. */
 @Injectable({ providedIn: 'any' })
 export class StationService {
   private readonly api = inject(ApiService);
