@@ -8,7 +8,6 @@ import { ProfileService } from '../../core/profile.service';
 
 addIcons({ phonePortraitOutline });
 
-/** The phone that the account is bound to. */
 @Component({
   selector: 'app-account-phone-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

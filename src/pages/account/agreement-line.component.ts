@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core
 import { NavService } from '../../core/navigation/nav.service';
 import { SettingService } from '../../core/setting.service';
 
-/** The tick without which nobody signs in, and the two texts that it is about. */
+/** The checkbox that users must tick before they sign in, with links to both agreements. */
 @Component({
   selector: 'app-agreement-line',
   changeDetection: ChangeDetectionStrategy.OnPush,

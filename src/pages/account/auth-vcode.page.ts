@@ -7,7 +7,7 @@ import { action } from '../../core/requests/action';
 import { LOST } from '../../core/requests/api.service';
 import { CodeEntry } from './code-entry.component';
 
-/** Takes the code that was sent and signs in. */
+/** Sign-in by SMS code, second step: the code. */
 @Component({
   selector: 'app-auth-vcode-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ export class AuthVcodePage {
         this.verifyCode.set('');
       },
       failed: ({ refused, message }) => {
-        // A code that was taken serves again when only the profile didn't arrive.
+        // If only the profile failed to load, `AccountService` accepts the same code again.
         if (message !== LOST) this.verifyCode.set('');
         this.util.presentToast(refused ? '验证码错误' : message);
       },

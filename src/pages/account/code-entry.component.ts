@@ -15,9 +15,10 @@ import { countdown } from './countdown';
 import { sendCode } from './send-code';
 
 /**
- * Takes the code that was just sent to a phone, and sends another one after a minute.
- * Six boxes mirror one field, so that a keyboard can fill in the code from the message. Typing goes on at its end,
- * whichever box is tapped.
+ * Six boxes for the SMS code that was just sent, with a button that sends another code after a minute.
+ *
+ * Phones fill in a received code only if there is a single `input`, so the boxes mirror its value. A tap on any box
+ * puts the cursor behind the last digit.
  */
 @Component({
   selector: 'app-code-entry',
@@ -98,7 +99,7 @@ export class CodeEntry {
 
   constructor() {
     this.resend.start();
-    // A code that was refused makes room for another one.
+    // The page clears a refused code. The field is then focused again for the next code.
     const page = inject(Page);
     let entered = false;
     effect(() => {
@@ -107,7 +108,7 @@ export class CodeEntry {
     });
   }
 
-  /** A complete code closes the keyboard, but sends nothing by itself. */
+  /** Closes the keyboard once the code is complete, but doesn't submit the form. */
   protected checkCode(field: HTMLInputElement): void {
     this.code.set(field.value.slice(0, 6));
     if (field.value.length >= 6) field.blur();

@@ -3,7 +3,7 @@ import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { countdown } from './countdown';
 
-/** Takes a code beside the button that has it sent. */
+/** A field for an SMS code, with the button that sends the code. */
 @Component({
   selector: 'app-code-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,7 +25,7 @@ import { countdown } from './countdown';
 })
 export class CodeField {
   readonly code = model('');
-  /** Has the code sent, or answers undefined after telling why it can't. */
+  /** Sends the code. Returns undefined after showing why the code can't be sent. */
   readonly send = input.required<() => Promise<Reply<unknown>> | undefined>();
 
   protected readonly resend = countdown((left) => `${left}s后重新发送`, '发送验证码');

@@ -6,7 +6,7 @@ import type { Reply } from '../../core/requests/api.service';
 import { CodeField } from './code-field.component';
 import { PhoneField } from './phone-field.component';
 
-/** An appeal about an account, second step: a phone and a code, which no service sends or checks yet. */
+/** Account appeal, second step: a phone number and an SMS code. No service sends or checks the code yet. */
 @Component({
   selector: 'app-complaint-second-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,6 @@ import { NavService } from '../../core/navigation/nav.service';
 
 addIcons({ checkmarkCircle });
 
-/** An appeal about an account, last step. */
 @Component({
   selector: 'app-complaint-success-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

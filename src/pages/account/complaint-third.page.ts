@@ -11,7 +11,7 @@ import { NavService } from '../../core/navigation/nav.service';
 
 addIcons({ addCircleOutline });
 
-/** An appeal about an account, third step: who appeals, with two photos of the identity card in hand. */
+/** Account appeal, third step: the problem, the user's name, and two photos of the user with the identity card. */
 @Component({
   selector: 'app-complaint-third-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,7 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 
-/** The minute in which no further code can be asked for. It ends with its page. */
-export function countdown(counting = (left: number) => `重新发送（${left}）`, first = '重新发送') {
+/** Counts down the minute until another code can be sent. Stops when the component is destroyed. */
+export function countdown(counter = (left: number) => `重新发送（${left}）`, initial = '重新发送') {
   const left = signal<number | undefined>(undefined);
   let timer: ReturnType<typeof setInterval> | undefined;
   const stop = () => clearInterval(timer);
@@ -11,12 +11,12 @@ export function countdown(counting = (left: number) => `重新发送（${left}�
     isTimeout: computed(() => !!left()),
     tips: computed(() => {
       const seconds = left();
-      return seconds === undefined ? first : seconds ? counting(seconds) : '重新发送';
+      return seconds === undefined ? initial : seconds ? counter(seconds) : '重新发送';
     }),
     start(): void {
       stop();
       left.set(60);
-      // A phone holds the timer up while its user reads the message elsewhere.
+      // Phones suspend timers while the user reads the message in another app, so the clock gives the time left.
       const end = Date.now() + 60_000;
       timer = setInterval(() => {
         left.set(Math.max(0, Math.round((end - Date.now()) / 1000)));

@@ -11,7 +11,6 @@ import { SettingService } from '../../core/setting.service';
 
 addIcons({ callOutline, headsetOutline, mailOutline, timeOutline });
 
-/** How to reach the people behind the app; open to everybody, signed in or not. */
 @Component({
   selector: 'app-customer-service-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,7 +43,7 @@ export class CustomerServicePage {
   private readonly calls = inject(PhoneCallService);
   protected readonly support = inject(SettingService).support;
 
-  /** The number is shown with its area code set apart; the dialler takes the digits alone. */
+  /** Dials only the digits, since the displayed number contains separators. */
   protected async callPhone(phone: string): Promise<void> {
     const sure = await this.util.ask({ header: '确认拨打电话', subHeader: phone, cancel: '取消' });
     if (sure) await this.calls.dial(phone.replace(/\D/g, ''));

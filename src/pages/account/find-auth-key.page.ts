@@ -7,7 +7,7 @@ import { action } from '../../core/requests/action';
 import { NewPassword, newPassword } from './new-password.component';
 import { OwnAccountService } from './own-account.service';
 
-/** A forgotten password, last step: the new one. */
+/** Password reset, last step: the new password. */
 @Component({
   selector: 'app-find-auth-key-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,7 +45,8 @@ export class FindAuthKeyPage {
       failed: async (reply) => {
         this.util.presentToast(reply.message);
         if (!reply.refused) return;
-        // The code is spent: the way back leads to the phone number, for a new one.
+        // A refused code can't be used again, so the page for entering the code is removed. Going back then leads to
+        // the phone number.
         const codePage = this.nav.find('FindAuthVcodePage');
         if (codePage) await this.nav.remove(codePage);
         this.page.closeSoon(undefined, 2000);

@@ -8,7 +8,7 @@ import { hidePhone } from '../../core/texts/texts';
 import { CodeEntry } from './code-entry.component';
 import { OwnAccountService } from './own-account.service';
 
-/** A forgotten password, second step: the code proves that the phone is the user's. */
+/** Password reset, second step: the SMS code. */
 @Component({
   selector: 'app-find-auth-vcode-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

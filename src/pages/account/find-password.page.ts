@@ -5,7 +5,7 @@ import { valiMobile } from '../../core/texts/texts';
 import { PhoneField } from './phone-field.component';
 import { sendCode } from './send-code';
 
-/** A forgotten password, first step: whose it is. */
+/** Password reset, first step: the phone number. */
 @Component({
   selector: 'app-find-password-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

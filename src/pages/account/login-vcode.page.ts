@@ -9,7 +9,7 @@ import { PhoneField } from './phone-field.component';
 import { sendCode } from './send-code';
 import { SignInFooter } from './sign-in-footer.component';
 
-/** The way into the app: a phone number, to which a code is sent. */
+/** Sign-in by SMS code, first step: the phone number. */
 @Component({
   selector: 'app-login-vcode-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

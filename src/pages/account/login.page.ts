@@ -10,7 +10,7 @@ import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';
 import { SignInFooter } from './sign-in-footer.component';
 
-/** Signs in with phone number and password. */
+/** Sign-in with phone number and password. */
 @Component({
   selector: 'app-login-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,13 +11,12 @@ import { OwnAccountService } from './own-account.service';
 
 type MyType = (typeof MY_TYPE)[keyof typeof MY_TYPE];
 
-const FIELDS: Record<MyType, { title: string; longest: number; required: boolean }> = {
-  nickName: { title: '昵称', longest: 16, required: true },
-  realName: { title: '真实姓名', longest: 16, required: true },
-  address: { title: '地区', longest: 50, required: false },
+const FIELDS: Record<MyType, { title: string; maxLength: number; required: boolean }> = {
+  nickName: { title: '昵称', maxLength: 16, required: true },
+  realName: { title: '真实姓名', maxLength: 16, required: true },
+  address: { title: '地区', maxLength: 50, required: false },
 };
 
-/** Edits one text of the user's own profile. */
 @Component({
   selector: 'app-modify-info-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +33,7 @@ const FIELDS: Record<MyType, { title: string; longest: number; required: boolean
           class="row"
           [attr.aria-label]="field().title"
           [placeholder]="'请输入' + field().title"
-          [maxLength]="field().longest"
+          [maxLength]="field().maxLength"
           [value]="value()"
           (input)="value.set(text.value)"
         />

@@ -3,7 +3,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { PWDRegular } from '../../core/texts/texts';
 import { PasswordField } from './password-field.component';
 
-/** The state of a form that asks for a new password twice. */
+/** Creates the state of a form that asks for a new password twice. */
 export function newPassword() {
   const util = inject(UtilService);
   const password = signal('');
@@ -12,7 +12,7 @@ export function newPassword() {
     password,
     rePassword,
     isAuth: computed(() => PWDRegular.test(password()) && PWDRegular.test(rePassword())),
-    /** Says so when they differ. */
+    /** Returns whether both passwords are equal, and shows a toast if they differ. */
     same(): boolean {
       if (password() !== rePassword()) util.presentToast('两次输入密码不一致！');
       return password() === rePassword();
@@ -25,8 +25,8 @@ export function newPassword() {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [PasswordField],
   template: `
-    <app-password-field fresh placeholder="请输入新密码" [(password)]="form().password" />
-    <app-password-field fresh placeholder="请确认新密码" [(password)]="form().rePassword" />
+    <app-password-field isNew placeholder="请输入新密码" [(password)]="form().password" />
+    <app-password-field isNew placeholder="请确认新密码" [(password)]="form().rePassword" />
     <p class="soft small">密码必须是6-16位的数字、字符组合（不能是纯数字）</p>
   `,
   styles: `

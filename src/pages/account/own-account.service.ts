@@ -5,7 +5,6 @@ import { ApiService, type Reply } from '../../core/requests/api.service';
 import { encryptDES } from '../../core/requests/cipher';
 import { SettingService } from '../../core/setting.service';
 
-/** What users change about their own account. Whatever holds a code or a password travels enciphered. */
 @Injectable({ providedIn: 'any' })
 export class OwnAccountService {
   private readonly api = inject(ApiService);
@@ -14,37 +13,37 @@ export class OwnAccountService {
   private readonly authz = inject(SettingService).Authz;
 
   checkCode(phone: string, code: string): Promise<Reply<unknown>> {
-    return this.api.open('/v2/auth/code/check', this.sealed({ username: phone, clientId: 'platform-app', code }));
+    return this.api.open('/v2/auth/code/check', this.encrypted({ username: phone, clientId: 'platform-app', code }));
   }
 
-  /** Sets the first password, which makes the account active. */
+  /** Sets the first password, which activates the account. */
   activate(password: string): Promise<Reply<unknown>> {
-    return this.api.platform('/v2/profile/activate', this.sealed({ password }));
+    return this.api.platform('/v2/profile/activate', this.encrypted({ password }));
   }
 
-  /** Sets a new password in place of a forgotten one. */
+  /** Replaces a forgotten password. */
   resetPassword(phone: string, code: string, password: string): Promise<Reply<unknown>> {
     const record = { clientId: this.authz.client_id, username: phone, code, password };
-    return this.api.open('/v2/profile/password/reset', this.sealed(record));
+    return this.api.open('/v2/profile/password/reset', this.encrypted(record));
   }
 
   changePassword(oldPassword: string, newPassword: string): Promise<Reply<unknown>> {
-    return this.api.platform('/v2/profile/resetPwd', this.sealed({ oldPassword, newPassword }));
+    return this.api.platform('/v2/profile/resetPwd', this.encrypted({ oldPassword, newPassword }));
   }
 
-  /** Sends a code to a phone that has no account yet. */
+  /** Sends a code to a phone number, unless the number already has an account. */
   async verifyNew(phone: string): Promise<Reply<unknown>> {
-    const record = this.sealed({ username: phone, channel: 'MOBILE' });
+    const record = this.encrypted({ username: phone, channel: 'MOBILE' });
     const free = await this.api.platform<boolean>('/profile-app/public/open/v1/auth/code/check', record, false);
     if (!free.ok) return free;
     return free.data ? this.account.verify(phone) : { ok: false, refused: true, status: 0, message: '该号码已经注册' };
   }
 
-  /** Exchanges the code for the token under which the new account then sets its password. */
-  async begin(phone: string, code: string): Promise<Reply<unknown>> {
+  /** Exchanges the code for the token that `register` needs. */
+  async startRegistration(phone: string, code: string): Promise<Reply<unknown>> {
     const { client_id: clientId, secret } = this.authz;
     const grant = { grantType: 'CODE', clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
-    const reply = await this.api.open<SignInTokens | null>('/v2/auth/token', this.sealed(grant));
+    const reply = await this.api.open<SignInTokens | null>('/v2/auth/token', this.encrypted(grant));
     if (!reply.ok && !reply.refused) return reply;
     if (!reply.ok || !reply.data?.token) return { ok: false, refused: true, status: 0, message: '验证码错误' };
     this.profile.clear();
@@ -53,11 +52,11 @@ export class OwnAccountService {
   }
 
   async register(phone: string, password: string): Promise<Reply<{ active: boolean }>> {
-    const reply = await this.api.platform('/v2/profile/register', this.sealed({ password }));
+    const reply = await this.api.platform('/v2/profile/register', this.encrypted({ password }));
     return reply.ok ? this.account.loadProfile(phone) : reply;
   }
 
-  /** Binds the account to another phone, which the code proves to be the user's. */
+  /** Binds the account to another phone number, after checking the code that was sent to that number. */
   async changeMobile(phone: string, code: string): Promise<Reply<UserProfile>> {
     const checked = await this.checkCode(phone, code);
     if (!checked.ok) return checked.refused ? { ...checked, message: '验证码错误' } : checked;
@@ -67,20 +66,18 @@ export class OwnAccountService {
     return reply;
   }
 
-  /** Binds a WeChat identity to an account, and signs in to it. */
   async bindWechat(openId: string, userName: string, password: string): Promise<Reply<{ active: boolean }>> {
     const reply = await this.api.open<SignInTokens>('/v1/wechat/bind', { openId, password, userName });
     return reply.ok ? this.account.enter(reply.data, userName) : reply;
   }
 
-  /** Changes fields of the profile, on the platform and then on this phone. */
   async update(fields: Pick<UserProfile, 'avatar' | 'nickName' | 'realName' | 'address'>): Promise<Reply<unknown>> {
     const reply = await this.api.platform('/v1/profile/update', fields);
     if (reply.ok) this.profile.setProfile(fields);
     return reply;
   }
 
-  private sealed(record: object): { body: string } {
+  private encrypted(record: object): { body: string } {
     return { body: encryptDES(record, this.authz.pass_key) };
   }
 }

@@ -5,7 +5,6 @@ import { eye, eyeOffOutline } from 'ionicons/icons';
 
 addIcons({ eye, eyeOffOutline });
 
-/** A password, hidden until its eye is tapped. */
 @Component({
   selector: 'app-password-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -19,8 +18,8 @@ addIcons({ eye, eyeOffOutline });
       autocapitalize="off"
       spellcheck="false"
       [type]="plain() ? 'text' : 'password'"
-      [autocomplete]="fresh() ? 'new-password' : 'current-password'"
-      [attr.maxlength]="longest()"
+      [autocomplete]="isNew() ? 'new-password' : 'current-password'"
+      [attr.maxlength]="maxLength()"
       [attr.aria-label]="label() || placeholder()"
       [placeholder]="placeholder()"
       [value]="password()"
@@ -42,8 +41,8 @@ export class PasswordField {
   readonly password = model('');
   readonly label = input('');
   readonly placeholder = input('请输入密码');
-  /** A password that the user is making up: the phone may propose one, and keeps it. */
-  readonly fresh = input(false, { transform: booleanAttribute });
-  readonly longest = input<number | null>(16);
+  /** Whether the user chooses a new password. Phones then offer to generate and save one. */
+  readonly isNew = input(false, { transform: booleanAttribute });
+  readonly maxLength = input<number | null>(16);
   readonly plain = model(false);
 }

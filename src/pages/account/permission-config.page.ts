@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 
-/** What the app may use of the phone; granted in the system's own settings. */
 @Component({
   selector: 'app-permission-config-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,6 @@ import { action } from '../../core/requests/action';
 import { LOST, type Reply } from '../../core/requests/api.service';
 import { OwnAccountService } from './own-account.service';
 
-/** The user's own profile: every row leads to its change. */
 @Component({
   selector: 'app-personal-info-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

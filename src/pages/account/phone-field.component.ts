@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** A mobile number. Its one icon is drawn here: the whole set would double what the sign-in page has to load. */
+/** A field for a mobile number. The icon is inline SVG, as `ion-icon` would double the code of the sign-in page. */
 @Component({
   selector: 'app-phone-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,7 +32,7 @@ export class PhoneField {
   readonly phone = model('');
   readonly placeholder = input('请输入手机号');
 
-  /** Numbers from the address book come with blanks, and some with the country's. */
+  /** Removes the country code, spaces and hyphens, which numbers copied from the address book can contain. */
   protected checkPhone(field: HTMLInputElement): void {
     field.value = field.value.replace(/^\+86|[\s-]/g, '').slice(0, 11);
     this.phone.set(field.value);

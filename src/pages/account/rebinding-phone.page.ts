@@ -13,7 +13,6 @@ import { PhoneField } from './phone-field.component';
 
 addIcons({ checkmarkCircle });
 
-/** Binds the account to another phone. */
 @Component({
   selector: 'app-rebinding-phone-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

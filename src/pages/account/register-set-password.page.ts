@@ -8,7 +8,7 @@ import { PasswordField } from './password-field.component';
 
 const REGISTERED = 2001;
 
-/** A new account, last step: its password. */
+/** Registration, last step: the password. */
 @Component({
   selector: 'app-register-set-password-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

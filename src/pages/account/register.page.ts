@@ -8,7 +8,7 @@ import { CodeField } from './code-field.component';
 import { OwnAccountService } from './own-account.service';
 import { PhoneField } from './phone-field.component';
 
-/** A new account, first step: a phone number that has none, and the code sent to it. */
+/** Registration, first step: a phone number that has no account yet, and its SMS code. */
 @Component({
   selector: 'app-register-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,7 +41,7 @@ export class RegisterPage {
 
   protected readonly next = action(
     () => {
-      if (this.phone() && this.verifyCode()) return this.account.begin(this.phone(), this.verifyCode());
+      if (this.phone() && this.verifyCode()) return this.account.startRegistration(this.phone(), this.verifyCode());
       this.util.presentToast(this.phone() ? '请输入验证码' : '请输入手机号码');
       return undefined;
     },

@@ -8,7 +8,7 @@ import { PWDRegular } from '../../core/texts/texts';
 import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 
-/** Changes the password of whoever knows the old one. */
+/** Password change for users who know their current password. */
 @Component({
   selector: 'app-reset-password-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

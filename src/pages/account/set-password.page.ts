@@ -7,10 +7,10 @@ import { action } from '../../core/requests/action';
 import { NewPassword, newPassword } from './new-password.component';
 import { OwnAccountService } from './own-account.service';
 
-/** What a first password may not hold. */
+/** Characters that a first password may not contain. */
 const SPECIAL = /[\\/*?:"<>|、？：“”《》]/;
 
-/** A new account sets its first password before it may enter. */
+/** First password of a new account, required before the user can enter the app. */
 @Component({
   selector: 'app-set-password-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -15,8 +15,8 @@ import { SettingService } from '../../core/setting.service';
 
 addIcons({ keyOutline, lockClosedOutline });
 
-/** Help pages that are no settings: the introduction, and those of the web version. */
-const ELSEWHERE = /introduction|vlm-/;
+/** Help pages that the settings don't list: the introduction, and the pages for the web version. */
+const NOT_IN_SETTINGS = /introduction|vlm-/;
 
 @Component({
   selector: 'app-setting-page',
@@ -46,7 +46,7 @@ export class SettingPage {
   protected readonly version = signal('');
   protected readonly phone = inject(ProfileService).user()?.phone;
   protected readonly browserList = Object.entries(this.setting.resApi)
-    .filter(([key]) => !ELSEWHERE.test(key))
+    .filter(([key]) => !NOT_IN_SETTINGS.test(key))
     .map(([, link]) => link);
 
   protected readonly checkUpdate = action(() => this.upgrade.checkUpgrade(true).then(() => undefined), {

@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { SettingService } from '../../core/setting.service';
 
-/** What stands at the foot of both sign-in pages; a keyboard takes its place. */
+/** The footer of both sign-in pages, hidden while a keyboard is open. */
 @Component({
   selector: 'app-sign-in-footer',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,7 +39,7 @@ export class SignInFooter {
     ? ''
     : (inject(ProfileService).version() ?? '1.0.0');
 
-  /** Whom the platform doesn't know yet binds WeChat to an account first. */
+  /** Signs in with WeChat. Opens `AuthWechatPage` if the platform doesn't know the WeChat user yet. */
   protected readonly loginByWechat = action(
     async () => {
       const found = await this.wechat.AuthWechat();

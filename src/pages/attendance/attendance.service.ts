@@ -6,10 +6,9 @@ import { NAMELESS, pathSegment, sameId } from '../../core/texts/texts';
 import { ionDateFormate, mToMs } from '../../core/texts/times';
 import type { GroupKind } from './group-kinds';
 
-/** Who is counted: the pupils of a class, or the staff of a department. */
+/** '0' for the students of a class, '1' for the staff of a department. */
 export type GroupType = '0' | '1';
 
-/** A person as the lists of a class or a department name them. */
 export interface Attendant {
   userId: string;
   name: string;
@@ -17,7 +16,6 @@ export interface Attendant {
 }
 
 interface Attended {
-  /** Larger is later. */
   createTime?: number;
   students?: Attendant;
   staffs?: Attendant;
@@ -27,14 +25,14 @@ export interface Punch extends Attended {
   id: string;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
-  /** Shown as it comes; a missing punch has none. */
+  /** Displayed as the service sends it. Missing if the person didn't punch. */
   attendanceTime?: string;
   attendanceType?: number;
   attendanceStatus: number;
   attendanceImageUrl?: string;
 }
 
-/** A granted leave; its times are server seconds. */
+/** Granted leave. Its times are in seconds. */
 export interface Leave extends Attended {
   startTime: number;
   endTime: number;
@@ -42,8 +40,8 @@ export interface Leave extends Attended {
 
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
-/** Under which name each status of a group is counted. */
-const COUNTED = {
+/** Names of the counts in the service's replies, by status. */
+const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
   4: 'leaveCount',
@@ -51,15 +49,15 @@ const COUNTED = {
   6: 'vacateCount',
   11: 'truantCount',
 } as const;
-/** Names of the numbers that services may write as texts. */
+/** Names of the numbers that the service may send as text. */
 const NUMBERS = [
   ...['attendanceType', 'attendanceStatus', 'sort'],
-  ...[...Object.values(COUNTED), 'absenceCount', 'attendanceTotal'],
+  ...[...Object.values(COUNT_NAMES), 'absenceCount', 'attendanceTotal'],
   ...['allNum', 'normalNum', 'lateNum', 'earlyNum', 'leaveNum', 'noneNum'],
 ];
-type Counts = Partial<Record<(typeof COUNTED)[keyof typeof COUNTED], number>>;
+type Counts = Partial<Record<(typeof COUNT_NAMES)[keyof typeof COUNT_NAMES], number>>;
 
-/** How a status reads where a class or a department is counted. */
+/** Labels in the reports of a class or department, by status. */
 export const STATUS_LABELS: Readonly<Record<number, string>> = {
   1: '正常签到',
   2: '迟到',
@@ -69,33 +67,33 @@ export const STATUS_LABELS: Readonly<Record<number, string>> = {
   11: '旷课',
 };
 
-/** How it reads in the month of one person. */
+/** Labels in the month of one person, by status. */
 export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LABELS, 1: '正常打卡', 4: '未签' };
 
-/** A punch or a leave in a list. */
+/** A punch or leave in a list. */
 export type Row = Attended & Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'attendanceTime'>;
 
-/** A leave as a row between punches: it stands at the day on which it begins. */
+/** Converts leave to a row between punches, on the day when the leave begins. */
 export function leaveRow(leave: Leave): Leave & Row {
   const { startTime: start, endTime: end } = leave;
-  const told = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
-  const day = told(start, 'yyyy-MM-dd');
-  const until = told(end, day === told(end, 'yyyy-MM-dd') ? 'HH:mm' : 'MM/dd HH:mm');
+  const formatted = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
+  const day = formatted(start, 'yyyy-MM-dd');
+  const until = formatted(end, day === formatted(end, 'yyyy-MM-dd') ? 'HH:mm' : 'MM/dd HH:mm');
   return {
     ...leave,
     attendanceDate: day,
-    attendanceTime: `${told(start, 'HH:mm')} - ${until}`,
+    attendanceTime: `${formatted(start, 'HH:mm')} - ${until}`,
     attendanceStatus: STATUS.leave,
   };
 }
 
-/** The person whose month is opened from a list. */
+/** A person selected in a list, whose month is opened. */
 export interface PersonOfList {
   domainUserId: string;
   name: string;
   profile: { avatar?: string };
   className: string;
-  /** The day of the row that was tapped, "yyyy-MM-dd". */
+  /** Day of the selected row, "yyyy-MM-dd". */
   signTime: string;
   orgId: string;
   bindType: GroupType;
@@ -104,11 +102,11 @@ export interface PersonOfList {
 /** A class or a department. */
 export interface Group {
   id: string;
-  /** Its name, a class's with the grade. */
+  /** Includes the grade of a class. */
   label: string;
-  /** How many belong to it; not always known. */
+  /** Number of members, if known. */
   count?: number;
-  /** Takes the follow back; a new one may lack it until the groups are read again. */
+  /** Id for unfollowing. It may be missing after `follow`, until the groups are loaded again. */
   followId?: string;
 }
 
@@ -117,7 +115,7 @@ export interface Groups {
   others: readonly Group[];
 }
 
-/** What the service tells of the groups; `count` goes by their ids. */
+/** `count` maps the ids of the groups to their numbers of members. */
 interface FollowData {
   list?: { id: string; name?: string; grade?: { name?: string } }[];
   followList?: { id: string; bindId: string }[];
@@ -139,7 +137,7 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: groupsOf(reply.data ?? {}) } : reply;
   }
 
-  /** Answers with the new follow, if the service tells it. */
+  /** Returns the id of the new follow, if the service sends one. */
   follow({ type }: GroupKind, userId: string, { id }: Group): Promise<Reply<{ id?: string } | null>> {
     const body = { userId, bindId: id, bindType: type };
     return this.api.businessPost('/v1/appapi/attendancefollow', body, 'attendance_url');
@@ -149,16 +147,16 @@ export class AttendanceService {
     return this.api.businessDelete(`/v1/appapi/attendancefollow/${pathSegment(followId)}`, 'attendance_url');
   }
 
-  /** Person-times by their status. */
+  /** Returns how often each status occurred. */
   async counts(kind: GroupKind, report: Report): Promise<Reply<Record<number, number>>> {
     const path = `attendancerecord/get${kind.path}AttendanceRecord`;
     const reply = await this.get<Counts | null>(path, query(kind, report));
     if (!reply.ok) return reply;
-    const counts = Object.entries(COUNTED).map(([status, name]) => [status, reply.data?.[name] || 0]);
+    const counts = Object.entries(COUNT_NAMES).map(([status, name]) => [status, reply.data?.[name] || 0]);
     return { ok: true, data: Object.fromEntries(counts) };
   }
 
-  /** Who is behind one of the counts. */
+  /** Returns the punches or leave behind one of the counts. */
   async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
     const ask = <T>(list: string) =>
       this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });
@@ -170,7 +168,7 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
   }
 
-  /** A refusal says what its code means: the service's own words aren't for the user. */
+  /** Replaces the service's messages for refusals, which aren't written for users. */
   async get<T>(path: string, params: object): Promise<Reply<T>> {
     const reply = await this.api.businessGet<T>(`/v1/appapi/${path}`, params, 'attendance_url');
     if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
@@ -182,7 +180,7 @@ function query({ type }: GroupKind, { period, orgId }: Report) {
   return { [period.length > 7 ? 'dayTimeParameter' : 'monthTimeParameter']: period, orgId, bindType: type };
 }
 
-/** Those that the user follows stand in the order of the follows. */
+/** Separates the followed groups, in the order of `followList`, from the others. */
 export function groupsOf({ list = [], followList = [], count }: FollowData): Groups {
   const groups = list.map(({ id, name, grade }): Group => {
     return { id, label: `${grade?.name ?? ''}${name ?? ''}` || NAMELESS, count: count ? count[id] : 0 };

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { groupsOf, leaveRow } from './attendance.service';
 
-describe('a leave between punches', () => {
+describe('leave as a row between punches', () => {
   it.each([
     ['2024-03-05T08:00', '2024-03-05T17:30', '2024-03-05', '08:00 - 17:30'],
     ['2024-03-01T07:30', '2024-03-04T12:00', '2024-03-01', '07:30 - 03/04 12:00'],
@@ -12,7 +12,7 @@ describe('a leave between punches', () => {
   });
 });
 
-it('groups are told by their ids, whether numbers or texts', () => {
+it('follows and counts are matched with groups by id, whether the ids are numbers or text', () => {
   const list = [
     { id: 1 as never, name: '1班', grade: { name: '三年级' } },
     { id: '2', name: '安全办公室' },

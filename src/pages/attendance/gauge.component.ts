@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
-/** How much of a whole something is, as the filled part of a circle with the number inside. */
+/** A ring chart that shows a value as a share of its total. */
 @Component({
   selector: 'app-gauge',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,7 +13,7 @@ import { kindOf } from './group-kinds';
 
 const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
 
-/** The classes or departments whose attendance the user follows, and the others. */
+/** The classes or departments that the user follows, and those that can be followed. */
 @Component({
   selector: 'app-group-follow-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class GroupFollowPage {
   readonly kind = input.required({ transform: kindOf });
   readonly groups = input<Groups>({ followed: [], others: [] });
 
-  /** Tells whether something is followed, or no longer. */
+  /** The result is whether the user has followed or unfollowed a group. */
   readonly page = inject<Page<Promise<boolean>>>(Page);
   private readonly attendance = inject(AttendanceService);
   private readonly profile = inject(ProfileService);
@@ -77,7 +77,7 @@ export class GroupFollowPage {
 
   private readonly adding = action(
     (group: Group) =>
-      this.told(this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group)),
+      this.trackChange(this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group)),
     {
       cover: '',
       done: (follow, group) => {
@@ -87,14 +87,17 @@ export class GroupFollowPage {
       failed: () => this.util.presentToast('添加关注失败，请重试'),
     },
   );
-  private readonly removing = action((group: Group) => this.told(this.attendance.unfollow(group.followId ?? '')), {
-    cover: '',
-    done: (_, group) => {
-      this.move(group, { ...group, followId: undefined }, 'others');
-      this.util.presentToast('已取消关注');
+  private readonly removing = action(
+    (group: Group) => this.trackChange(this.attendance.unfollow(group.followId ?? '')),
+    {
+      cover: '',
+      done: (_, group) => {
+        this.move(group, { ...group, followId: undefined }, 'others');
+        this.util.presentToast('已取消关注');
+      },
+      failed: () => this.util.presentToast('取消关注失败，请重试'),
     },
-    failed: () => this.util.presentToast('取消关注失败，请重试'),
-  });
+  );
 
   protected async follow(group: Group): Promise<void> {
     if (await this.ask('确认添加关注', group)) await this.adding.run(group);
@@ -104,8 +107,8 @@ export class GroupFollowPage {
     if (await this.ask('确认取消关注', group)) await this.removing.run(group);
   }
 
-  /** Also when the page is left before the answer. */
-  private told<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
+  /** Adds the reply to the page's result, since the user may leave the page before the reply. */
+  private trackChange<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.give(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
     return reply;
@@ -115,7 +118,7 @@ export class GroupFollowPage {
     return this.util.ask({ header, subHeader: label, cancel: '取消' });
   }
 
-  /** To the end of the other list. */
+  /** Moves a group to the end of the other list. */
   private move(from: Group, to: Group, list: keyof Groups): void {
     this.lists.update(({ followed, others }) => {
       const left = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };

@@ -1,15 +1,15 @@
 import type { GroupType } from './attendance.service';
 
-/** Whose attendance is counted: the pupils of classes or the staff of departments. */
+/** The two kinds of groups: classes of students and departments of staff. */
 export interface GroupKind {
   type: GroupType;
-  /** Stands in the names of its pages. */
+  /** Part of the page names. */
   page: 'Student' | 'Staff';
-  /** Stands in the service's paths. */
+  /** Part of the service's paths. */
   path: '' | 'Staff';
   right: string;
   title: string;
-  /** What a group is called. */
+  /** The word for a group of this kind. */
   word: string;
 }
 

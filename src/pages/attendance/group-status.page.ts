@@ -15,8 +15,8 @@ import { convertToDate, fixDate, type PickerTime } from '../../core/texts/times'
 import { AttendanceService, STATUS, type PersonOfList, type Row } from './attendance.service';
 import { kindOf } from './group-kinds';
 
-/** Which count of which group, and of which day or month, is looked into. */
-interface Looked {
+/** The count that the user has tapped, with its group and its day or month. */
+interface TappedCount {
   view: 'day' | 'month';
   date: PickerTime;
   month: PickerTime;
@@ -27,7 +27,7 @@ interface Looked {
   type: string;
 }
 
-/** The people of a class or a department behind one of its counts; those of a month by its days. */
+/** The persons behind one count of a class or department. For a month, a calendar filters them by day. */
 @Component({
   selector: 'app-group-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -99,7 +99,7 @@ interface Looked {
 })
 export class GroupStatusPage {
   readonly kind = input.required({ transform: kindOf });
-  readonly viewData = input.required<Looked>();
+  readonly viewData = input.required<TappedCount>();
 
   private readonly attendance = inject(AttendanceService);
   private readonly nav = inject(NavService);
@@ -115,7 +115,7 @@ export class GroupStatusPage {
   protected readonly isLeave = computed(() => this.viewData().type === `${STATUS.leave}`);
 
   protected readonly month = computed(() => fixDate(`${this.period().slice(0, 7)}-01`));
-  /** The chosen one of the month, "yyyy-MM-dd"; empty for all. */
+  /** Selected day of the month, "yyyy-MM-dd". Empty for the whole month. */
   protected readonly day = linkedSignal(() => this.viewData() && '');
   private readonly byDay = computed(() => groupBy(this.rows.data() ?? [], ({ attendanceDate }) => attendanceDate));
   protected readonly shown = computed(() =>
@@ -134,13 +134,12 @@ export class GroupStatusPage {
     leadsTo(() => ['AttendancePunchPersonalPage']);
   }
 
-  /** A second tap brings back the whole month. */
+  /** Selects a day. A second tap selects the whole month again. */
   protected pick(time: number): void {
     const day = convertToDate(time);
     this.day.update((chosen) => (chosen === day ? '' : day));
   }
 
-  /** The month of that person. */
   protected open(row: Row): void {
     const { userId = '', name = '', photo } = row[this.people()] ?? {};
     const { className, classId } = this.viewData();

@@ -28,7 +28,7 @@ const GAUGES = [
   { status: STATUS.truant, colour: '#eb7979' },
 ];
 
-/** What a day or a month of a followed class or department looked like. */
+/** Attendance of a followed class or department, on a day or in a month. */
 @Component({
   selector: 'app-group-summary-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -103,7 +103,7 @@ export class GroupSummaryPage {
     if (await this.nav.open(page, { groups })) await this.groups.reload();
   }
 
-  /** Who is behind a count. */
+  /** Opens the list of the persons behind a count. */
   protected open(status: number, count: number): void {
     const group = this.group();
     if (!group) return;

@@ -3,7 +3,6 @@ import { groupBy } from '../../core/texts/group-by';
 import { fixDate, newestFirst } from '../../core/texts/times';
 import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
 
-/** Whose month is shown. */
 export interface MonthPerson {
   id: string;
   name: string;
@@ -13,14 +12,14 @@ export interface MonthPerson {
   bindType?: GroupType;
 }
 
-/** What is asked for: "yyyy-MM", and one status or none. */
+/** `month` is "yyyy-MM". Without a `status`, the reply contains all entries. */
 export interface MonthQuery {
   person: MonthPerson;
   month: string;
   status: number | undefined;
 }
 
-/** A punch, or a leave that stands between them. */
+/** A punch, or leave shown between punches. */
 export type Entry = Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'createTime'> & Partial<Punch>;
 
 export interface Day {
@@ -37,17 +36,17 @@ export type MonthReply = Counted & {
   userInfo?: { organizations?: { name?: string }[] };
 };
 
-/** The same month is told by two requests, each with words of its own. */
+/** A person's month comes from one of two requests. A `MonthKind` describes the parameters and the reply of each. */
 export interface MonthKind {
   right: string;
   path: string;
-  asks: (query: MonthQuery) => object;
-  /** Under which name each status is counted. */
+  params: (query: MonthQuery) => object;
+  /** Names of the counts in the reply, by status. */
   counts: Record<number, string>;
   leaves: (reply: MonthReply) => Leave[] | undefined;
-  /** Else the entries of a day stand as they came. */
+  /** Whether the entries of a day are sorted. Otherwise they keep the order of the reply. */
   newestFirst: boolean;
-  /** On how many days the person was there, if that can be told. */
+  /** Returns the number of days on which the person was present, if known. */
   days: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
 }
 
@@ -56,7 +55,7 @@ const state = ({ status }: MonthQuery) => status ?? '';
 export const PERSONAL: MonthKind = {
   right: 'personAtt:*',
   path: 'getOneAttendanceRecord',
-  asks: (query) => ({
+  params: (query) => ({
     personId: query.person.id,
     monthTimeParameter: query.month,
     bindType: query.person.bindType,
@@ -71,28 +70,27 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   newestFirst: true,
-  // The days with a certain status aren't all.
+  // Filtered by status, the reply doesn't contain all days.
   days: (_, days, { status }) => (status ? undefined : days.length),
 };
 
 export const CHILD: MonthKind = {
   right: 'childAtt:*',
   path: 'getData',
-  asks: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
+  params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
   newestFirst: false,
   days: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
-/** The entries of a month by days, in the order of each day's first one; leave comes after the punches. */
+/** Groups the entries by day, in order of appearance. Leave follows the punches. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveRow)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];
   return days.map(([date, entries]) => ({ date, entries: kind.newestFirst ? entries.sort(newestFirst) : entries }));
 }
 
-/** A day as the lists name it, from "yyyy-MM-dd". */
 export function withWeekday(day = ''): string {
   return `${day}\u00a0\u00a0${convertDayOfWeek(new Date(fixDate(day)).getDay())}`;
 }

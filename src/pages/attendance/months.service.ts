@@ -32,14 +32,13 @@ export interface PunchDetail {
   attendanceRecord?: Partial<Punch> & { userType?: string };
 }
 
-/** What single persons did: their months, and one punch. */
 @Injectable({ providedIn: 'any' })
 export class MonthsService {
   private readonly api = inject(ApiService);
   private readonly attendance = inject(AttendanceService);
 
   async month(kind: MonthKind, query: MonthQuery): Promise<Reply<PunchMonth>> {
-    const reply = await this.attendance.get<MonthReply | null>(`attendancerecord/${kind.path}`, kind.asks(query));
+    const reply = await this.attendance.get<MonthReply | null>(`attendancerecord/${kind.path}`, kind.params(query));
     if (!reply.ok) return reply;
     const data = reply.data ?? {};
     const days = daysOf(kind, data);
@@ -59,7 +58,6 @@ export class MonthsService {
     return this.attendance.get(`attendancerecord/app/${pathSegment(id)}`, {});
   }
 
-  /** Those who go to that school. */
   children(domain: string): Promise<Reply<Child[]>> {
     return listOf(this.api.platform(`/v1/school/student/studentList?domain=${encodeURIComponent(domain)}`));
   }

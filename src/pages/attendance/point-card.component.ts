@@ -5,7 +5,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import { columnsOf, rateOf } from './rates';
 import { RuleRatesService, type PunchPoint, type RuleDay } from './rule-rates.service';
 
-/** The rate of one punch point, and on demand who made it, class by class. */
+/** The attendance rate at one punch point, with a table of classes or departments that the user can open. */
 @Component({
   selector: 'app-point-card',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -22,7 +22,7 @@ export class PointCard {
   protected readonly rate = computed(() => rateOf(this.point(), this.point().sort));
   protected readonly columns = computed(() => columnsOf(this.point(), this.point().sort));
   protected readonly groupWord = computed(() => (this.of().rule.userType === 'STAFF' ? '部门' : '班级'));
-  /** The classes of a whole school would be too many. */
+  /** Whether the table is available. For the whole school, there would be too many classes. */
   protected readonly unfolds = computed(() => this.of().rule.userType === 'STAFF' || this.of().gradeId !== undefined);
 
   protected readonly open = signal(false);
@@ -36,7 +36,7 @@ export class PointCard {
     })),
   );
 
-  protected written(number: number): string {
+  protected formatNumber(number: number): string {
     return Math.trunc(number).toLocaleString();
   }
 }

@@ -5,7 +5,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/navigation/page';
 import type { Child } from './months.service';
 
-/** Whose month a parent wants to see; closes with the child's id. */
+/** Modal page for choosing one of the user's children. Closes with the child's id. */
 @Component({
   selector: 'app-punch-child-relation-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -29,7 +29,7 @@ import type { Child } from './months.service';
   `,
 })
 export class PunchChildRelationPage {
-  /** The present child's id. */
+  /** Id of the current child. */
   readonly relation = input<string>();
   readonly domainData = input<Child[]>([]);
 

@@ -15,7 +15,6 @@ import { MonthsService } from './months.service';
 
 addIcons({ swapHorizontal });
 
-/** The month of a parent's child. Who has several at the school changes between them. */
 @Component({
   selector: 'app-punch-child-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

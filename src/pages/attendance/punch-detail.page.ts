@@ -11,7 +11,6 @@ import { withWeekday } from './month-kinds';
 import { MonthsService } from './months.service';
 import { StateTag } from './state-tag.component';
 
-/** One punch, with the photo taken at it. */
 @Component({
   selector: 'app-punch-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -79,9 +78,9 @@ export class PunchDetailPage {
   protected readonly withWeekday = withWeekday;
 
   protected readonly punch = loaded(this.id, (id) => this.months.punch(id));
-  /** None when it can't be loaded. */
+  /** Undefined if the image fails to load. */
   protected readonly photo = linkedSignal(() => this.punch.data()?.attendanceRecord?.attendanceImageUrl);
-  /** A pupil's class, or where one of the staff works. */
+  /** The class of a student, or the department of a staff member. */
   protected readonly place = computed(() => {
     const { user, attendanceRecord } = this.punch.data() ?? {};
     if (attendanceRecord?.userType === 'student') return `${user?.grade?.name ?? ''}${user?.classRoom?.name ?? ''}`;

@@ -16,7 +16,7 @@ import { withWeekday, type Entry, type MonthKind, type MonthPerson } from './mon
 import { MonthsService } from './months.service';
 import { StateTag } from './state-tag.component';
 
-/** How one person came and left in a month: counted, and day by day. */
+/** One person's attendance in a month: the counts by status, and the entries of each day. */
 @Component({
   selector: 'app-punch-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,7 @@ import { StateTag } from './state-tag.component';
 export class PunchMonth {
   readonly kind = input.required<MonthKind>();
   readonly person = input.required<MonthPerson>();
-  /** A day ("yyyy-MM-dd") of the month to begin with; else it is the present one. */
+  /** A day ("yyyy-MM-dd") in the month that is shown first. The default is the current month. */
   readonly day = input<string>();
 
   private readonly months = inject(MonthsService);
@@ -42,7 +42,7 @@ export class PunchMonth {
 
   protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().right));
   protected readonly month = linkedSignal(() => (this.day() ? `${this.day()}T00:00:00.000Z` : toPicker()));
-  /** The only one listed, if any. Another month is shown whole. */
+  /** The status that the entries are filtered by. Another month resets the filter. */
   protected readonly status = linkedSignal<string, number | undefined>({
     source: this.month,
     computation: () => undefined,
@@ -52,7 +52,7 @@ export class PunchMonth {
     async ({ allowed, ...query }) =>
       allowed ? this.months.month(this.kind(), query) : { ok: false, refused: false, status: 0, message: NO_RIGHT },
   );
-  /** Stays while the same person's next figures are on their way. */
+  /** Keeps the department while another month of the same person is loading. */
   protected readonly place = linkedSignal<{ person: MonthPerson; found?: string }, string>({
     source: () => ({ person: this.person(), found: this.entries.data()?.department }),
     computation: ({ person, found }, before) =>

@@ -6,7 +6,7 @@ import type { PersonOfList } from './attendance.service';
 import { PunchMonth } from './punch-month.component';
 import { PERSONAL, type MonthPerson } from './month-kinds';
 
-/** The month of the user, or of a person from the list of a class or department. */
+/** The month of the user, or of another person selected in a list. */
 @Component({
   selector: 'app-punch-personal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,10 +14,10 @@ import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rate
 
 const SCHOOL = { label: '全校' };
 const GRADE = { label: '年级' };
-/** Where there is nothing to ask for yet. */
-const NOTHING: Reply<never[]> = { ok: true, data: [] };
+/** Reply of a load that has nothing to ask the service for yet. */
+const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
-/** How many punched in time on a day, at each punch point of a rule. */
+/** Attendance on one day, at each punch point of a rule. */
 @Component({
   selector: 'app-punch-rule-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,7 +41,7 @@ const NOTHING: Reply<never[]> = { ok: true, data: [] };
           </button>
         }
       </div>
-      @if (missing(); as load) {
+      @if (emptyLoad(); as load) {
         <app-load-state [of]="load" empty="暂无相关数据" />
       } @else {
         @for (point of points.data(); track point) {
@@ -60,7 +60,7 @@ export class PunchRulePage {
 
   private readonly rules = loaded(this.day, (day) => this.rates.rules(day));
   protected readonly rule = linkedSignal(() => this.rules.data()?.[0]);
-  /** A day without rules keeps those of the last one. */
+  /** On a day without rules, the tabs stay as they were. */
   protected readonly tabs = linkedSignal<AttendanceRule | undefined, (typeof SCHOOL)[]>({
     source: this.rule,
     computation: (rule, before) =>
@@ -68,7 +68,10 @@ export class PunchRulePage {
   });
 
   protected readonly grades = GRADE;
-  /** Every day and every rule begin with the school, unless a grade was asked for before the day's rules were there. */
+  /**
+   * Another day or rule selects the whole school again, but keeps a tab that the user chose while the rules were
+   * loading.
+   */
   protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL>({
     source: () => ({ day: this.day(), rule: this.rule() }),
     computation: ({ day }, before) => {
@@ -78,21 +81,22 @@ export class PunchRulePage {
   });
   protected readonly gradeList = loaded(
     () => (this.tab() === GRADE ? this.rule() : undefined),
-    async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NOTHING),
+    async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NO_ROWS),
   );
   protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
 
   protected readonly shown = computed((): RuleDay | undefined => {
-    // Another day has rules of its own: nothing is asked for that day with the present one.
+    // Each day has its own rules. `day` is read untracked, so that a new day is never combined with a rule of the old
+    // one.
     const [rule, date] = [this.rule(), untracked(this.day)];
     if (!rule || this.tab() === SCHOOL) return rule && { rule, date };
     const gradeId = this.grade()?.gradeId;
     return gradeId === undefined ? undefined : { rule, date, gradeId };
   });
-  protected readonly points = loaded(this.shown, async (shown) => (shown ? this.rates.points(shown) : NOTHING));
+  protected readonly points = loaded(this.shown, async (shown) => (shown ? this.rates.points(shown) : NO_ROWS));
 
-  /** The first load without which nothing can be shown. */
-  protected readonly missing = computed(() =>
+  /** The first load without data. Its state is shown in place of the punch points. */
+  protected readonly emptyLoad = computed(() =>
     [this.rules, ...(this.tab() === GRADE ? [this.gradeList] : []), this.points].find((load) => !load.data()?.length),
   );
 

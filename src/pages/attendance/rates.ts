@@ -1,6 +1,5 @@
-/** How many persons did what at a punch point. */
 export interface PunchNumbers {
-  /** Whom the point is for, those on leave included. */
+  /** All persons who have to punch, including those on leave. */
   allNum?: number;
   normalNum?: number;
   lateNum?: number;
@@ -11,7 +10,10 @@ export interface PunchNumbers {
 
 type Column = readonly [label: string, unit: string, number: number];
 
-/** What is told of a punch point. One comes at the odd ones of a day, maybe late, and leaves at the others. */
+/**
+ * Returns the columns for a punch point. Odd points of a day are arrivals, where persons can be late. Even points are
+ * departures, where persons can leave early.
+ */
 export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Column, Column, Column] {
   const { allNum = 0, normalNum = 0, lateNum = 0, earlyNum = 0, leaveNum = 0, noneNum = 0 } = numbers;
   return [
@@ -23,7 +25,7 @@ export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Col
   ];
 }
 
-/** Who punched, of those who had to. */
+/** Returns the share of the expected persons who punched, whether in time or not. */
 export function rateOf(numbers: PunchNumbers, sort?: number): string {
   const [[, , expected], [, , normal], [, , other]] = columnsOf(numbers, sort);
   return expected > 0 ? `${Math.round(((normal + other) * 10_000) / expected) / 100}%` : '0%';

@@ -15,7 +15,7 @@ export interface RuleGrade {
   gradeName?: string;
 }
 
-/** A rule on a day, for the whole school or for one grade. */
+/** A rule on one day, for the whole school or one grade. */
 export interface RuleDay {
   /** "yyyy-MM-dd" */
   date: string;
@@ -23,23 +23,21 @@ export interface RuleDay {
   gradeId?: string;
 }
 
-/** A time at which the persons of a rule punch. */
+/** A time at which the persons of a rule have to punch. */
 export interface PunchPoint extends PunchNumbers {
   id: string;
   planItemId: string;
   planItemName?: string;
   planItemTime?: string;
-  /** Counts the points of the rule. */
+  /** Position among the punch points of the rule, from 1. */
   sort?: number;
 }
 
-/** The same for one class or department. */
 export interface GroupNumbers extends PunchNumbers {
   className?: string;
   organizationName?: string;
 }
 
-/** How many came and left in time, as the rules of a school count it. */
 @Injectable({ providedIn: 'any' })
 export class RuleRatesService {
   private readonly attendance = inject(AttendanceService);
@@ -57,7 +55,7 @@ export class RuleRatesService {
     return this.list(`${pathSegment(rule.attendanceRuleId)}/detail`, { date, type, gradeId: gradeId ?? '' });
   }
 
-  /** A punch point by classes, or by departments. */
+  /** Returns the numbers of a punch point for each class or department. */
   groups({ date, rule, gradeId = '' }: RuleDay, planItemId: string): Promise<Reply<GroupNumbers[]>> {
     const of = rule.userType === 'STAFF' ? { type: 'org', gradeId: '' } : { type: 'class', gradeId };
     return this.list(`${pathSegment(rule.attendanceRuleId)}/detail`, { date, ...of, planItemId });

@@ -7,7 +7,6 @@ const COLOURS: Record<number, string> = {
   [STATUS.truant]: 'red',
 };
 
-/** How a punch went; nothing for a leave, which is none. */
 @Component({
   selector: 'app-state-tag',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,12 +7,12 @@ import type { Category, PersonKind } from './category';
 
 export const NO_RIGHT = '您无权限查看';
 
-/** In the order in which they are offered. */
+/** In display order. */
 export const CATEGORIES: readonly Category[] = [STUDENTS, PARENTS, STAFF, RESIDENTS, CLUBS];
 
 const BY_NAME = { student: STUDENTS, parent: PARENTS, staff: STAFF, resident: RESIDENTS, club: CLUBS };
 const KINDS = { student: STUDENT, parent: PARENT, staff: STAFF_MEMBER, resident: RESIDENT };
 
-/** One page finds them all, another shows one person: the list of pages says of which kind. */
+/** Convert the names that `directory.pages.ts` passes to the search page and the person page. */
 export const categoryOf = (name: keyof typeof BY_NAME): Category => BY_NAME[name];
 export const personKindOf = (name: keyof typeof KINDS): PersonKind => KINDS[name];

@@ -2,10 +2,10 @@ import type { Piece } from '../../components/coloured-text.component';
 import type { NavService } from '../../core/navigation/nav.service';
 import type { Fact } from './facts.component';
 
-/** A person or a club as the school keeps them: each category has some of these fields. Times are as `dayOf` reads them. */
+/** A person or a club in the directory. Each category has some of these fields. `dayOf` reads the dates. */
 export interface Entry {
   id: string;
-  /** The member id. */
+  /** Member id. */
   userId?: string;
   name?: string;
   photo?: string;
@@ -13,12 +13,12 @@ export interface Entry {
   mobile?: string;
   cardNum?: string;
   birthday?: number | string;
-  /** A code, as are the other fields that are looked up in a table. */
+  /** A code, like all fields that are converted to text with `labelOf`. */
   national?: string;
   locationOfAccount?: string;
   politicalAspects?: string;
 
-  /** The number of a student. */
+  /** The student number. */
   studentId?: string;
   gradeName?: string;
   className?: string;
@@ -36,7 +36,7 @@ export interface Entry {
   nativePlace?: string;
   jobPosition?: string;
   job?: string;
-  /** What the police found out about a resident. */
+  /** Result of the police check of a resident. */
   politicalReview?: string;
 
   logo?: string;
@@ -46,46 +46,45 @@ export interface Entry {
   content?: string;
 }
 
-/** What a row of the search shows, besides the name. */
+/** What a search result shows besides the name. */
 export interface Summary {
   picture?: string;
   lines: readonly (string | readonly Piece[])[];
-  /** Stands at the right end. */
+  /** Text at the end of the row. */
   end?: string;
-  /** Stands beside the name. */
+  /** Tag above `end`. */
   badge?: string;
 }
 
-/** One kind of people, or of groups, that a school's directory holds. */
+/** A category of the directory: one kind of person, or the clubs. */
 export interface Category {
-  /** Its pages are named after it. */
+  /** Beginning of the category's page names. */
   page: 'Student' | 'Parent' | 'Staff' | 'Stayed' | 'League';
-  /** Without it nobody reads any of this. */
   right: string;
   title: string;
-  /** What the number of all is called, and what they are counted in. */
-  counted: string;
+  /** Label and unit of the total number. */
+  countLabel: string;
   unit: '人' | '个';
   icon: string;
-  /** Finds them by name. */
+  /** Request that searches by name. */
   listUrl: string;
-  /** Answers how many there are, where the list isn't asked for it. */
+  /** Request for the total number, if it isn't `listUrl`. */
   countUrl?: string;
 
   search: string;
   placeholder: string;
-  /** In pixels; 0 where rows differ. */
+  /** In pixels. 0 if rows differ in height. */
   rowHeight: number;
   summary: (entry: Entry) => Summary;
   open: (nav: NavService, entry: Entry) => Promise<void>;
 }
 
-/** What is told of one person. */
+/** Describes how the details of a person are loaded and shown. */
 export interface PersonKind {
   title: string;
-  /** Ends in the id. */
+  /** The id of the person is appended. */
   url: string;
-  /** Under the name. */
+  /** Lines under the name. */
   about?: (person: Entry) => readonly string[];
   sections: (person: Entry) => readonly { title: string; facts: readonly Fact[] }[];
 }

@@ -11,7 +11,6 @@ import { DirectoryService, type ClubMember } from './directory.service';
 import { Facts, type Fact } from './facts.component';
 import { maskedNumber } from './values';
 
-/** A club as the search has found it, and its members. */
 @Component({
   selector: 'app-club-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

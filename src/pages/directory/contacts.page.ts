@@ -17,13 +17,13 @@ import { DirectoryService } from './directory.service';
 addIcons({ call });
 
 const VIEWS = [{ label: '警务公示牌' }, { label: '校警联动' }];
-/** Whose offices they are, by a word in their type. */
+/** A `LinkageUnit` belongs to a side if its type contains this `type`. */
 const SIDES = [
   { label: '教育', type: 'education' },
   { label: '公安', type: 'police' },
 ];
 
-/** The tab with whom to call: the school's police officers, and the people at the offices around it. */
+/** The tab "校警联动": the school's police officers, and the contacts at education offices and police stations. */
 @Component({
   selector: 'app-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +42,7 @@ export class ContactsPage {
   protected readonly side = signal(SIDES[0]!);
   private readonly content = viewChild.required(IonContent);
 
-  /** For whom the lists were read last: another school's are gone before its own are asked for. */
+  /** Id of the relation whose lists are shown. When it changes, the old lists are cleared before the new ones load. */
   private readonly relation = signal<string | undefined>(undefined);
   protected readonly officers = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.officers()));
   protected readonly linkage = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.linkage()));

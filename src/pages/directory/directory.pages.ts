@@ -7,7 +7,6 @@ const parent = { category: 'parent' };
 const resident = { category: 'resident' };
 const club = { category: 'club' };
 
-/** The people of a school, and whom to call there. */
 export const DIRECTORY_PAGES = {
   ContactsPage: () => import('./contacts.page').then((m) => m.ContactsPage),
   SchoolInformationPage: () => import('./school-information.page').then((m) => m.SchoolInformationPage),
@@ -19,7 +18,7 @@ export const DIRECTORY_PAGES = {
   StayedSearchSpecifiedPage: { page: search, preset: resident },
   LeagueSearchSpecifiedPage: { page: search, preset: club },
 
-  // opened from elsewhere than the directory, which offers only what the user may read
+  // These pages check the user's right. For the pages above, `SchoolPersonPage` has already checked the right.
   StudentSearchPage: { page: search, preset: { ...student, checked: true } },
   StaffSearchPage: { page: search, preset: { ...staff, checked: true } },
   ParentSearchPage: { page: search, preset: { ...parent, checked: true } },

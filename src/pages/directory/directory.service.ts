@@ -3,7 +3,7 @@ import { ApiService, listOf, type PagedRows, type Reply } from '../../core/reque
 import { pathSegment } from '../../core/texts/texts';
 import type { Category, Entry } from './category';
 
-/** A student or one of the staff, as a club knows them. */
+/** `student` or `staff` is set, depending on `type`. */
 export interface ClubMember {
   name?: string;
   type?: 'STUDENT' | 'STAFF';
@@ -11,18 +11,18 @@ export interface ClubMember {
   staff?: Partial<Entry>;
 }
 
-/** A police officer who is there for the school. */
+/** A police officer who is responsible for the school. */
 export interface Officer {
   name?: string;
   photo?: string;
   phone?: string;
   mobile?: string;
-  /** Several are joined by "；". */
+  /** Several duties are joined by "；". */
   dutyPolice?: string;
   dutySchool?: string;
 }
 
-/** An office of the education side or of the police, with whom to call there. */
+/** An education office or a police station, with its contacts. */
 export interface LinkageUnit {
   type?: string;
   name?: string;
@@ -43,17 +43,16 @@ export interface SchoolFacts {
   natureOfRunning?: string;
   dutyCalls?: string;
   staffTotal?: number;
-  /** The students of either semester. */
+  /** Number of students in each semester. */
   lastSemester?: number;
   nextSemester?: number;
   residentStudent?: number;
-  /** Who is in charge of the boarders. */
+  /** The person in charge of the boarders. */
   principalId?: string;
   principal?: { name?: string };
   principalDutyCalls?: string;
 }
 
-/** The people of the current school, whom to call there, and what it is. */
 @Injectable({ providedIn: 'any' })
 export class DirectoryService {
   private readonly api = inject(ApiService);
@@ -69,7 +68,7 @@ export class DirectoryService {
     return this.api.businessGet(listUrl, { page, size: 10, name });
   }
 
-  /** Some come alone, some as the first of a list. */
+  /** Returns one person. Some services send a list that contains only this person. */
   async person(url: string, id: string): Promise<Reply<Entry | undefined>> {
     const reply = await this.api.businessGet<Entry | Entry[] | undefined>(url + pathSegment(id));
     return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data[0] : reply.data } : reply;

@@ -4,14 +4,13 @@ import { ColouredText } from '../../components/coloured-text.component';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Summary } from './category';
 
-/** One find of a search. */
 @Component({
   selector: 'app-entry-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, ColouredText, NamedPipe],
   template: `
     @let about = summary();
-    <button class="row opens" [class.free]="free()" (click)="opened.emit()">
+    <button class="row opens" [class.wraps]="wraps()" (click)="opened.emit()">
       <app-avatar [src]="about.picture" />
       <span class="grow">
         <strong class="cut">{{ name() | named }}</strong>
@@ -44,7 +43,7 @@ import type { Summary } from './category';
       background: var(--surface);
       line-height: 22px;
     }
-    .free {
+    .wraps {
       padding-block: 10px;
     }
     app-avatar {
@@ -63,11 +62,11 @@ import type { Summary } from './category';
       grid-column: 1;
       font-size: 15px;
     }
-    /* A whole telephone number fits on a small phone, too. */
+    /* The last line uses both columns, so that a whole phone number fits on a small phone. */
     .line:last-child {
       grid-column: 1 / -1;
     }
-    .row:not(.free) .line {
+    .row:not(.wraps) .line {
       overflow: hidden;
       text-overflow: ellipsis;
       white-space: nowrap;
@@ -81,7 +80,7 @@ import type { Summary } from './category';
       max-height: 2lh;
       overflow: hidden;
     }
-    /* A single line there takes no room from the second line here. */
+    /* Without a tag, the text on the right is only one line high, and the lines below can use both columns. */
     .end:not(:has(.tag)) {
       grid-row: 1;
     }
@@ -99,8 +98,8 @@ import type { Summary } from './category';
 export class EntryRow {
   readonly name = input<string>();
   readonly summary = input.required<Summary>();
-  /** As high as its lines take. */
-  readonly free = input(false);
+  /** Whether the lines wrap and determine the height of the row. */
+  readonly wraps = input(false);
   readonly opened = output();
 
   protected readonly isText = (line: Summary['lines'][number]): line is string => typeof line === 'string';

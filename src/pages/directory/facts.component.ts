@@ -7,7 +7,7 @@ import { Gender } from './gender.component';
 
 addIcons({ call });
 
-/** A name and its value. A telephone number is there to be called; beside a person's name can stand the gender. */
+/** A label and its value. `sign` is "phone" if the value can be called, or the gender to show beside a name. */
 export type Fact = readonly [name: string, value: string | undefined, sign?: string];
 
 @Component({

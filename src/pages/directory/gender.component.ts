@@ -10,7 +10,6 @@ const SIGNS: Record<string, { icon: string; name: string } | undefined> = {
   FEMALE: { icon: 'female', name: '女' },
 };
 
-/** The sign of a man or a woman, where it is known. */
 @Component({
   selector: 'app-gender',
   changeDetection: ChangeDetectionStrategy.OnPush,

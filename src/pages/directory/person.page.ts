@@ -12,7 +12,6 @@ import { DirectoryService } from './directory.service';
 import { Facts, type Fact } from './facts.component';
 import { Gender } from './gender.component';
 
-/** What the school knows of one person, and of a parent's children there. */
 @Component({
   selector: 'app-directory-person-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -79,7 +78,7 @@ import { Gender } from './gender.component';
 export class DirectoryPersonPage {
   readonly kind = input.required({ transform: personKindOf });
   readonly id = input('');
-  /** As the search has found a parent: the children are asked for by the member id. */
+  /** The search result of a parent. Its member id is needed to load the children. */
   readonly data = input<Entry>();
 
   private readonly directory = inject(DirectoryService);

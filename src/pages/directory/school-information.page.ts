@@ -9,7 +9,6 @@ import { Facts, type Fact } from './facts.component';
 
 const NATURES: Record<string, string> = { PUB: '公办', PRI: '民办' };
 
-/** What the school is, how many belong to it, and whom to call there. */
 @Component({
   selector: 'app-school-information-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

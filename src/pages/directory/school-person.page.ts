@@ -15,7 +15,7 @@ import { DirectoryService } from './directory.service';
 
 addIcons({ briefcase, people, peopleCircle, school });
 
-/** The school's directory: whom the user may look up, and how many there are of each kind. */
+/** The categories of the directory that the user may read, with the number of entries in each. */
 @Component({
   selector: 'app-school-person-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -29,7 +29,7 @@ addIcons({ briefcase, people, peopleCircle, school });
           <ion-icon [name]="category.icon" aria-hidden="true" />
           <span class="grow">
             <strong>{{ category.title }}</strong>
-            <span class="soft">{{ category.counted }}{{ count === undefined ? '' : count + category.unit }}</span>
+            <span class="soft">{{ category.countLabel }}{{ count === undefined ? '' : count + category.unit }}</span>
           </span>
           @if (count !== 0) {
             <span class="query">查询</span>
@@ -78,7 +78,7 @@ export class SchoolPersonPage {
 
   protected readonly noRight = NO_RIGHT;
   protected readonly categories = computed(() => CATEGORIES.filter(({ right }) => this.profile.checkPermission(right)));
-  /** Only a known 0 closes a category. */
+  /** Missing if unknown. Only categories with a count of 0 are disabled. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

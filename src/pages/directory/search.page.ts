@@ -11,7 +11,6 @@ import { NO_RIGHT, categoryOf } from './categories';
 import { DirectoryService } from './directory.service';
 import { EntryRow } from './entry-row.component';
 
-/** Finds people of one kind, or clubs, by their names. */
 @Component({
   selector: 'app-directory-search-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,12 +22,12 @@ import { EntryRow } from './entry-row.component';
         <app-search-field below written [placeholder]="kind.placeholder" [(text)]="text" />
       }
     </ion-header>
-    <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? nobody() : noRight">
+    <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? emptyText() : noRight">
       <ng-template [rowOf]="list" let-entry>
         <app-entry-row
           [name]="entry.name"
           [summary]="kind.summary(entry)"
-          [free]="!kind.rowHeight"
+          [wraps]="!kind.rowHeight"
           (opened)="kind.open(nav, entry)"
         />
       </ng-template>
@@ -37,7 +36,7 @@ import { EntryRow } from './entry-row.component';
 })
 export class DirectorySearchPage {
   readonly category = input.required({ transform: categoryOf });
-  /** The directory offers only what the user may read; whoever comes another way is asked here. */
+  /** Whether this page checks the user's right to read the category. `SchoolPersonPage` only offers permitted ones. */
   readonly checked = input(false, { transform: booleanAttribute });
 
   private readonly directory = inject(DirectoryService);
@@ -47,7 +46,7 @@ export class DirectorySearchPage {
   protected readonly noRight = NO_RIGHT;
   protected readonly mayRead = computed(() => !this.checked() || this.profile.checkPermission(this.category().right));
   protected readonly text = signal('');
-  protected readonly nobody = computed(() => (this.text() ? `未找到 ${this.text()} 的相关信息` : '没有数据'));
+  protected readonly emptyText = computed(() => (this.text() ? `未找到 ${this.text()} 的相关信息` : '没有数据'));
   protected readonly list = pagedList(
     () => (this.mayRead() ? this.text() : undefined),
     async (name, page) =>

@@ -14,7 +14,7 @@ describe('values of the directory', () => {
     ['不详', '', 0],
     ['', '', 0],
     [undefined, '', 0],
-  ])('%s is the day %s, and an age of %s', (time, day, age) => {
+  ])('the birthday %s is shown as "%s" and gives the age %s', (time, day, age) => {
     expect(dayOf(time, 'yyyy/MM/dd')).toBe(day);
     expect(ageOf(time)).toBe(age);
   });
@@ -25,7 +25,7 @@ describe('values of the directory', () => {
     ['ABCD', 'ABC************BCD', '****CD'],
     ['', '', ''],
     [undefined, '', ''],
-  ])('of the number %s only %s or %s is shown', (number, masked, child) => {
+  ])('the identity number %s is masked as "%s", that of a child as "%s"', (number, masked, child) => {
     expect([maskedNumber(number), maskedChildNumber(number)]).toEqual([masked, child]);
   });
 });

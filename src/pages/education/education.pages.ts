@@ -1,6 +1,6 @@
 const resource = () => import('./resource.page').then((m) => m.ResourcePage);
 
-/** Lessons on safety: the library, and what each grade learns from week to week. */
+/** The safety education library, and the weekly safety lessons of each grade. */
 export const EDUCATION_PAGES = {
   LegalEducationListPage: () => import('./library.page').then((m) => m.LibraryPage),
   LegalEducationDetailPage: resource,

@@ -9,21 +9,20 @@ export interface Named {
   name?: string;
 }
 
-/** For whom resources are, as one kind of school: "小学" with "低年级" and so on. */
+/** A type of school, such as "小学", with its stages, such as "低年级". */
 export interface StageGroup extends Named {
   children?: Named[];
 }
 
-/** What each sort of resource is called. */
-export const SORTS: Readonly<Record<string, string>> = { VIDEO: '视频', IMAGETEXT: '图文', AUDIO: '音频' };
+export const RESOURCE_TYPES: Readonly<Record<string, string>> = { VIDEO: '视频', IMAGETEXT: '图文', AUDIO: '音频' };
 
-/** An article, a film or a sound of the library. */
+/** An article, video or audio recording in the library. */
 export interface Resource {
   id: Id;
   title?: string;
-  /** A key of `SORTS`. */
+  /** A key of `RESOURCE_TYPES`. */
   contentCategory?: string;
-  /** In a list: the address of its picture, and what it is about. */
+  /** Only set in lists: the URL of a preview image, and a summary. */
   thumbnail?: string;
   introduction?: string;
   subtitle?: string;
@@ -31,34 +30,34 @@ export interface Resource {
   createTime?: number;
   createName?: string;
   knowledgePointsCategoryName?: string;
-  /** An article with markup, or the address of a film or a sound. */
+  /** HTML of an article, or the URL of a video or audio recording. */
   content?: string;
-  /** The files that come with it: addresses joined by ",". */
+  /** URLs of the attached files, joined by ",". */
   url?: string;
 }
 
-/** What the user looks for in the library. */
+/** The search text and filters of the library. */
 export interface Search {
-  /** A stage or a whole group of them; "" for all. */
+  /** Id of a stage or, with `wholeGroup`, of a `StageGroup`. "" for all stages. */
   stage: Id;
   wholeGroup: boolean;
   category: Id;
   words: string;
 }
 
-/** What a grade learns in one week of the term. */
+/** The lesson of a grade in one week of the term. */
 export interface Lesson {
   id: Id;
   weekCount?: Id;
   subject?: string;
   content?: string;
-  /** To be done at home. */
+  /** Homework. */
   work?: string;
 }
 
-/** A resource that a lesson is taught with. */
+/** A resource that is used in a lesson. */
 export interface Material extends Pick<Resource, 'id' | 'title' | 'contentCategory'> {
-  /** 1 for one that must be taught. */
+  /** 1 if the resource is mandatory. */
   mustSpeek?: Id;
 }
 
@@ -70,7 +69,7 @@ export class EducationService {
   private readonly api = inject(ApiService);
 
   stages(): Promise<Reply<StageGroup[]>> {
-    // The server writes it so.
+    // "recoure" is the service's own spelling.
     const stages = this.api.businessGet<StageGroup[]>(`${LIBRARY}/recoureeducationalstage/listByGroup`);
     return listOf(plain(stages, '获取教育阶段失败'));
   }
@@ -79,7 +78,7 @@ export class EducationService {
     return listOf(plain(this.api.businessGet<Named[]>(`${LIBRARY}/resourcecategory/findAll`), '获取知识分类失败'));
   }
 
-  /** All resources, until there is a search. */
+  /** Returns all resources if `search` is undefined. */
   resources(search: Search | undefined, page: number): Promise<Reply<PageResult<Resource>>> {
     const query = search && {
       educationCategory: search.stage,
@@ -99,7 +98,7 @@ export class EducationService {
     return listOf(this.api.businessGet(`${LESSONS}/getAppGradeList`));
   }
 
-  /** The lessons of a grade, and which week it is. */
+  /** Returns the lessons of a grade, and the current week of the term. */
   lessons(gradeId: Id, page: number): Promise<Reply<{ resourceWeekPlanPage?: PageResult<Lesson>; week?: Id } | null>> {
     return this.api.businessGet(`${LESSONS}/getByGradeId`, { gradeId, page });
   }

@@ -6,9 +6,8 @@ import { PageHeader } from '../../components/page-header.component';
 import { leadsTo } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import type { Reply } from '../../core/requests/api.service';
-import { EducationService, SORTS, type Id, type Material } from './education.service';
+import { EducationService, RESOURCE_TYPES, type Id, type Material } from './education.service';
 
-/** One lesson: what it is about, the homework, and what it is taught with. */
 @Component({
   selector: 'app-lesson-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,7 +27,7 @@ import { EducationService, SORTS, type Id, type Material } from './education.ser
           @for (material of materials.data(); track material.id) {
             <button class="row opens" (click)="nav.push('LegalClassroomDetailPage', { id: material.id })">
               <span class="grow">
-                {{ $index + 1 }}. {{ material.title }} <span class="sort">({{ sortOf(material) }})</span>
+                {{ $index + 1 }}. {{ material.title }} <span class="type">({{ typeOf(material) }})</span>
               </span>
               @if (isNeeded(material)) {
                 <span class="tag red">必讲</span>
@@ -46,7 +45,7 @@ import { EducationService, SORTS, type Id, type Material } from './education.ser
     </ion-content>
   `,
   styles: `
-    .sort {
+    .type {
       white-space: nowrap;
     }
     p {
@@ -73,8 +72,8 @@ export class LessonPage {
     leadsTo(() => ['LegalClassroomDetailPage']);
   }
 
-  protected sortOf({ contentCategory = '' }: Material): string {
-    return SORTS[contentCategory] ?? '图文';
+  protected typeOf({ contentCategory = '' }: Material): string {
+    return RESOURCE_TYPES[contentCategory] ?? '图文';
   }
 
   protected isNeeded({ mustSpeek }: Material): boolean {

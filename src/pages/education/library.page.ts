@@ -15,11 +15,11 @@ import { NAMELESS, sameId } from '../../core/texts/texts';
 import { AppIcon } from '../../directives/app-icon.directive';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
-import { EducationService, SORTS, type Named, type Search, type StageGroup } from './education.service';
+import { EducationService, RESOURCE_TYPES, type Named, type Search, type StageGroup } from './education.service';
 
 type Panel = 'stage' | 'category';
 
-/** A stage, a whole group of them or a category; "" for all. */
+/** A stage, a category or, with `whole`, a group of stages. The id is "" for all. */
 interface Choice extends Named {
   whole?: boolean;
 }
@@ -30,7 +30,6 @@ const PANELS = [
 ] as const;
 const ALL: Choice = { id: '' };
 
-/** Articles, films and sounds on safety, to be found by words, by stage and by topic. */
 @Component({
   selector: 'app-library-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -43,7 +42,7 @@ export class LibraryPage {
   private readonly profile = inject(ProfileService);
   protected readonly nav = inject(NavService);
 
-  protected readonly sorts = SORTS;
+  protected readonly types = RESOURCE_TYPES;
   protected readonly words = signal('');
   protected readonly panel = signal<Panel | undefined>(undefined);
   private readonly chosen = signal<Record<Panel, Choice>>({ stage: ALL, category: ALL });
@@ -65,7 +64,7 @@ export class LibraryPage {
       return { panel, label: id === '' ? unset : name || NAMELESS, set: id !== '' };
     }),
   );
-  /** What the open panel offers. */
+  /** The choices in the open panel. */
   protected readonly groups = computed(() => {
     const open = PANELS.find(({ panel }) => panel === this.panel());
     if (!open) return [];
@@ -109,7 +108,7 @@ export class LibraryPage {
   }
 }
 
-/** Categories come in one group without an id. */
+/** Categories come as one group without an id, which can't be chosen as a whole. */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
   return { name, choices: id === '' ? children : [{ id, name, whole: true }, ...children] };
 }

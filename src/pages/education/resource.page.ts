@@ -20,7 +20,6 @@ import { EducationService, type Id } from './education.service';
 
 addIcons({ downloadOutline, pause, play });
 
-/** An article to read, a film to watch or a sound to hear, with its files. */
 @Component({
   selector: 'app-resource-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -50,7 +49,7 @@ export class ResourcePage {
   protected readonly nameOf = getName;
   protected readonly resource = loaded(this.id, (id) => this.education.resource(id));
 
-  protected unheard(): void {
+  protected soundFailed(): void {
     this.util.presentToast('音频播放失败');
   }
 }

@@ -13,7 +13,6 @@ import { NAMELESS, sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { EducationService, type Id, type Lesson } from './education.service';
 
-/** What each grade learns from week to week, the present week marked. */
 @Component({
   selector: 'app-weekly-lessons-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -84,7 +83,7 @@ export class WeeklyLessonsPage {
     () => this.grades.data()?.map(({ id, name }) => ({ id, label: name || NAMELESS })) ?? [],
   );
   protected readonly grade = linkedSignal(() => this.tabs()[0]);
-  /** Of the term; 0 until the service has told it. */
+  /** Current week of the term. 0 until the first reply. */
   protected readonly week = signal<Id>(0);
   protected readonly list = pagedList(
     () => ({
@@ -97,7 +96,7 @@ export class WeeklyLessonsPage {
       if (!reply.ok) return reply;
       const { week = 0, resourceWeekPlanPage = null } = reply.data ?? {};
       this.week.set(week);
-      // Without a grade only the week is asked for: the service may answer with the lessons of all.
+      // Without a grade, the request only serves to load the week. The service may send the lessons of all grades.
       return { ok: true, data: gradeId === '' ? null : resourceWeekPlanPage };
     },
     1,

@@ -12,7 +12,6 @@ import { MessageService } from './message.service';
 
 addIcons({ alertCircle });
 
-/** The alarms of the school, to be read only. */
 @Component({
   selector: 'app-alarm-notify-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,10 +13,10 @@ import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import type { BannerItem } from './message.service';
 
-/** The app's own picture, for when there is no other. */
-export const OWN_PICTURE = 'assets/imgs/banner.svg';
+/** Shown if there is no other picture, or if a picture fails to load. */
+export const DEFAULT_PICTURE = 'assets/imgs/banner.svg';
 
-/** Pictures side by side that take turns while their page is in front. Its place is kept before they arrive. */
+/** Pictures that scroll by automatically while the page is in front. */
 @Component({
   selector: 'app-banner',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,7 +24,7 @@ export const OWN_PICTURE = 'assets/imgs/banner.svg';
     <div #strip class="strip" (scroll)="scrolled()">
       @for (item of items(); track $index) {
         <button [attr.aria-label]="'活动 ' + ($index + 1)" (click)="linkTo(item.actionLink)">
-          <img #picture [src]="item.url" alt="" (error)="picture.src = ownPicture" />
+          <img #picture [src]="item.url" alt="" (error)="picture.src = defaultPicture" />
         </button>
       }
     </div>
@@ -86,7 +86,7 @@ export const OWN_PICTURE = 'assets/imgs/banner.svg';
 })
 export class Banner {
   readonly items = input.required<BannerItem[]>();
-  protected readonly ownPicture = OWN_PICTURE;
+  protected readonly defaultPicture = DEFAULT_PICTURE;
   protected readonly current = signal(0);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly otherApps = inject(OTHER_APPS);
@@ -94,16 +94,16 @@ export class Banner {
   private readonly page = inject(Page);
 
   constructor() {
-    const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
     effect((stop) => {
-      if (still || !this.page.shown() || this.items().length < 2) return;
+      if (reducedMotion || !this.page.shown() || this.items().length < 2) return;
       const timer = setInterval(() => this.advance(), 3000);
       stop(() => clearInterval(timer));
     });
   }
 
   protected scrolled(): void {
-    // To measure it now would hold up the page that is opening above.
+    // Reading the layout now would delay the page that is opening on top.
     if (!this.page.shown()) return;
     const { scrollLeft, clientWidth } = this.strip().nativeElement;
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));

@@ -17,15 +17,15 @@ import { SettingService, type HelpLink } from '../../core/setting.service';
 import { Clock } from '../../core/texts/clock';
 import { Constants } from '../../core/texts/state-labels';
 import { AppIcon } from '../../directives/app-icon.directive';
-import { Banner, OWN_PICTURE } from './banner.component';
+import { Banner, DEFAULT_PICTURE } from './banner.component';
 import { MessageService, type BannerItem, type Notification } from './message.service';
 
 addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
 
-/** When the newest notice seen so far was made. */
-const SEEN = 'latestMessageTime';
+/** Storage key for the creation time of the newest notification that the user has seen. */
+const SEEN_KEY = 'latestMessageTime';
 
-/** The first tab: what waits for the user, and what is new. */
+/** The first tab: the user's to-dos and newest notifications. */
 @Component({
   selector: 'app-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,16 +42,16 @@ export class MessagePage {
   protected readonly profile = inject(ProfileService);
   protected readonly todo = inject(TodoCount);
 
-  /** Nothing until the first answer. */
+  /** Empty until the first reply. */
   protected readonly adList = signal<BannerItem[]>([]);
   protected readonly messageList = signal<Notification[] | undefined>(undefined);
   protected readonly messageFailed = signal(false);
   protected readonly hasNewMessage = signal(false);
-  /** Stands there for whoever has no notices yet. */
+  /** Help page that is offered to users without notifications. */
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly age = inject(Clock).age;
 
-  /** One row for what is open in an app, and one for its open quick reports. */
+  /** One row for the to-dos of each app, and one for its quick reports. */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
       const { totalNum, totalState, totalMessage, quickNum = 0, quickState, quickMessage } = info;
@@ -70,8 +70,10 @@ export class MessagePage {
     }),
   );
 
-  /** Whether the user has several roles and acts in none of them. */
-  protected readonly undecided = computed(() => !this.profile.currentRet() && this.profile.relationArr().length > 1);
+  /** Whether the user has several schools, but none is selected. */
+  protected readonly mustChooseSchool = computed(
+    () => !this.profile.currentRet() && this.profile.relationArr().length > 1,
+  );
 
   constructor() {
     leadsTo(() => (this.messageList()?.length ? ['NotificationPage'] : []));
@@ -79,11 +81,11 @@ export class MessagePage {
       void this.loadAd();
       void this.loadMessage();
     });
-    // At every entry, and as soon as the present role is taken away.
+    // Asks for a school when the page comes to the front, and when the selected school is removed.
     effect(() => {
-      if (this.page.shown() && this.undecided()) untracked(() => void this.chooseRelation());
+      if (this.page.shown() && this.mustChooseSchool()) untracked(() => void this.chooseRelation());
     });
-    // The only role needs no choice, also when the others have been unbound meanwhile.
+    // A single school is selected without asking, even if the user's other schools have just been removed.
     effect(() => {
       const [only, ...others] = this.profile.relationArr();
       if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
@@ -93,7 +95,7 @@ export class MessagePage {
   private async loadAd(): Promise<void> {
     const reply = await this.messages.banner();
     if (reply.ok && reply.data.length) this.adList.set(reply.data);
-    else if (!this.adList().length) this.adList.set([{ url: OWN_PICTURE }]);
+    else if (!this.adList().length) this.adList.set([{ url: DEFAULT_PICTURE }]);
   }
 
   protected async loadMessage(): Promise<void> {
@@ -105,15 +107,15 @@ export class MessagePage {
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
-    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN)));
+    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN_KEY)));
     if (!this.hasNewMessage()) return;
-    localStorage.setItem(SEEN, String(newest));
+    localStorage.setItem(SEEN_KEY, String(newest));
     if (!first) void this.todo.loadNotification();
   }
 
-  /** Nothing can be counted or reported before the user acts in a school. */
+  /** Opens the list of schools. Without a selected school, nothing can be counted or reported. */
   protected async chooseRelation(): Promise<void> {
-    // The chooser itself may have found out that the role is gone.
+    // The list may be open already: it reloads the schools, which can remove the selected one.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

@@ -2,9 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PagedRows, type Reply } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
-/** A message that the platform keeps for the user; `recordId` -1 speaks of no record. */
+/** A notification for the user. `recordId` is -1 if there is no record to open. */
 export interface Notification {
-  /** "BUSINESS" speaks of a record, "TEXT" and "VIDEO" are notices to be read. */
+  /** "BUSINESS" for a notification about a record, "TEXT" or "VIDEO" for a notice. */
   type?: string;
   title?: string;
   message?: string;
@@ -17,14 +17,14 @@ export interface Notification {
 
 export interface BannerItem {
   url: string;
-  /** The outside page that a tap opens. */
+  /** URL of the external page that a tap opens. */
   actionLink?: string;
 }
 
-/** A notice to read. Times are in milliseconds. */
+/** Times are in milliseconds. */
 export interface NoticeMessage {
   title?: string;
-  /** Markup; the plain text of a notice with a clip. */
+  /** HTML, or plain text if `type` is "VIDEO". */
   message?: string;
   type?: string;
   sign?: string;
@@ -54,17 +54,17 @@ export interface AlarmWarning {
 export class MessageService {
   private readonly api = inject(ApiService);
 
-  /** The pictures at the top of the first tab. */
+  /** Returns the pictures for the top of the first tab. */
   banner(): Promise<Reply<BannerItem[]>> {
     return listOf(this.api.open('/v1/resource/getResourceCotent', { uri: 'app.index', domainId: '0' }));
   }
 
-  /** The user's notifications in all schools, the newest first. */
+  /** Returns the user's notifications from all schools, newest first. */
   notifications(page: number, size = 10): Promise<Reply<PagedRows<Notification>>> {
     return this.api.platform('/v1/notification/search', { page, size, sort: 'createTime DESC' });
   }
 
-  /** Nothing for a notice that its sender has taken back. */
+  /** Returns null if the sender has withdrawn the notice. */
   async notice(id: string | number): Promise<Reply<Notice | null>> {
     const reply = await this.api.platform<Partial<Notice> | null>(`/v1/message/${pathSegment(id)}/detail`);
     if (!reply.ok) return reply;
@@ -72,7 +72,6 @@ export class MessageService {
     return { ok: true, data: message ? { ...more, message } : null };
   }
 
-  /** The alarms of the current school, the newest first. */
   alarms(page: number): Promise<Reply<PagedRows<AlarmWarning>>> {
     return this.api.module('danger_url', '/v1/alarm/search', { page, size: 10, sort: 'alarmTime DESC' });
   }

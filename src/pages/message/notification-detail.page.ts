@@ -23,10 +23,9 @@ const KINDS: Partial<Record<FileKind, string>> = {
   sound: '【音频】',
   pdf: '【PDF】',
 };
-/** Above this only pictures, clips and sounds are shown without a download. */
+/** Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
 const PREVIEW_LIMIT = 10 * 1024 * 1024;
 
-/** One notice with its files, or with its clip. */
 @Component({
   selector: 'app-notification-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +35,7 @@ const PREVIEW_LIMIT = 10 * 1024 * 1024;
 })
 export class NotificationDetailPage {
   readonly id = input<string | number>();
-  /** The row of the list, for a notice that is nowhere else. */
+  /** The notice itself, if it has no `id`. */
   readonly data = input<NoticeMessage>();
 
   private readonly messages = inject(MessageService);
@@ -62,7 +61,7 @@ export class NotificationDetailPage {
   }
 }
 
-/** What a file is shows its address; its name may say something else. */
+/** The URL determines the type of a file, since the extension in its name may be wrong. */
 function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);

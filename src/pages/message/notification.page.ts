@@ -16,11 +16,11 @@ import { MessageService, type Notification } from './message.service';
 
 addIcons({ chevronForward, construct, notifications });
 
-/** Apps whose messages say all there is to say. */
-const NOTICE_ONLY = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
+/** Apps whose notifications have no details to open. */
+const WITHOUT_DETAILS = ['defense', 'danger-message', 'campus', 'alarmNotify', 'urgeNotify'];
 const REMINDERS = ['equipment_overdue_remind', 'equipment_expire_remind'];
 
-/** All notifications of the user, from all schools. */
+/** The user's notifications from all schools. */
 @Component({
   selector: 'app-notification-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,14 +40,14 @@ export class NotificationPage {
     (_, page) => this.messages.notifications(page),
   );
 
-  /** A message about a record, a notice to read, or a text that leads nowhere. */
+  /** Returns whether a tap opens a record or a notice. A "plain" notification opens nothing. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
-    if (NOTICE_ONLY.includes(appBundleId) || String(recordId) === '-1') return 'plain';
+    if (WITHOUT_DETAILS.includes(appBundleId) || String(recordId) === '-1') return 'plain';
     if (type === 'BUSINESS') return 'record';
     return type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }
 
-  /** Whose sign and name stand above: a notice has no app, and a reminder speaks for its device. */
+  /** Returns the name and icon above a notification. Notices have no app, and reminders show their own title. */
   protected sender(row: Notification): { name: string; icon: string; picture?: string } {
     const own = { name: '消息通知', icon: 'notifications' };
     if (this.kind(row) === 'notice') return own;

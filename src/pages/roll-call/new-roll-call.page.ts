@@ -18,13 +18,13 @@ import { action } from '../../core/requests/action';
 import { Clock } from '../../core/texts/clock';
 import { NAMELESS, sameId } from '../../core/texts/texts';
 import { Roll } from './roll';
-import { CALLED, HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
-import { RollSheet, sending } from './roll-sheet.component';
+import { ALREADY_CALLED, HALF_DAYS, RollCallService, isCalled, type HalfDay } from './roll-call.service';
+import { RollSheet, submitOptions } from './roll-sheet.component';
 import { SchoolDayBar, chosenDay } from './school-day.component';
 
 type Moment = readonly [midnight: number, half: HalfDay];
 
-/** Calls the roll of a class: the user's own, now, unless something else is chosen. */
+/** Form for calling the roll of a class. It starts with the opener's class and the current half-day. */
 @Component({
   selector: 'app-new-roll-call-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,7 +38,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
         <app-choices aria-label="时段" [choices]="halfDays" [chosen]="half()" (chosenChange)="pickedHalf.set($event)" />
       </div>
       <app-school-day below [day]="day" />
-      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.words" />
+      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
     <app-roll-sheet [roll]="roll" [loads]="loads" [problem]="problem()" [ready]="ready()" (submitted)="submit.run()" />
   `,
@@ -59,7 +59,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
       flex: none;
       width: 136px;
     }
-    /* The keyboard leaves room for little more than the pupils that are searched for. */
+    /* Hides the day while a keyboard is open, which leaves space for the search results. */
     @media (max-height: 480px) and (max-width: 480px) {
       app-school-day {
         display: none;
@@ -68,7 +68,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
   `,
 })
 export class NewRollCallPage {
-  /** Gives the class whose roll was called. */
+  /** The result is the id of the class whose roll was called. */
   readonly page = inject<Page<string | undefined>>(Page);
   readonly classId = input('');
 
@@ -79,7 +79,7 @@ export class NewRollCallPage {
   protected readonly halfDays = HALF_DAYS.map(({ id, label }) => [id, label] as const);
   private readonly pickedRoom = signal<string | undefined>(undefined);
   protected readonly pickedHalf = signal<HalfDay | undefined>(undefined);
-  /** Now, until something is marked or chosen here: then it stays as it is. */
+  /** Follows the clock until the user marks a pupil or changes the class, day or half-day. */
   private readonly moment = linkedSignal<Moment, Moment>({
     source: () => [this.clock.today(), this.clock.halfDay()],
     computation: (now, before) => (before && this.isBegun() ? before.value : now),
@@ -102,21 +102,22 @@ export class NewRollCallPage {
   private readonly pupils = loaded(this.chosen, async (id) =>
     id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
   );
-  /** Whatever is chosen anew is asked about anew, the half-day too: the other teacher may just have called it. */
+  /** Reloaded after each change, even of the half-day alone, as another teacher may have called the roll meanwhile. */
   private readonly record = loaded(
     () => ({ classId: this.chosen(), date: this.day.date(), half: this.half() }),
-    async ({ classId, date }) => (classId ? this.rollCalls.of(classId, date) : { ok: true, data: {} }),
+    async ({ classId, date }) => (classId ? this.rollCalls.recordOn(classId, date) : { ok: true, data: {} }),
   );
-  protected readonly loads = together(this.classes, this.pupils, this.record, this.day.place);
+  protected readonly loads = together(this.classes, this.pupils, this.record, this.day.schoolDay);
 
   protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
   protected readonly problem = computed(() => {
-    if (isCalled(this.record.data() ?? {}, this.half())) return CALLED;
+    if (isCalled(this.record.data() ?? {}, this.half())) return ALREADY_CALLED;
     return this.day.problem();
   });
   protected readonly ready = computed(
     () =>
-      !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.place.data()) && !this.problem(),
+      !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.schoolDay.data()) &&
+      !this.problem(),
   );
 
   private readonly isBegun = computed(
@@ -127,17 +128,17 @@ export class NewRollCallPage {
     () => {
       const { id, name, grade } = this.room()!;
       const room = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
-      const record = { ...room, date: this.day.date(), ...this.day.place.data() };
-      // Another try is about the same half-day.
+      const record = { ...room, date: this.day.date(), ...this.day.schoolDay.data() };
+      // After a failure, the next attempt must be for the same half-day, even if the afternoon has begun.
       this.pickedHalf.set(this.half());
       return this.rollCalls.call(record, this.half(), this.roll.missing());
     },
     {
-      ...sending(),
+      ...submitOptions(),
       entails: (called) => this.page.give(called?.classId),
       failed: ({ refused, message }) => {
         this.util.presentToast(message);
-        // Somebody else may just have called it.
+        // Another teacher may have called the roll meanwhile.
         if (refused) void this.record.reload();
       },
     },

@@ -1,44 +1,43 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { percent, type Share } from './shares';
 
-/* In the units of the drawing, which is about as wide as a phone. */
+/* In SVG units. The chart is about as wide as a phone. */
 const WIDTH = 360;
 const HEIGHT = 200;
 const OUTER = 75;
 const INNER = 45;
-const LINE = 18;
+const LINE_HEIGHT = 18;
 
 interface Label {
   text: string;
   right: boolean;
-  /** Where its line leaves the ring, and how high the words stand. */
+  /** Start of the line on the ring, and vertical position of the text. */
   from: readonly [x: number, y: number];
   y: number;
 }
 
-/** A point on a circle around the middle, a share of the way round from the top. */
+/** Returns a point on a circle around the centre. `share` counts clockwise from the top, up to 10,000. */
 function point(share: number, radius: number): [x: number, y: number] {
   const angle = (share / 10_000) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
 }
 
-/** Moves the words of one side apart, and keeps them inside the drawing. */
-function apart(labels: Label[]): Label[] {
+/** Moves the labels on one side apart, and keeps them inside the chart. */
+function spreadLabels(labels: Label[]): Label[] {
   const sorted = labels.toSorted((a, b) => a.y - b.y);
-  let free = LINE / 2;
+  let free = LINE_HEIGHT / 2;
   for (const label of sorted) {
     label.y = Math.max(label.y, free);
-    free = label.y + LINE;
+    free = label.y + LINE_HEIGHT;
   }
-  free = HEIGHT - LINE / 2;
+  free = HEIGHT - LINE_HEIGHT / 2;
   for (const label of sorted.toReversed()) {
     label.y = Math.min(label.y, free);
-    free = label.y - LINE;
+    free = label.y - LINE_HEIGHT;
   }
   return sorted;
 }
 
-/** The shares of a whole as a ring, each with its name. */
 @Component({
   selector: 'app-ring-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -97,7 +96,7 @@ export class RingChart {
       const from = point((start + end) / 2, OUTER);
       return { text: `${item}: ${percent(share)}`, right: start + end < 10_000, from, y: from[1] };
     });
-    return [true, false].flatMap((side) => apart(labels.filter(({ right }) => right === side)));
+    return [true, false].flatMap((side) => spreadLabels(labels.filter(({ right }) => right === side)));
   });
   protected readonly summary = computed(() =>
     this.shares()
@@ -105,7 +104,7 @@ export class RingChart {
       .join('，'),
   );
 
-  /** Each edge in two arcs: a single one can't go all the way round. */
+  /** Draws each edge as two arcs, since a single arc can't form a full circle. */
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, turn: 0 | 1, to: number) =>
       [(start + end) / 2, to].map((share) => `A${radius} ${radius} 0 0 ${turn} ${point(share, radius)}`).join(' ');

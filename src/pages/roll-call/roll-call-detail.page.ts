@@ -21,7 +21,7 @@ import {
   type HalfDay,
 } from './roll-call.service';
 
-/** One roll-call, each half-day for itself. */
+/** The roll-call of a class on one day, with a tab for each half-day. */
 @Component({
   selector: 'app-roll-call-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -85,7 +85,7 @@ export class RollCallDetailPage {
   protected readonly half = computed(
     () => this.halfDays().find(({ id }) => id === this.chosen()) ?? this.halfDays()[0],
   );
-  /** As of the last load: the service takes corrections on the day itself only. */
+  /** Whether the record was from today when last loaded. The service accepts corrections only on the same day. */
   protected readonly isToday = computed(() => this.record.data()?.studentCheck.date === convertToDate(Date.now()));
 
   protected readonly facts = computed(() => {

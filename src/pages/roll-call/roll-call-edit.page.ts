@@ -13,9 +13,9 @@ import {
   type HalfDay,
   type Marks,
 } from './roll-call.service';
-import { RollSheet, sending } from './roll-sheet.component';
+import { RollSheet, submitOptions } from './roll-sheet.component';
 
-/** Corrects who was missing in a half-day. */
+/** Form for correcting which pupils were missing in a half-day. */
 @Component({
   selector: 'app-roll-call-edit-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,7 +30,7 @@ import { RollSheet, sending } from './roll-sheet.component';
           <strong>读取中</strong>
         }
       </div>
-      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.words" />
+      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
     <app-roll-sheet [roll]="roll" [loads]="loads" [ready]="!!roll.pupils().length" (submitted)="submit.run()" />
   `,
@@ -65,11 +65,11 @@ export class RollCallEditPage {
     computed(() => this.loads.data()?.pupils ?? []),
     () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
-  /** What was sent from here without hearing of it. */
+  /** Corrections whose replies were lost. */
   private readonly tried: Marks[] = [];
 
   protected readonly submit = action(
     () => this.rollCalls.correct(this.loads.data()!, this.timeTypeId(), this.roll.missing(), this.tried),
-    sending(),
+    submitOptions(),
   );
 }

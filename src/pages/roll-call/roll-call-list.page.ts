@@ -24,7 +24,6 @@ interface ClassTab extends Tab {
   id: string;
 }
 
-/** The roll-calls of a class, day by day. */
 @Component({
   selector: 'app-roll-call-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -109,7 +108,7 @@ export class RollCallListPage {
     );
   }
 
-  /** With the first class its records are asked for; without any there are none. */
+  /** Loads the classes and selects the first, which then loads the list. Without classes, the list stays empty. */
   private async findClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;
@@ -118,7 +117,7 @@ export class RollCallListPage {
     return { ok: true, data: null };
   }
 
-  /** The roll of another class may be called there. */
+  /** Opens the form. If the user calls the roll of another class there, selects that class. */
   protected async add(): Promise<void> {
     const called = await this.nav.open('StudentCheckAddPage', { classId: this.chosen()?.id });
     const tab = this.tabs().find(({ id }) => sameId(id, called));

@@ -13,7 +13,7 @@ export const HALF_DAYS = [
   { id: 2, label: '下午' },
 ] as const;
 
-/** Why a child is missing. */
+/** Why a pupil is missing: an id from `REASONS`. */
 export type Reason = 2 | 3 | 4;
 export const REASONS: readonly { id: Reason; label: string; short: string; colour: string }[] = [
   { id: 2, label: '病假', short: '病', colour: 'blue' },
@@ -21,7 +21,7 @@ export const REASONS: readonly { id: Reason; label: string; short: string; colou
   { id: 4, label: '旷课', short: '旷', colour: 'red' },
 ];
 
-/** A class that the user calls the roll of. */
+/** A class whose roll the user may call. */
 export interface RollClass {
   id: string;
   name?: string;
@@ -40,10 +40,10 @@ export interface Missing {
   remark?: string;
 }
 
-/** Why pupils are missing, by their ids as text. */
+/** Reasons and remarks for the missing pupils, by pupil id as text. */
 export type Marks = Entries<Required<Pick<Missing, 'state' | 'remark'>>>;
 
-/** A day in its semester: the weeks count from 1, the weekdays from Sunday, which is 0. */
+/** Position of a day in its semester. Weeks count from 1, weekdays from 0 for Sunday. */
 export interface SchoolDay {
   dayOfWeek?: number;
   weekOfSemester?: number;
@@ -52,7 +52,7 @@ export interface SchoolDay {
 const COUNTS = ['totalCount', 'normalCount', 'leaveSick', 'leavePersonal', 'absenceCount'] as const;
 type Count = (typeof COUNTS)[number];
 
-/** One class on one day, with both half-days. */
+/** The record of a class on one day, with the numbers of both half-days. */
 export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'Pm'}`, number>> {
   id: string;
   classId: string;
@@ -71,7 +71,7 @@ export interface RollCallDetail {
   creator?: { name: string };
 }
 
-/** Sums over the half-days that were called. */
+/** Names of the totals over all half-days whose roll was called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
@@ -81,16 +81,16 @@ export interface SchoolStatistics {
 export interface ClassStatistics extends Partial<SchoolSums> {
   grade_name: string;
   class_name: string;
-  /** The share of those present; none while nobody has called the roll. */
+  /** Share of the pupils who were present. Missing if the roll wasn't called. */
   per?: number;
 }
 
 /** Stands for roll-calls in `changes` and `whenSent`. */
 export const ROLL_CALL = Symbol('roll call');
-export const CALLED = '当前的时间已存在数据';
-const TAKEN = { ok: false, refused: true, status: 0, message: CALLED } as const;
+export const ALREADY_CALLED = '当前的时间已存在数据';
+const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
 
-/** Names of the numbers that services may write as texts. */
+/** Names of the numbers that the service may send as text. */
 const NUMBERS = [
   ...['day', 'week', 'dayOfWeek', 'weekOfSemester', 'timeType', 'state', 'amEnabled', 'pmEnabled'],
   ...COUNTS.flatMap((name) => [`${name}Am`, `${name}Pm`]),
@@ -107,7 +107,6 @@ export const weekText = ({ weekOfSemester, dayOfWeek }: SchoolDay) =>
 export const isCalled = ({ amEnabled, pmEnabled }: Partial<RollCall>, half: HalfDay) =>
   (half === 1 ? amEnabled : pmEnabled) === 1;
 
-/** What a record says of one of its half-days. */
 export function countsOf(record: RollCall, half: HalfDay) {
   const count = (name: Count) => record[`${name}${half === 1 ? 'Am' : 'Pm'}`];
   return {
@@ -119,7 +118,6 @@ export function countsOf(record: RollCall, half: HalfDay) {
   };
 }
 
-/** Who was missing in a half-day. */
 export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): Missing[] =>
   (itemList ?? []).filter(({ timeType }) => timeType === half);
 
@@ -145,8 +143,8 @@ export class RollCallService {
     return this.get('/page', { classId, page, limit: 20 });
   }
 
-  /** The record of a class and a day; an empty one when nobody has called the roll yet. */
-  async of(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
+  /** Returns the record of a class on one day, or an empty one if the roll wasn't called. */
+  async recordOn(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
@@ -156,7 +154,7 @@ export class RollCallService {
     return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
-  /** Week 0 stands for a day of no semester. */
+  /** Returns the position of a day in its semester. Week 0 means that the day is outside any semester. */
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {
     type TimeInfo = { day?: number; weekNum?: { week?: number } } | undefined;
     const reply = await this.get<TimeInfo>('/timeInfo', { date }, NO_TIME);
@@ -164,7 +162,7 @@ export class RollCallService {
     return { ok: true, data: { dayOfWeek: reply.data?.day, weekOfSemester: reply.data?.weekNum?.week || 0 } };
   }
 
-  /** Of the whole day with a half-day of 0. */
+  /** Returns the totals of a half-day or, if `timeType` is 0, of the whole day. */
   statistics(date: string, timeType: HalfDay | 0): Promise<Reply<SchoolStatistics>> {
     return this.get('/statistics/school', { date, timeType });
   }
@@ -174,8 +172,8 @@ export class RollCallService {
   }
 
   /**
-   * Calls the roll of a half-day, of which there is only one: what the user has left there without hearing of it is
-   * corrected, and a colleague's stays.
+   * Calls the roll of a half-day, which is possible only once. If the reply to an attempt is lost, the next attempt
+   * corrects the record that the lost one has created. A colleague's record is never changed.
    */
   call(
     record: Omit<Partial<RollCall>, 'id'>,
@@ -190,7 +188,7 @@ export class RollCallService {
       single: true,
       send: () => this.send(kept, half, missing),
       find: async ({ tried }) => {
-        const there = await this.of(classId, date);
+        const there = await this.recordOn(classId, date);
         if (!there.ok) return there;
         if (!isCalled(there.data, half)) return undefined;
         const called = await this.record(`${there.data.id}`);
@@ -198,7 +196,7 @@ export class RollCallService {
         const { studentCheck } = called.data;
         const now = marksOf(missingIn(called.data, half));
         if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
-        if (!tried.some((one) => same(now, marksOf(one)))) return TAKEN;
+        if (!tried.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
         kept = studentCheck;
         return undefined;
       },
@@ -206,8 +204,8 @@ export class RollCallService {
   }
 
   /**
-   * Changes in a half-day only what its user has changed since it was `read`: a colleague may have corrected it, too.
-   * What got lost of it is remembered in `tried`.
+   * Corrects a half-day. Only what the user has changed since `read` is applied to the present record, so that a
+   * colleague's corrections are kept. Attempts whose replies are lost are added to `tried`.
    */
   async correct(
     read: RollCallDetail,
@@ -239,15 +237,18 @@ export class RollCallService {
   ): Promise<Reply<RollCall | null>> {
     const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
     const body = { studentCheck, studentCheckItemList };
-    return worded(this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'), '数据提交失败，请重试');
+    return withMessage(
+      this.api.businessPost(PATH, body, 'attendance_url', id ? 'put' : 'post'),
+      '数据提交失败，请重试',
+    );
   }
 
   private get<T>(path: string, params: object, refused = NO_DATA): Promise<Reply<T>> {
-    return worded(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
+    return withMessage(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
   }
 }
 
-async function worded<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
+async function withMessage<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
   const reply = await request;
   if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
   if (!reply.refused) return reply;

@@ -9,8 +9,8 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** How a roll is sent: its page closes once the user has read that it arrived. */
-export function sending() {
+/** Returns the options for an action that submits a roll. The page closes after the user has read the message. */
+export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {
     cover: '提交中',
@@ -22,7 +22,7 @@ export function sending() {
   };
 }
 
-/** The pupils of a class, each marked with one tap, and below them how many are missing. */
+/** The pupils of a class with buttons to mark them as missing, and the number of missing pupils. */
 @Component({
   selector: 'app-roll-sheet',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -179,7 +179,7 @@ export function sending() {
     .problem {
       --colour: var(--orange);
     }
-    /* On a phone that lies on its side, or above the keyboard. */
+    /* Phones in landscape orientation or with an open keyboard. */
     @media (max-height: 480px) {
       .actions {
         flex-direction: row;
@@ -199,9 +199,9 @@ export function sending() {
 })
 export class RollSheet {
   readonly roll = input.required<Roll>();
-  /** All that is loaded for it. */
+  /** Everything that must load before the roll can be called. */
   readonly loads = input.required<LoadState>();
-  /** Why it can't be sent, though everything has loaded. */
+  /** Why the roll can't be submitted, although everything has loaded. */
   readonly problem = input('');
   readonly ready = input.required<boolean>();
   readonly submitted = output();

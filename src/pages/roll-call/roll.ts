@@ -3,22 +3,24 @@ import { marksOf, type Marks, type Missing, type Pupil, type Reason } from './ro
 
 type Mark = ReturnType<Marks['get']>;
 
-/** A class as its teacher calls the roll: everybody is there until marked as missing. */
+/** A roll while it is being called. Pupils are present until they are marked as missing. */
 export class Roll {
-  /** Another class, or a roll that was called before, begins with its own. One that was taken back is empty. */
+  /** Starts with the recorded marks, and is reset when the pupils or the record change. A removed mark is undefined. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
     this.pupils();
     return marksOf(this.recorded());
   });
-  /** Somebody was marked, even if it was taken back since. */
+  /** Whether any pupil was marked, even if the mark was removed again. */
   readonly isBegun = computed(() => this.marks().size > 0);
-  /** Part of a name: only these pupils are shown. */
-  readonly words = signal('');
+  /** Search text. Only pupils whose names contain the text are shown. */
+  readonly searchText = signal('');
   readonly shown = computed(() => {
-    const words = this.words().toLowerCase();
-    return words.trim() ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(words)) : this.pupils();
+    const searchText = this.searchText().toLowerCase();
+    return searchText.trim()
+      ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(searchText))
+      : this.pupils();
   });
-  /** In the order of the class, hidden ones included. */
+  /** In the order of the class, including pupils that the search hides. */
   readonly missing = computed(() =>
     this.pupils().flatMap(({ id, name }): Missing[] => {
       const mark = this.markOf(id);
@@ -31,18 +33,18 @@ export class Roll {
     private readonly recorded: () => readonly Missing[] = () => [],
   ) {}
 
-  /** Why the pupil is missing, if so. */
+  /** Returns why a pupil is missing, or undefined if the pupil is present. */
   markOf(id: string): Mark {
     return this.marks().get(`${id}`);
   }
 
-  /** The same reason again means that the child is there after all. */
+  /** Marks a pupil as missing. The same reason again removes the mark. */
   mark(id: string, state: Reason): void {
     const mark = this.markOf(id);
     this.change(id, mark?.state === state ? undefined : { state, remark: mark?.remark ?? '' });
   }
 
-  /** False when the remark is too short or too long. */
+  /** Changes the remark on a missing pupil. Returns false if the text is too short or too long. */
   remark(id: string, text: string): boolean {
     const [mark, remark] = [this.markOf(id), text.trim()];
     if (remark.length < 2 || remark.length > 12) return false;

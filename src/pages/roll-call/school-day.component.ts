@@ -5,14 +5,17 @@ import { Clock } from '../../core/texts/clock';
 import { convertToDate, type PickerTime, type TimeValue } from '../../core/texts/times';
 import { RollCallService, weekText } from './roll-call.service';
 
-/** The day that a page is about, unless another is picked, and where it lies in the semester. */
-export function chosenDay(unpicked: () => TimeValue = signal(Date.now())) {
+/**
+ * Creates the state of a date field. The day is `defaultDay` until the user picks another. `schoolDay` is the day's
+ * position in the semester.
+ */
+export function chosenDay(defaultDay: () => TimeValue = signal(Date.now())) {
   const rollCalls = inject(RollCallService);
   const picked = signal<PickerTime>('');
-  const date = computed(() => picked().slice(0, 10) || convertToDate(unpicked()));
-  const place = loaded(date, (day) => rollCalls.schoolDay(day));
-  const problem = () => (place.data()?.weekOfSemester === 0 ? '无法匹配到对应的周数，请先确认是否设置学期' : '');
-  return { picked, date, place, problem };
+  const date = computed(() => picked().slice(0, 10) || convertToDate(defaultDay()));
+  const schoolDay = loaded(date, (day) => rollCalls.schoolDay(day));
+  const problem = () => (schoolDay.data()?.weekOfSemester === 0 ? '无法匹配到对应的周数，请先确认是否设置学期' : '');
+  return { picked, date, schoolDay, problem };
 }
 
 @Component({
@@ -20,11 +23,11 @@ export function chosenDay(unpicked: () => TimeValue = signal(Date.now())) {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateField],
   template: `
-    @let place = day().place;
-    @if (place.data(); as data) {
+    @let schoolDay = day().schoolDay;
+    @if (schoolDay.data(); as data) {
       <span class="grow soft">{{ weekText(data) }}</span>
-    } @else if (place.message() && !place.loading()) {
-      <button class="link" (click)="place.reload()">{{ place.message() }}</button>
+    } @else if (schoolDay.message() && !schoolDay.loading()) {
+      <button class="link" (click)="schoolDay.reload()">{{ schoolDay.message() }}</button>
     }
     <app-date-field
       needed

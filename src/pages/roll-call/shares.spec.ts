@@ -8,14 +8,14 @@ const sums = (normal_count: number, leave_sick = 0, leave_personal = 0, absence_
   total_count: normal_count + leave_sick + leave_personal + absence_count,
 });
 
-describe('the shares of a school', () => {
+describe('the shares add up to 100%', () => {
   it.each([
-    ['only the mornings were called', 40, [sums(40)], 0, ['50.00%', '0.00%', '0.00%', '0.00%', '50.00%'], 40],
-    ['nobody was called all day', 40, [], 0, ['0.00%', '0.00%', '0.00%', '0.00%', '100.00%'], 80],
-    ['there are no pupils', 0, [], 1, ['0.00%', '0.00%', '0.00%', '0.00%', '100.00%'], 0],
-    ['thirds lose a hundredth', 3, [sums(1, 1, 1)], 1, ['33.33%', '33.33%', '33.33%', '0.00%', '0.01%'], 0],
-    ['pupils have left since', 8, [sums(9, 1)], 1, ['90.00%', '10.00%', '0.00%', '0.00%', '0.00%'], 0],
-    ['rounding exceeds the whole', 6, [sums(3, 1, 1, 1)], 1, ['49.99%', '16.67%', '16.67%', '16.67%', '0.00%'], 0],
+    ['only morning rolls were called', 40, [sums(40)], 0, ['50.00%', '0.00%', '0.00%', '0.00%', '50.00%'], 40],
+    ['no roll was called all day', 40, [], 0, ['0.00%', '0.00%', '0.00%', '0.00%', '100.00%'], 80],
+    ['the school has no pupils', 0, [], 1, ['0.00%', '0.00%', '0.00%', '0.00%', '100.00%'], 0],
+    ['the rounded shares are below 100%', 3, [sums(1, 1, 1)], 1, ['33.33%', '33.33%', '33.33%', '0.00%', '0.01%'], 0],
+    ['pupils have left the school', 8, [sums(9, 1)], 1, ['90.00%', '10.00%', '0.00%', '0.00%', '0.00%'], 0],
+    ['the rounded shares exceed 100%', 6, [sums(3, 1, 1, 1)], 1, ['49.99%', '16.67%', '16.67%', '16.67%', '0.00%'], 0],
   ] as const)('when %s', (_, count, result, half, expected, uncalled) => {
     const shares = sharesOf({ count, result: [...result] }, half);
     expect(shares.map(({ share }) => percent(share))).toEqual(expected);

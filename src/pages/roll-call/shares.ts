@@ -1,6 +1,6 @@
 import type { HalfDay, SchoolStatistics } from './roll-call.service';
 
-/** A part of the school: how many pupils, and their share in hundredths of a per cent. */
+/** A part of the pupils of a school. `share` is in hundredths of a per cent. */
 export interface Share {
   item: string;
   colour: string;
@@ -10,7 +10,7 @@ export interface Share {
 
 const WHOLE = 10_000;
 
-/** How a school's pupils are spread over a whole day (0) or a half-day; together the shares make 100%. */
+/** Returns the shares for a half-day or, if `half` is 0, for the whole day. They add up to 100%. */
 export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {
   const [sums] = result;
   const uncalled = count * (half ? 1 : 2) - (sums?.total_count ?? 0);
@@ -24,10 +24,10 @@ export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, 
   const all = parts.reduce((sum, part) => sum + part.count, rest.count);
   const shares = parts.map((part) => ({ ...part, share: all && Math.round((part.count / all) * WHOLE) }));
   const left = shares.reduce((sum, { share }) => sum - share, WHOLE);
-  // Four shares rounded up can exceed the whole: the largest one gives it back.
+  // Rounding up can make the sum exceed 100%. The largest share is then reduced.
   if (left < 0) shares.reduce((largest, one) => (one.share > largest.share ? one : largest)).share += left;
   return [...shares, { ...rest, share: Math.max(0, left) }];
 }
 
-/** 33.33% */
+/** Formats a share, such as "33.33%". */
 export const percent = (share: number) => `${(share / (WHOLE / 100)).toFixed(2)}%`;

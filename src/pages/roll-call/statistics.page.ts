@@ -18,7 +18,6 @@ import {
 import { SchoolDayBar, chosenDay } from './school-day.component';
 import { percent, sharesOf } from './shares';
 
-/** Of the school, or of its classes. */
 interface Figures {
   school?: SchoolStatistics;
   classes?: ClassStatistics[];
@@ -27,7 +26,6 @@ interface Figures {
 const SCHOOL = { label: '全校汇总' };
 const CLASSES = { label: '各班级汇总' };
 
-/** The roll-calls of a day, of the whole school or class by class. */
 @Component({
   selector: 'app-roll-call-statistics-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -157,7 +155,7 @@ export class RollCallStatisticsPage {
       return reply.ok ? { ok: true, data: { classes: reply.data } } : reply;
     },
   );
-  protected readonly loads = together(this.figures, this.day.place);
+  protected readonly loads = together(this.figures, this.day.schoolDay);
   protected readonly shares = computed(() => sharesOf(this.figures.data()?.school ?? {}, this.half()));
 
   constructor() {

@@ -6,7 +6,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { SettingService } from '../../core/setting.service';
 
-/** Asks for the user's consent: before anything else on a new phone, and again when the policy has changed. */
+/** Page that asks for consent to the privacy policy, on the first start and after each change of the policy. */
 @Component({
   selector: 'app-agreement-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -16,7 +16,7 @@ import { SettingService } from '../../core/setting.service';
 })
 export class AgreementPage {
   readonly page = inject<Page<'agree'>>(Page);
-  /** The policy has changed since the user agreed. */
+  /** Whether the policy has changed since the user agreed. */
   readonly refresh = input(false);
 
   private readonly nav = inject(NavService);
@@ -26,7 +26,7 @@ export class AgreementPage {
   protected readonly isAndroid = this.util.isAndroid();
 
   constructor() {
-    // Whoever refuses leaves the app; where that can't be, the question stays.
+    // Going back exits the app. If the app can't exit, the page stays open.
     this.page.askBeforeLeaving(async () => {
       (await this.phoneApp()).exit();
       return false;

@@ -19,7 +19,7 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 import { HttpService } from '../../core/requests/http.service';
 import { pathSegment, webUrl } from '../../core/texts/texts';
 
-/** Apps of the platform's catalogue that this app doesn't serve. */
+/** Apps in the platform's catalogue that this app doesn't support. */
 const HIDDEN = [
   'person_lbs',
   'face_attendance',
@@ -30,9 +30,9 @@ const HIDDEN = [
   'evaluation',
   'app_attendance',
 ];
-const NOT_THERE = '抱歉：该应用暂时维护中';
+const NOT_AVAILABLE = '抱歉：该应用暂时维护中';
 
-/** The launcher: what the platform grants to the current relation, by category. */
+/** The tab "应用": the apps of the selected school, by category. */
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +47,6 @@ export class AppsPage {
   private readonly util = inject(UtilService);
   private readonly profile = inject(ProfileService);
 
-  /** Follows the current relation; the apps of the former one are never shown under the new title. */
   protected readonly appList = loaded(
     () => this.profile.currentRet()?.id,
     (id) => this.loadApps(id),
@@ -78,7 +77,7 @@ export class AppsPage {
       await this.nav.push('BrowserPage', { browser: { title: name, link: this.http.appendVelmarToken(frontUrl) } });
     } else if (await this.nav.pushNamed(frontUrl, { permission })) {
       createRecentlyList(createRecentlyApp(app, this.profile.currentRet()?.domainUserId));
-    } else this.util.presentToast(NOT_THERE);
+    } else this.util.presentToast(NOT_AVAILABLE);
   }
 }
 

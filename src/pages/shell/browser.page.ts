@@ -15,18 +15,17 @@ import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import { getRefeshTime } from '../../core/texts/times';
 
-/** A web page to show inside the app; a help page is one too. */
 export interface BrowserLink {
   title: string;
   link: string;
 }
 
-/** Shows a web page: help, an agreement, or a web app of the catalogue. */
+/** Page that shows a web page in a frame: a help page, an agreement or a web app. */
 @Component({
   selector: 'app-browser-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [PageHeader],
-  host: { '(window:message)': 'messageListener($event)', '(window:popstate)': 'leftBehind()' },
+  host: { '(window:message)': 'messageListener($event)', '(window:popstate)': 'closeAtHistoryStart()' },
   template: `
     <ion-header [heading]="title()" />
     @if (url(); as url) {
@@ -62,7 +61,7 @@ export interface BrowserLink {
       height: 100%;
       border: 0;
     }
-    /* How long a page takes isn't known: the strip fills up to its last tenth and waits there. */
+    /* The progress is unknown, so the bar stops at 90%. */
     .progress {
       position: absolute;
       height: 3px;
@@ -94,11 +93,14 @@ export class BrowserPage {
   protected readonly isLoaded = signal(false);
 
   constructor() {
-    // The steps of the shown page lie above this mark.
+    // Marks the start of the web page's history. Going back any further fires `popstate`.
     history.pushState(null, '');
   }
 
-  /** The shown page can name itself, and say whether a step back leaves it or goes back inside it. */
+  /**
+   * Handles messages from the web page, which can set the title, and whether going back closes this page or returns to
+   * the previous view of the web page.
+   */
   protected messageListener({ source, origin, data }: MessageEvent): void {
     if (!source || source !== this.frame()?.nativeElement.contentWindow || origin !== this.address()?.origin) return;
     const { title, isClose } = Object(data);
@@ -112,8 +114,8 @@ export class BrowserPage {
     return false;
   }
 
-  /** The shown page had no step left to go back. */
-  protected leftBehind(): void {
+  /** Closes this page when the web page has no history entries left. */
+  protected closeAtHistoryStart(): void {
     if (this.page.shown()) void this.page.close();
   }
 }

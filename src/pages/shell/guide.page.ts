@@ -12,7 +12,7 @@ const GUIDES = [
   { icon: 'person-outline', text: '在这里修改资料、密码和设置' },
 ];
 
-/** A first look at a tab, over the whole screen. */
+/** Full-screen introduction to a tab. */
 @Component({
   selector: 'app-guide-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +42,7 @@ const GUIDES = [
   `,
 })
 export class GuidePage {
-  /** 1 home, 2 apps, 3 user. */
+  /** 1 for "待办", 2 for "应用", 3 for "我的". */
   readonly guide = input(1);
   readonly page = inject<Page<never>>(Page);
   protected readonly shown = computed(() => GUIDES[this.guide() - 1] ?? GUIDES[0]!);

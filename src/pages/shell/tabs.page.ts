@@ -50,7 +50,7 @@ const TABS: Tab[] = [
   { title: '我的', icon: 'person', name: 'UserPage' },
 ];
 
-/** The frame of a signed-in user. A tab's page is made when the tab is first chosen, and then stays. */
+/** The first page of signed-in users. The page of a tab is created when the tab is first selected, and is then kept. */
 @Component({
   selector: 'app-tabs-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ export class TabsPage {
   protected readonly open = signal<(OpenTab | undefined)[]>([]);
   protected readonly num = computed(() => (this.count.total() > 99 ? '99+' : this.count.total() || ''));
 
-  /** For whom the user's rights were asked for last. */
+  /** The relation for which the rights were last loaded. */
   private rightsOf?: Relation | null;
 
   constructor() {
@@ -82,7 +82,7 @@ export class TabsPage {
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
     leadsTo(() => {
-      // What is to be seen at once comes first.
+      // Waits for the counts, because the pages of to-dos are preloaded first.
       if (this.count.loading()) return [];
       const features = this.count.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
       return [
@@ -91,7 +91,7 @@ export class TabsPage {
         ...TABS.map(({ name }) => name),
       ];
     });
-    // From a feature's records the way leads to one of them, or to a new one.
+    // From a feature's list, users open a record or the form for a new report.
     leadsTo(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
@@ -108,7 +108,10 @@ export class TabsPage {
     this.nav.tab.set(this.open()[this.selected()]?.page);
   }
 
-  /** With every choice of a school. Without them nothing could be reported: what got lost is asked for again. */
+  /**
+   * Reloads the rights when another school is selected. After a failure, the next return to a tab tries again, since
+   * nothing can be reported without rights.
+   */
   private async loadRights(relation: Relation | null): Promise<void> {
     if (relation === this.rightsOf) return;
     this.rightsOf = relation;

@@ -5,7 +5,7 @@ export const CLUBS: Category = {
   page: 'League',
   right: 'person.community:read',
   title: '校园社团信息',
-  counted: '当前社团数量',
+  countLabel: '当前社团数量',
   unit: '个',
   icon: 'people-circle',
   countUrl: '/v1/app/community/getCommunityCount',

@@ -5,7 +5,7 @@ export const PARENTS: Category = {
   page: 'Parent',
   right: 'person.patriarch:read',
   title: '家长信息',
-  counted: '当前在录家长人数',
+  countLabel: '当前在录家长人数',
   unit: '人',
   icon: 'people',
   listUrl: '/v1/app/school/getPatriarchList',

@@ -3,18 +3,18 @@ import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/texts/code-t
 import type { Category, PersonKind } from '../category';
 import { maskedNumber } from '../values';
 
-/** People who stay at the school without being students or staff. */
+/** People who live at the school without being students or staff. */
 export const RESIDENTS: Category = {
   page: 'Stayed',
   right: 'person.temporary:read',
   title: '校内暂住人员信息',
-  counted: '当前校内暂住',
+  countLabel: '当前校内暂住',
   unit: '人',
   icon: 'people-circle',
   listUrl: '/v1/app/school/getTemporaryList',
   search: '查询暂住人员信息',
   placeholder: '请输入暂住人员姓名',
-  // what the police found out is read to its end
+  // Rows differ in height, as the result of the police check is shown in full.
   rowHeight: 0,
   summary: ({ photo, mobile = '', jobPosition, politicalReview }) => ({
     picture: photo,

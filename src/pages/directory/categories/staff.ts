@@ -7,7 +7,7 @@ export const STAFF: Category = {
   page: 'Staff',
   right: 'person.staff:read',
   title: '教职工信息',
-  counted: '当前在录教职工人数',
+  countLabel: '当前在录教职工人数',
   unit: '人',
   icon: 'briefcase',
   listUrl: '/v1/app/school/getStaffList',

@@ -9,7 +9,7 @@ export const STUDENTS: Category = {
   page: 'Student',
   right: 'person.student:read',
   title: '学生信息',
-  counted: '当前在录学生人数',
+  countLabel: '当前在录学生人数',
   unit: '人',
   icon: 'school',
   listUrl: '/v1/app/school/getStudentList',

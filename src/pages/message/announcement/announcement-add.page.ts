@@ -13,7 +13,7 @@ import { readReceivers, type AnnouncementAttachment, type Recipient } from './an
 
 const ATT_MAX = 6;
 
-/** A new announcement. No service takes one yet, so a complete form goes nowhere and says so. */
+/** Form for a new announcement. No service receives announcements yet, so submitting only shows a message. */
 @Component({
   selector: 'app-announcement-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

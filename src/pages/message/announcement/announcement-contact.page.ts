@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { SearchField } from '../../../components/search-field.component';
-import { RECIPIENTS, keepReceivers, readReceivers, type Recipient } from './announcements';
+import { RECIPIENTS, readReceivers, storeReceivers, type Recipient } from './announcements';
 
-/** Whom an announcement goes to. Every tap is kept at once. */
+/** Page for choosing the recipients of an announcement. Each change is stored immediately. */
 @Component({
   selector: 'app-announcement-contact-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,6 +53,6 @@ export class AnnouncementContactPage {
     const others = this.chosen().filter((one) => !members.includes(one));
     const added = members.filter((one) => !this.chosen().includes(one));
     this.chosen.set((target as HTMLInputElement).checked ? [...this.chosen(), ...added] : others);
-    keepReceivers(this.chosen());
+    storeReceivers(this.chosen());
   }
 }

@@ -4,7 +4,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { ANNOUNCEMENT, ATTACHMENTS, READ, UNREAD, type AnnouncementAttachment } from './announcements';
 
-/** One announcement; as `mine` also who has read it. */
+/** An announcement. With `mine`, the page also shows who has read the announcement. */
 @Component({
   selector: 'app-announcement-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,7 +17,7 @@ const FILTERS = [
   { label: '全部', options: ['全部', '本校', '教育局'] },
 ];
 
-/** The announcements that reach the user or, as `mine`, those that the user has made. */
+/** The announcements for the user or, with `mine`, those that the user has published. */
 @Component({
   selector: 'app-announcement-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,7 +32,7 @@ export class AnnouncementListPage {
   protected readonly filters = FILTERS;
   protected readonly dataArray = ANNOUNCEMENTS;
   protected readonly fixDate = fixDate;
-  /** The open panel of choices. */
+  /** The filter whose options are shown. */
   protected readonly panel = signal<(typeof FILTERS)[number] | undefined>(undefined);
   protected readonly detail = computed(() => (this.mine() ? 'AnnouncementMyDetailPage' : 'AnnouncementDetailPage'));
 }

@@ -1,11 +1,10 @@
-/* The platform has no service for announcements yet: these pages show samples. */
+/* The platform has no service for announcements yet, so their pages show sample data. */
 
 const REGULATION = '学校饮用水卫生管理规定';
 
 export interface AnnouncementAttachment {
   id?: number;
   title: string;
-  /** The picture shown for it. */
   imgsrc: string;
   link?: string;
   size: string;
@@ -75,13 +74,13 @@ export const RECIPIENTS: RecipientGroup[] = [
 
 const RECEIVERS = 'receiveno';
 
-/** The last choice of recipients, in the order in which they were chosen. It outlives forms and sign-ins. */
+/** Returns the recipients that were chosen last, in the order of choosing. They are kept even after a sign-out. */
 export function readReceivers(): Recipient[] {
   const people = RECIPIENTS.flatMap(({ ulist }) => ulist);
   const ids = (localStorage.getItem(RECEIVERS) ?? '').split(',').map((id) => id.trim());
   return ids.flatMap((id) => people.find((one) => String(one.id) === id) ?? []);
 }
 
-export function keepReceivers(receivers: Recipient[]): void {
+export function storeReceivers(receivers: Recipient[]): void {
   localStorage.setItem(RECEIVERS, receivers.map(({ id }) => id).join());
 }

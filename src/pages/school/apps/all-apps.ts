@@ -15,19 +15,19 @@ export interface AppGroup {
 export class AllApps {
   private readonly api = inject(ApiService);
 
-  of(relationId: string): Promise<Reply<RoleAppCategory[]>> {
+  load(relationId: string): Promise<Reply<RoleAppCategory[]>> {
     return listOf(this.api.platform(`/v1/application/getRoleAppTree/${pathSegment(relationId)}`));
   }
 }
 
-/** The groups that hold apps, whether they stand in categories or by themselves. */
+/** Returns the groups that contain apps. They can be inside categories or on the top level. */
 export function appGroups(tree: readonly Entry[]): AppGroup[] {
   return tree
     .flatMap((entry): Entry[] => (entry.apps ? [entry] : (entry.children ?? [])))
     .flatMap(({ id, name, apps }) => (apps ? [{ id, label: name || '默认分类', apps }] : []));
 }
 
-/** The favourites of one member of a school. They outlive a sign-out. */
+/** The favourite apps of one member of a school. They are kept after a sign-out. */
 interface CommonAppSet {
   apps: RecentApp[];
   userId?: string;

@@ -38,7 +38,6 @@ addIcons({ ellipsisHorizontal });
 const MOST_FAVOURITES = 15;
 const RECENT_SHOWN = 4;
 
-/** Every app of the current relation, with the user's favourites and the last ones used. */
 @Component({
   selector: 'app-apps-all-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +46,7 @@ const RECENT_SHOWN = 4;
   styleUrl: './apps-all.page.css',
 })
 export class AppsAllPage {
-  /** The categories, where the opener has them already. */
+  /** The app categories, if the opener has already loaded them. */
   readonly data = input<RoleAppCategory[]>();
 
   private readonly allApps = inject(AllApps);
@@ -58,13 +57,13 @@ export class AppsAllPage {
 
   protected readonly tree = loaded(
     () => ({ data: this.data(), relation: this.profile.currentRet()?.id }),
-    async ({ data, relation }) => (data || !relation ? { ok: true, data: data ?? [] } : this.allApps.of(relation)),
+    async ({ data, relation }) => (data || !relation ? { ok: true, data: data ?? [] } : this.allApps.load(relation)),
   );
   protected readonly groups = computed(() => appGroups(this.tree.data() ?? []));
   private readonly known = computed(() => new Set(this.groups().flatMap(({ apps }) => apps.map(({ id }) => id))));
 
   protected readonly isEdit = signal(false);
-  /** What was stored, until the user is done with changing it. */
+  /** The favourites, including changes that aren't stored yet. */
   protected readonly commUsed = linkedSignal(() =>
     commonApps(this.member()).filter(({ app }) => this.known().has(app.id)),
   );
@@ -99,7 +98,7 @@ export class AppsAllPage {
     } else this.util.presentToast('抱歉：该应用暂时维护中');
   }
 
-  /** Takes an app into the favourites, or out of them. */
+  /** Adds an app to the favourites, or removes it. */
   protected setComm(app: RoleApp): void {
     const used = this.commUsed();
     const others = used.filter((one) => one.app.id !== app.id);
@@ -113,7 +112,7 @@ export class AppsAllPage {
     this.isEdit.set(false);
   }
 
-  /** The favourite under the finger takes the place over which it is held. */
+  /** Moves the dragged favourite to the position under the finger. */
   protected drag({ type, buttons, currentTarget, clientX, clientY }: PointerEvent): void {
     const under = document.elementFromPoint(clientX, clientY);
     const place = [...(currentTarget as HTMLElement).children].findIndex((tile) => tile.contains(under));
@@ -128,7 +127,7 @@ export class AppsAllPage {
     this.boxes()[this.groups().indexOf(group)]?.nativeElement.scrollIntoView({ behavior: 'smooth' });
   }
 
-  /** The chosen category is the last one that has come up to the strip. */
+  /** Selects the tab of the last group that has scrolled up to the tabs, and centres that tab. */
   protected followScroll(): void {
     const strip = this.strip()?.nativeElement;
     if (!strip) return;

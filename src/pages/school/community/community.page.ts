@@ -7,7 +7,7 @@ import { PageHeader } from '../../../components/page-header.component';
 
 addIcons({ helpCircleOutline, searchOutline });
 
-/** The community to come: a picture in its place, and controls that do nothing yet. */
+/** Placeholder for the planned community. The buttons do nothing yet. */
 @Component({
   selector: 'app-community-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,17 +3,17 @@ import { ProfileService } from '../../../core/profile.service';
 import type { Reply } from '../../../core/requests/api.service';
 import { SettingService } from '../../../core/setting.service';
 
-/** A notice of a school, kept on the phone. */
+/** A notice from a school, stored in the phone's database. */
 export interface LocalMessage {
   id: string;
   title: string;
   message: string;
   domain?: string;
-  /** "URL" leads to the address in `data`, "APP" to the page named there; anything else is read here. */
+  /** "URL" if `data` is a web address, "APP" if `data` is the name of a page. Other notices only have a text. */
   dataType?: string;
   data?: string;
   isRead: number;
-  /** Milliseconds. */
+  /** In milliseconds. */
   createTime: number;
 }
 
@@ -22,13 +22,13 @@ export class LocalNotices {
   private readonly profile = inject(ProfileService);
   private readonly setting = inject(SettingService);
 
-  /** The user's notices from all schools, the newest first. */
+  /** Returns the user's notices from all schools, newest first. */
   all(): Promise<Reply<LocalMessage[]>> {
     return this.list('userId IS ? ORDER BY createTime DESC', []);
   }
 
-  /** Two notices of one school. */
-  some(domain: string): Promise<Reply<LocalMessage[]>> {
+  /** Returns up to two notices from one school. */
+  preview(domain: string): Promise<Reply<LocalMessage[]>> {
     return this.list('userId IS ? AND domain = ? LIMIT 2', [domain]);
   }
 

@@ -4,7 +4,7 @@ import type { Relation } from '../../../core/profile.service';
 import { ApiService, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import type { ApiKey } from '../../../core/setting.service';
 
-/** An app of the school's own list; `resource` names the page that it opens. */
+/** An app of the school. `resource` is the name of the page that the app opens. */
 export interface SchoolApp {
   resource: string;
   name?: string;
@@ -16,11 +16,11 @@ type SchoolAppRow = Record<'resource' | 'appIcon' | 'app_icon' | 'appName' | 'ap
 export interface PlatformMessage {
   app?: { appName?: string };
   message: string;
-  /** Milliseconds. */
+  /** In milliseconds. */
   createTime: number;
 }
 
-/** Open to-dos of an app, shown to whoever has the app and counted for whoever may read it. */
+/** The number of to-dos in an app. Shown if the user has the app, and counted if the user has the permission. */
 export interface Counter {
   name: string;
   resource: string;
@@ -28,7 +28,7 @@ export interface Counter {
   permission: string;
   service: ApiKey;
   url: string;
-  /** The numbers of the answer that make the sum. */
+  /** Names of the numbers in the reply that are added up. */
   fields: readonly string[];
 }
 
@@ -62,7 +62,6 @@ export const COUNTERS: readonly Counter[] = [
   },
 ];
 
-/** What the home page of a school shows. */
 @Injectable({ providedIn: 'any' })
 export class SchoolHomeService {
   private readonly account = inject(AccountService);
@@ -89,7 +88,7 @@ export class SchoolHomeService {
     });
   }
 
-  /** Nothing for whoever may not read the records, or when they can't be counted. */
+  /** Returns undefined if the user lacks the permission or the request fails. */
   async count({ permission, service, url, fields }: Counter): Promise<number | undefined> {
     if (!(await this.account.validatePermission(permission))) return undefined;
     const reply = await this.api.module<{ my?: Record<string, number> } & Record<string, unknown>>(service, url);

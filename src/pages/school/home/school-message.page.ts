@@ -10,7 +10,6 @@ import { Clock } from '../../../core/texts/clock';
 import { webUrl } from '../../../core/texts/texts';
 import { LocalNotices, type LocalMessage } from './local-notices.service';
 
-/** The notices of the user's schools that are kept on the phone. */
 @Component({
   selector: 'app-school-message-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

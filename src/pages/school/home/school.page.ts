@@ -19,7 +19,7 @@ addIcons({ bookOutline, flameOutline, footballOutline, notifications, swapHorizo
 
 const VIEWS: Readonly<Record<string, 'family' | 'staff'>> = { PATRIARCH: 'family', STUDENT: 'family', STAFF: 'staff' };
 
-/** The home page of a school, for whoever the user is there. */
+/** The home page of a school, with other contents for parents and students than for staff. */
 @Component({
   selector: 'app-school-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +48,7 @@ export class SchoolPage {
 
   private readonly appList = this.ofRelation((relation) => this.home.apps(relation));
   protected readonly messages = this.ofRelation((relation) => this.home.messages(relation));
-  protected readonly notices = this.ofRelation(({ domainInfo }) => this.localNotices.some(domainInfo.id));
+  protected readonly notices = this.ofRelation(({ domainInfo }) => this.localNotices.preview(domainInfo.id));
 
   protected readonly apps = computed(() =>
     (this.appList.data() ?? []).filter(({ resource }) => resource !== 'DomainFactionPage'),

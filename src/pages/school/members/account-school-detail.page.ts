@@ -8,7 +8,7 @@ import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
-/** Who the user is in one school. No control leads to the unbinding yet. */
+/** The user's name and positions in one school. No button calls `removeCheck` yet. */
 @Component({
   selector: 'app-account-school-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,7 +55,7 @@ export class AccountSchoolDetailPage {
     cover: '正在解除',
     entails: () => {
       localStorage.removeItem('recent');
-      // The first tab then makes another relation current, or asks for one.
+      // `MessagePage` then selects the user's only other school, or asks for one.
       this.profile.setCurrentRet(null);
     },
     done: () => this.page.close(),

@@ -7,7 +7,6 @@ import { PageHeader } from '../../../components/page-header.component';
 import { NavService } from '../../../core/navigation/nav.service';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
-/** Who the user is, in each school. */
 @Component({
   selector: 'app-account-school-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

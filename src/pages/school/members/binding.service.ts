@@ -4,26 +4,26 @@ import type { Relation, UserProfile } from '../../../core/profile.service';
 import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
 import { pathSegment } from '../../../core/texts/texts';
 
-/** A pupil bound to the user's account. */
+/** A student who is bound to the user's account as a child. */
 export interface ChildStudent {
   id: string;
-  /** The member id in the child's school. */
+  /** Member id in the child's school. */
   userId: string;
   name: string;
   schoolName?: string;
-  /** Milliseconds or a date's text. */
+  /** In milliseconds, or a date as text. */
   entranceTime?: number | string;
   gradeName?: string;
   className?: string;
 }
 
-/** Who the user is in a school. */
+/** The user as a member of one school. */
 export interface DomainPerson {
   id: string;
   name: string;
   relation?: { domainInfo?: { name?: string } };
   positions?: { name: string }[];
-  /** Milliseconds. */
+  /** In milliseconds. */
   createTime?: number;
 }
 
@@ -32,14 +32,12 @@ export interface RelatedAccount {
   profile?: UserProfile;
 }
 
-/** Whom a school knows as the parent or guardian of a pupil. */
 export interface Guardian {
   domain: string;
   name: string;
   userId: string;
 }
 
-/** Which members of schools belong to the user's account, and how more are bound to it. */
 @Injectable({ providedIn: 'any' })
 export class BindingService {
   private readonly account = inject(AccountService);
@@ -51,7 +49,7 @@ export class BindingService {
 
   removeChild(childrenId: string, userId?: string): Promise<Reply<unknown>> {
     const answer = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
-    return this.settled(answer, async () => {
+    return this.reloadRelationsAfter(answer, async () => {
       const children = await this.children();
       return children.ok && !children.data.some(({ id }) => id === childrenId);
     });
@@ -67,7 +65,7 @@ export class BindingService {
 
   removePerson(id: string): Promise<Reply<unknown>> {
     const answer = this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
-    return this.settled(answer, (relations) => !relations.some((one) => one.id === id));
+    return this.reloadRelationsAfter(answer, (relations) => !relations.some((one) => one.id === id));
   }
 
   relationsIn(domain: string): Promise<Reply<Relation[]>> {
@@ -96,13 +94,13 @@ export class BindingService {
     userType: string;
   }): Promise<Reply<unknown>> {
     const answer = this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
-    return this.settled(answer, (relations) =>
+    return this.reloadRelationsAfter(answer, (relations) =>
       relations.some(({ domainUserId }) => domainUserId === member.domainUserId),
     );
   }
 
-  /** The relations are read again whatever the answer was: what they show done has arrived. */
-  private async settled(
+  /** Reloads the relations after each reply. A failed request counts as successful if the relations show its effect. */
+  private async reloadRelationsAfter(
     answer: Promise<Reply<unknown>>,
     isDone: (relations: Relation[]) => boolean | Promise<boolean>,
   ): Promise<Reply<unknown>> {

@@ -8,7 +8,6 @@ import { NavService } from '../../../core/navigation/nav.service';
 import { dayOf } from '../../../core/texts/days';
 import { BindingService, type ChildStudent } from './binding.service';
 
-/** The user's children, each with its own school. */
 @Component({
   selector: 'app-children-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +35,7 @@ export class ChildrenPage {
     () => undefined,
     () => this.bindings.children(),
   );
-  /** The child bound last comes first. */
+  /** The most recently bound child comes first. */
   protected readonly childrens = computed(() => this.list.data()?.toReversed() ?? []);
 
   protected async pushDetail(children: ChildStudent): Promise<void> {

@@ -7,7 +7,7 @@ import { Page } from '../../../core/navigation/page';
 import { NamedPipe } from '../../../pipes/named.pipe';
 import { BindingService, type Guardian } from './binding.service';
 
-/** Which of a pupil's parents the user is. */
+/** Page for choosing which of a student's parents the user is. */
 @Component({
   selector: 'app-patriarch-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,7 @@ import type { QrcodeInfo } from '../../../core/scan/qrcode.service';
 import { MAP } from '../../../core/texts/texts';
 import { BindingService } from './binding.service';
 
-/** Binds the member of a scanned code to the user's account. */
+/** Page that binds the member named in a scanned code to the user's account. */
 @Component({
   selector: 'app-relation-bind-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -77,13 +77,13 @@ export class RelationBindPage {
     },
     {
       cover: '正在绑定',
-      done: () => this.leave('绑定成功'),
-      failed: ({ message }) => this.leave(message),
+      done: () => this.closeWith('绑定成功'),
+      failed: ({ message }) => this.closeWith(message),
     },
   );
 
-  private leave(word: string): Promise<void> {
-    this.util.presentToast(word);
+  private closeWith(message: string): Promise<void> {
+    this.util.presentToast(message);
     return this.page.close();
   }
 }

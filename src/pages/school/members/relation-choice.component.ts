@@ -4,7 +4,7 @@ import type { Relation } from '../../../core/profile.service';
 import { MAP } from '../../../core/texts/texts';
 import { NamedPipe } from '../../../pipes/named.pipe';
 
-/** The user's relations in a school, one of them chosen by its member id. */
+/** Radio buttons for choosing one of several relations. `chosen` is the member id. */
 @Component({
   selector: 'app-relation-choice',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,7 +5,7 @@ import { Page } from '../../../core/navigation/page';
 import type { Relation } from '../../../core/profile.service';
 import { RelationChoice } from './relation-choice.component';
 
-/** As whom the user goes on in a school; closes with the member id. */
+/** Modal page for switching to another relation in the same school. Closes with the member id. */
 @Component({
   selector: 'app-relation-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,7 +20,7 @@ import { RelationChoice } from './relation-choice.component';
   `,
 })
 export class RelationModalPage {
-  /** The member id of the present relation. */
+  /** Member id of the current relation. */
   readonly relation = input<string>();
   readonly domainData = input<Relation[]>([]);
 

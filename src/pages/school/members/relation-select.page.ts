@@ -8,7 +8,7 @@ import type { Relation } from '../../../core/profile.service';
 import { BindingService } from './binding.service';
 import { RelationChoice } from './relation-choice.component';
 
-/** As whom the user enters a school. */
+/** Page for choosing the relation in which the user enters a school. */
 @Component({
   selector: 'app-relation-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,6 @@ import { RelationChoice } from './relation-choice.component';
   `,
 })
 export class RelationSelectPage {
-  /** The school. */
   readonly item = input.required<{ domain: string }>();
 
   readonly page = inject<Page<Relation>>(Page);

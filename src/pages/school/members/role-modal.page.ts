@@ -8,7 +8,7 @@ interface Role {
   value: 'STUDENT' | 'PATRIARCH';
 }
 
-/** Whether a pupil's code binds the pupil or a parent. */
+/** Page for choosing whether a student's code binds the student or a parent. */
 @Component({
   selector: 'app-role-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

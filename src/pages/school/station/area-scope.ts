@@ -4,12 +4,12 @@ import { Page } from '../../../core/navigation/page';
 import type { AdminArea, PlainArea } from './school-filter';
 import { StationService } from './station.service';
 
-/** A path leads through a province, a city and a district to a street. */
+/** Province, city, district and street. */
 const LEVELS = 4;
 
 /**
- * The areas in which a station user may look for schools: those on the user's paths, and all that lie under the end
- * of a path. What lies in an area is asked for when somebody goes there, and only once.
+ * The areas in which a station user may search for schools: the areas on the user's paths, and all areas below the end
+ * of a path. The areas on a lower level are loaded once, when the user selects the area above.
  */
 @Injectable()
 export class AreaScope {
@@ -21,16 +21,16 @@ export class AreaScope {
   private readonly complete = signal(false);
   private loading = false;
 
-  readonly cities = computed(() => this.under('').flatMap(({ id }) => this.under(id)));
-  /** Whoever has a single city needn't choose it. */
+  readonly cities = computed(() => this.areasBelow('').flatMap(({ id }) => this.areasBelow(id)));
+  /** The user's city, if there is only one. */
   readonly onlyCity = computed(() => (this.complete() && this.cities().length === 1 ? this.cities()[0] : undefined));
 
-  /** Provinces lie under "". */
-  under(id: string): readonly AdminArea[] {
+  /** Returns the areas directly below an area. The parent of provinces is "". */
+  areasBelow(id: string): readonly AdminArea[] {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the cities; once they are all there, this does nothing. */
+  /** Loads the cities, unless all of them are known. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
@@ -39,26 +39,26 @@ export class AreaScope {
       for (const { areaList = [] } of reply.data) {
         areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
       }
-      const provinces = await Promise.all(this.under('').map((province) => this.open(province)));
+      const provinces = await Promise.all(this.areasBelow('').map((province) => this.open(province)));
       this.complete.set(provinces.every(Boolean));
-    } else this.tell(reply.message);
+    } else this.showFailure(reply.message);
     this.loading = false;
   }
 
-  /** Asks for what lies in an area, unless some of it is known; false when that fails. */
+  /** Loads the areas below an area, unless some of them are known. Returns false if the request fails. */
   async open(area: AdminArea): Promise<boolean> {
-    if (this.asked.has(area.id) || this.under(area.id).length) return true;
+    if (this.asked.has(area.id) || this.areasBelow(area.id).length) return true;
     this.asked.add(area.id);
     const reply = await this.station.areasIn(area.id);
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
       this.asked.delete(area.id);
-      this.tell(reply.message);
+      this.showFailure(reply.message);
     }
     return reply.ok;
   }
 
-  private tell(failure: string): void {
+  private showFailure(failure: string): void {
     if (this.page.shown()) this.util.presentToast(failure);
   }
 

@@ -14,7 +14,6 @@ interface Column {
 
 const SEVERAL = '多选';
 
-/** The bar that narrows the search for schools, with a panel under each of its three filters. */
 @Component({
   selector: 'app-school-filter',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,24 +29,24 @@ export class SchoolFilterBar {
   protected readonly natures = NATURES;
   protected readonly stages = STAGES;
   protected readonly open = signal<Panel | undefined>(undefined);
-  /** What was chosen in the open panel; it counts once the user is done. */
+  /** Changes in the open panel that the user hasn't confirmed yet. */
   private readonly draft = signal<Partial<SchoolFilter>>({});
 
-  /** The choice in the panel. A user's only city is always chosen. */
+  /** The filter with the unconfirmed changes. If the user has only one city, it is always selected. */
   protected readonly choice = computed(() => {
     const choice = { ...this.filter(), ...this.draft() };
     const city = this.scope.onlyCity();
     return city && !choice.areas[0]?.length ? { ...choice, areas: [[city], [], []] } : choice;
   });
-  /** City, district and streets, each as soon as the one before is chosen. */
+  /** Columns for the city, the district and the streets. Each column appears when the one before has a selection. */
   protected readonly columns = computed(() => {
     const chosen = this.choice().areas;
     const [city, district] = chosen.map((areas) => areas[0]);
     const columns: Column[] = [];
     if (!this.scope.onlyCity()) columns.push({ level: 0, areas: this.scope.cities(), chosen: chosen[0] ?? [] });
-    if (city) columns.push({ level: 1, above: city, areas: this.scope.under(city.id), chosen: chosen[1] ?? [] });
+    if (city) columns.push({ level: 1, above: city, areas: this.scope.areasBelow(city.id), chosen: chosen[1] ?? [] });
     if (district)
-      columns.push({ level: 2, above: district, areas: this.scope.under(district.id), chosen: chosen[2] ?? [] });
+      columns.push({ level: 2, above: district, areas: this.scope.areasBelow(district.id), chosen: chosen[2] ?? [] });
     return columns;
   });
 
@@ -80,9 +79,9 @@ export class SchoolFilterBar {
     if (panel === 'areas') void this.scope.load();
   }
 
-  /** Without an area the level is free again; a choice frees all levels below. */
+  /** Selects an area, or none, and clears the levels below. Several streets can be selected. */
   protected pickArea({ level, areas, chosen }: Column, area?: AdminArea): void {
-    const picked = !area ? [] : level < 2 ? [area] : areas.filter(switched(chosen, area));
+    const picked = !area ? [] : level < 2 ? [area] : areas.filter(toggled(chosen, area));
     const above = this.choice().areas.slice(0, level);
     this.draft.set({ areas: [...above, picked, [], []].slice(0, 3) });
   }
@@ -113,7 +112,7 @@ export class SchoolFilterBar {
   }
 }
 
-/** Tells what is chosen after a tap on one of several, in the order of the column. */
-function switched(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
+/** Returns a predicate for the areas that are selected after a tap on `tapped`. */
+function toggled(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
   return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
 }

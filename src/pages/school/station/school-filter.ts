@@ -1,22 +1,22 @@
-/** An administrative area as the platform tells it. */
+/** An administrative area as the platform sends it. */
 export interface PlainArea {
   id: string;
   name: string;
 }
 
 export interface AdminArea extends PlainArea {
-  /** Its name after those of all areas above it, joined by ",". */
+  /** The names of all areas above this one and its own name, joined by ",". */
   fullName: string;
   parentId: string;
 }
 
-/** What narrows the search for schools. It holds until the user signs out. */
+/** The filters of the school search. They are stored until the user signs out. */
 export interface SchoolFilter {
-  /** The chosen city and district, and any number of streets; a level without a choice is empty. */
+  /** The selected areas of each level: one city, one district, and any number of streets. */
   areas: readonly (readonly AdminArea[])[];
-  /** "0", or an id of NATURES. */
+  /** Id from `NATURES`. */
   nature: string;
-  /** Ids of STAGES. */
+  /** Ids from `STAGES`. */
   stages: readonly string[];
 }
 
@@ -41,7 +41,7 @@ export const STAGES: readonly Choice[] = [
   { id: '7', name: '十二年一贯' },
 ];
 
-/* A sign-out removes these keys. */
+/* `ProfileService` removes these keys on a sign-out. */
 const AREA_KEYS = ['schoolFilterAreaFir', 'schoolFilterAreaSec', 'schoolFilterAreaThi'];
 const NATURE_KEY = 'schoolFilterState';
 const STAGE_KEY = 'schoolFilterType';
@@ -69,7 +69,7 @@ export function storeFilter({ areas, nature, stages }: SchoolFilter): void {
   localStorage.setItem(STAGE_KEY, JSON.stringify(stages));
 }
 
-/** The chosen areas of the deepest level. */
+/** Returns the full names of the selected areas on the lowest level that has any. */
 export function locations({ areas }: SchoolFilter): string[] {
   return areas.findLast((level) => level.length)?.map(({ fullName }) => fullName) ?? [];
 }

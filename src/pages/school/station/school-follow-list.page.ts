@@ -4,10 +4,9 @@ import { PageHeader } from '../../../components/page-header.component';
 import { RowWindow } from '../../../components/row-window.component';
 import { Page } from '../../../core/navigation/page';
 import { SCHOOL_ROW, SchoolRow } from './school-row.component';
-import { following, schoolChoice } from './station-actions';
+import { followToggle, schoolSelection } from './station-actions';
 import type { StationSchool } from './station.service';
 
-/** The schools that a station user follows, to go on in one of them or to leave it out. */
 @Component({
   selector: 'app-school-follow-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,7 +24,7 @@ import type { StationSchool } from './station.service';
           [school]="school"
           [followed]="true"
           (chosen)="choose(school)"
-          (marked)="follow(school, false)"
+          (followTapped)="follow(school, false)"
         />
       </ng-template>
     </ion-content>
@@ -34,14 +33,14 @@ import type { StationSchool } from './station.service';
 export class SchoolFollowListPage {
   readonly data = input<StationSchool[]>([]);
 
-  /** Tells that the list is another one now. */
+  /** The result is "refresh" if the user has unfollowed a school. */
   readonly page = inject<Page<'refresh'>>(Page);
 
   protected readonly rowHeight = SCHOOL_ROW;
-  protected readonly choose = schoolChoice();
+  protected readonly choose = schoolSelection();
   protected readonly dataArray = linkedSignal(() => this.data());
 
-  protected readonly follow = following((school) => {
+  protected readonly follow = followToggle((school) => {
     this.dataArray.update((schools) => schools.filter((one) => one !== school));
     this.page.give('refresh');
   });

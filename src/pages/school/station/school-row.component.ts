@@ -8,10 +8,9 @@ import type { StationSchool } from './station.service';
 
 addIcons({ checkmarkCircle, star, starOutline });
 
-/** The height of a row in px, for lists that draw only what is on the screen. */
+/** Height of a row in pixels, for lists that draw only the visible rows. */
 export const SCHOOL_ROW = 66;
 
-/** A school to go on in, with the star of those that the user follows. */
 @Component({
   selector: 'app-school-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +22,7 @@ export const SCHOOL_ROW = 66;
         <ion-icon name="checkmark-circle" aria-hidden="true" />
       }
     </button>
-    <button class="icon" aria-label="特别关注" [attr.aria-pressed]="followed()" (click)="marked.emit()">
+    <button class="icon" aria-label="特别关注" [attr.aria-pressed]="followed()" (click)="followTapped.emit()">
       <ion-icon [name]="followed() ? 'star' : 'star-outline'" aria-hidden="true" />
     </button>
   `,
@@ -60,7 +59,7 @@ export class SchoolRow {
   readonly school = input.required<StationSchool>();
   readonly followed = input.required<boolean>();
   readonly chosen = output();
-  readonly marked = output();
+  readonly followTapped = output();
 
   private readonly currentRet = inject(ProfileService).currentRet;
   protected readonly current = computed(() => this.school().domain === this.currentRet()?.domain);

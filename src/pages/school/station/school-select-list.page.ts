@@ -10,10 +10,10 @@ import { RowOf } from '../../../directives/row-of.directive';
 import { readFilter } from './school-filter';
 import { SchoolFilterBar } from './school-filter.component';
 import { SCHOOL_ROW, SchoolRow } from './school-row.component';
-import { following, schoolChoice } from './station-actions';
+import { followToggle, schoolSelection } from './station-actions';
 import { MOST_FOLLOWED, StationService, type StationSchool } from './station.service';
 
-/** Where a station user goes on: any school of the user's areas. */
+/** Page for selecting a school. Station users can choose from all schools in their areas. */
 @Component({
   selector: 'app-school-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,8 +26,8 @@ export class SchoolSelectListPage {
   private readonly util = inject(UtilService);
 
   protected readonly rowHeight = SCHOOL_ROW;
-  protected readonly choose = schoolChoice();
-  /** What was searched for last; the same name searches again. */
+  protected readonly choose = schoolSelection();
+  /** The last search text. Entering the same text again repeats the search. */
   protected readonly name = signal('', { equal: () => false });
   protected readonly filter = signal(readFilter());
   private readonly found = pagedList(
@@ -46,7 +46,7 @@ export class SchoolSelectListPage {
     () => new Set((this.follows.data()?.rows ?? []).map(({ domain }) => domain)),
   );
 
-  private readonly follow = following(({ domain }, on) => {
+  private readonly follow = followToggle(({ domain }, on) => {
     this.followed.update((schools) => new Set([...schools].filter((one) => one !== domain).concat(on ? domain : [])));
     this.util.presentToast(on ? '添加关注成功' : '取消关注成功');
     void this.follows.reload();

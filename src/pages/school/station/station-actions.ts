@@ -6,8 +6,8 @@ import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import { StationService, type StationSchool } from './station.service';
 
-/** Goes on in another school, on the tab from which it was looked for. */
-export function schoolChoice(): (school: StationSchool) => Promise<void> {
+/** Returns a function that selects a school and goes back to the tabs. */
+export function schoolSelection(): (school: StationSchool) => Promise<void> {
   const nav = inject(NavService);
   const page = inject(Page);
   const profile = inject(ProfileService);
@@ -22,8 +22,8 @@ export function schoolChoice(): (school: StationSchool) => Promise<void> {
   };
 }
 
-/** Follows a school, or no longer once the user has agreed to that. */
-export function following(
+/** Returns a function that follows a school, or unfollows the school after a confirmation. */
+export function followToggle(
   done: (school: StationSchool, on: boolean) => void,
 ): (school: StationSchool, on: boolean) => Promise<void> {
   const station = inject(StationService);

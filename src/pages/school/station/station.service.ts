@@ -4,13 +4,12 @@ import { ApiService, listOf, pageOf, type PagedRows, type Reply } from '../../..
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
-/** A school in the care of a station user, as the relation in which the user acts there. */
+/** A school that a station user has access to, as the relation in which the user acts there. */
 export type StationSchool = Relation;
 
-/** How many schools a user can follow, so that one page holds them all. */
+/** Maximum number of followed schools. One page of the list contains all of them. */
 export const MOST_FOLLOWED = 200;
 
-/** Schools as station users find them: in their own areas, or among those that they follow. */
 @Injectable({ providedIn: 'any' })
 export class StationService {
   private readonly api = inject(ApiService);
@@ -36,7 +35,7 @@ export class StationService {
     return this.api.platform(path + pathSegment(domain));
   }
 
-  /** Where the user may look: each path leads from a province down. */
+  /** Returns the areas in which the user may search. Each path begins with a province. */
   areaPaths(): Promise<Reply<{ areaList?: PlainArea[] }[]>> {
     return listOf(this.api.platform('/v1/area/app/getRelationArea'));
   }
