@@ -1,7 +1,7 @@
 import { PEOPLE, PICTURE, expect, test, type Phone } from './app.ts';
 import { signOut } from './stages.ts';
 
-/** Finds the field by its label, or by its placeholder where the page before has the same label. */
+/** Fills the input with this label or placeholder. */
 const fill = ({ front }: Phone, name: string, text: string) =>
   front
     .locator('input')
@@ -14,7 +14,7 @@ async function signInWithPassword(phone: Phone, password: string): Promise<void>
   await phone.tap(/^登录$/);
 }
 
-test('signs in with a password, out again, and is asked for no more than the password then', async ({ phone }) => {
+test('signing in again after a sign-out needs only the password', async ({ phone }) => {
   await phone.start();
   await phone.tap('账号密码登录');
   await fill(phone, '请输入账号', '+86 138 0000 0002');
@@ -35,7 +35,7 @@ test('signs in with a password, out again, and is asked for no more than the pas
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a new account sets its first password before it enters', async ({ phone }) => {
+test('a new account must set a password before the app opens', async ({ phone }) => {
   await phone.start();
   await fill(phone, '手机号', PEOPLE.newcomer);
   await phone.front.getByRole('checkbox').check();
@@ -61,7 +61,7 @@ test('a new account sets its first password before it enters', async ({ phone })
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('recovers a forgotten password; a spent code leads back to the phone number', async ({ phone }) => {
+test('a forgotten password can be reset; an expired code leads back to the phone number', async ({ phone }) => {
   await phone.page.clock.install();
   await phone.start();
   await phone.tap('账号密码登录');
@@ -148,7 +148,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   ]);
 });
 
-test('changes the password for whoever knows the old one', async ({ phone }) => {
+test('the password can be changed only with the old one', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.open('SettingPage');
   await phone.tap('密码设置');
@@ -168,7 +168,7 @@ test('changes the password for whoever knows the old one', async ({ phone }) => 
   await expect(phone.front.getByRole('button', { name: '退出登录' })).toBeVisible();
 });
 
-test('a downloaded file is listed for its user, opens, and can be deleted', async ({ phone }) => {
+test('a downloaded file is listed, opens and can be deleted', async ({ phone }) => {
   const { page, gateway } = phone;
   await phone.signIn('teacher');
   await page.evaluate(async (url) => {
@@ -189,7 +189,7 @@ test('a downloaded file is listed for its user, opens, and can be deleted', asyn
   await expect(phone.front).toContainText('共0个文件');
 });
 
-test('a phone without an account registers, and the account moves to another phone', async ({ phone }) => {
+test('a new phone number can be registered, and the account can move to another number', async ({ phone }) => {
   const [first, second] = ['13911110001', '13911110002'];
   const codeOf = async (number: string) =>
     (await (await fetch(`${phone.gateway.url}/_test/codes`)).json())[number] as string;

@@ -4,7 +4,7 @@ import { expect, test } from './app.ts';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
-test('one tap on an alarm contact opens the dialler, also when the connection is lost', async ({ phone }) => {
+test('one tap on an alarm contact opens the dialler, also when the phone is offline', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
   const called = await phone.opensOutside();
@@ -16,7 +16,7 @@ test('one tap on an alarm contact opens the dialler, also when the connection is
   await expect.poll(called).toEqual(['tel:0579-82204420']);
 });
 
-test('an alarm goes out with the right code and a connection, and is confirmed', async ({ phone }) => {
+test('an alarm is sent only with the right code and a connection', async ({ phone }) => {
   const { front, page } = phone;
   const sent: unknown[] = [];
   page.on('websocket', (channel) =>
@@ -61,7 +61,7 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   ]);
 });
 
-test('an alarm that the relay doesn’t confirm says so, wherever the user is by then', async ({ phone }) => {
+test('an alarm that the relay doesn’t confirm shows a warning, also after its page was left', async ({ phone }) => {
   const { front, page } = phone;
   const answers: (() => void)[] = [];
   const open = new Set<unknown>();
@@ -97,13 +97,13 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   await unconfirmed();
   await confirmed();
 
-  // the page is left at once, and opened anew
+  // The user leaves the page at once and opens it again.
   await raise();
   await phone.device('back');
   await phone.open('SocketPage');
   await confirmed();
 
-  // one of two
+  // Only one of two alarms is confirmed.
   await raise();
   await raise();
   await phone.device('back');
@@ -112,7 +112,7 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   await expect.poll(() => open.size).toBe(0);
 });
 
-test('speech is taken live until the page is left', async ({ phone }) => {
+test('live speech uses the microphone until the page is left', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await page.evaluate(() => {
@@ -130,7 +130,7 @@ test('speech is taken live until the page is left', async ({ phone }) => {
   await expect.poll(state).toBe('ended');
 });
 
-test('in a production build nothing opens what is on trial', async ({ phone }) => {
+test('a production build can’t open the laboratory pages', async ({ phone }) => {
   const { front, page } = phone;
   await page.route('**/*.js', async (route) => {
     const response = await route.fetch();

@@ -2,7 +2,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const RECORDS = '/v1/appapi/attendancerecord';
 
-/** Opens the count of a status and answers with what it was. */
+/** Opens the people behind the count of a status, and returns the count. */
 async function look(phone: Phone, status: string): Promise<number> {
   const count = phone.front.getByRole('button', { name: status });
   const number = parseInt(await count.innerText(), 10);
@@ -16,13 +16,13 @@ async function turnToMonth({ front }: Phone): Promise<void> {
   await expect(front.getByText('2026-12', { exact: true })).toBeVisible();
 }
 
-/** The query of the last request for a list or for counts. */
+/** Returns the query of the last request with this name. */
 async function asked(phone: Phone, name: string): Promise<Record<string, string>> {
   const [last] = (await phone.requests(`${RECORDS}/${name}`)).slice(-1);
   return Object.fromEntries(new URL(last?.url ?? '', phone.gateway.url).searchParams);
 }
 
-test('on the last morning of a month a teacher sees who was late, today and in the month', async ({ phone }) => {
+test('on the last morning of a month, a teacher sees who was late on that day and in that month', async ({ phone }) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('teacher');
   await phone.open('AttendancePunchStudentPage');
@@ -56,7 +56,7 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   });
 });
 
-test('departments are followed and unfollowed, and their leave is told in local time', async ({ phone }) => {
+test('departments can be followed and unfollowed, and leave is shown in local time', async ({ phone }) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('principal');
   await phone.open('AttendancePunchStaffPage');
@@ -87,7 +87,7 @@ test('departments are followed and unfollowed, and their leave is told in local 
   await expect(front.getByText('打卡')).toBeHidden();
 });
 
-test('no figures stand where none could be read', async ({ phone, phoneOf }) => {
+test('no figures are shown if they fail to load or the user may not read them', async ({ phone, phoneOf }) => {
   await phone.signIn('teacher');
   await phone.open('AttendancePunchStudentPage');
   const { front } = phone;

@@ -13,7 +13,7 @@ async function openRecordOf(phone: Phone, domain: string): Promise<void> {
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 }
 
-test('music goes to the chosen zones or to the whole school, until it is stopped or ends', async ({ phone }) => {
+test('music plays in the selected zones or in the whole school until it is stopped or ends', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
@@ -36,7 +36,7 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
 
-  // the console is left, and then the app
+  // The broadcast and its volume are kept when the user leaves the console, and after a restart of the app.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
   await expect.poll(() => heard(phone)).toMatchObject([{ volume: '10' }]);
@@ -63,11 +63,13 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await expect(onAir(phone)).toBeEmpty();
 });
 
-test('each school hears what was sent from its own console, whatever comes in between', async ({ phone }) => {
+test('a broadcast goes to the school of its console, also if another school is opened in between', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
-  // the picker is open, and then a question
+  // A record of another school is opened above the list of zones, and then above a question.
   await choose(phone, '主席台');
   await openRecordOf(phone, 'middle');
   await phone.device('back');
@@ -78,7 +80,7 @@ test('each school hears what was sent from its own console, whatever comes in be
   await openRecordOf(phone, 'middle');
   await expect(page.getByText('确认发送广播')).toBeHidden();
 
-  // there nothing is chosen, though its terminals have the same addresses
+  // No terminals are selected in the other school, although its terminals have the same addresses.
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
   await phone.answer('取消', '使用广播功能前，请先选择广播区域');
@@ -86,7 +88,7 @@ test('each school hears what was sent from its own console, whatever comes in be
   await phone.answerNext({ path: '/middle/v1/broadcast/play/mp3', delay: 2500 });
   await play(phone, '放学曲');
 
-  // it is on its way when the user goes back to the first console
+  // The user returns to the first console while the request is pending.
   await phone.device('back');
   await phone.device('back');
   await phone.answer('确定');
@@ -101,7 +103,7 @@ test('each school hears what was sent from its own console, whatever comes in be
     { url: expect.stringContaining('校歌'), terminals: ['主席台_201', '南门_301'] },
   ]);
 
-  // and can be stopped there
+  // The broadcast of the other school can be stopped in its own console.
   await openRecordOf(phone, 'middle');
   await phone.open('BroadcastPage');
   await phone.tap('停止广播放学曲');
@@ -111,7 +113,7 @@ test('each school hears what was sent from its own console, whatever comes in be
   expect(await heard(phone)).toMatchObject([{ stopped: false }]);
 });
 
-test('a console says nothing for another one that lies over it', async ({ phone }) => {
+test('a broadcast that is confirmed while another console covers its own isn’t sent', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
   await choose(phone, '南门');
@@ -130,7 +132,7 @@ test('a console says nothing for another one that lies over it', async ({ phone 
     .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: ['南门_301'] }]);
 });
 
-test('a piece is heard on the phone until it ends, and one that can’t be played says so', async ({ phone }) => {
+test('a preview plays on the phone until it ends, and one that can’t be played shows an error', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
   await phone.open('BroadcastPage');
@@ -146,7 +148,7 @@ test('a piece is heard on the phone until it ends, and one that can’t be playe
   expect(await heard(phone)).toEqual([]);
 });
 
-test('a piece without an end that can’t be stopped makes room for the next one', async ({ phone }) => {
+test('an endless broadcast that can’t be stopped can be removed, so that the next one can start', async ({ phone }) => {
   const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };
@@ -155,13 +157,13 @@ test('a piece without an end that can’t be stopped makes room for the next one
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },
   });
-  // a terminal without an address keeps nobody from the others
+  // A terminal without an address is left out.
   const zones = [{ itcTerminalList: null }, { itcTerminalList: [{ name: '备用' }, { address: '192.168.12.11' }] }];
   await phone.answerNext({ path: '/primary/v1/broadcast/getZone', body: { code: 0, data: zones } });
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');
-  // also after a new sign-in
+  // The app signs in to the broadcast server again after the first refusal, and is refused again.
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();

@@ -4,7 +4,7 @@ import { choose, pickPlace, revoke, speak, submit } from './stages.ts';
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
 
-test('a report with a voice note is returned, corrected and settled, and its reporter sees how far it is', async ({
+test('a report with a voice note is returned, corrected and settled, and its reporter sees each new state', async ({
   phone: parent,
   phoneOf,
 }) => {
@@ -66,7 +66,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.front.getByRole('tab', { name: '全部' }).tap();
   await expect(row).toContainText('已化解');
 
-  // The platform keeps what it is sent, also what the app doesn't know.
+  // The platform replaces the whole report, so the request also contains the fields that the app doesn't use.
   const last = (await parent.requests(`${REPORTS}/dealwith`)).at(-1)?.body;
   expect(last).toMatchObject({ checkView: true, updateTime: null, anonymous: false, state: 'COMPLETED' });
   expect(last.proccess).toMatchObject({ processState: 'DEFUSE', defuseId: 'primary-principal' });
@@ -74,7 +74,10 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   expect(last.voidUrl).toContain('http');
 });
 
-test('whoever comes too late is shown how far a report is, and nothing is sent', async ({ phone: parent, phoneOf }) => {
+test('a step that was already taken on another phone isn’t sent, and the new state of the report is shown', async ({
+  phone: parent,
+  phoneOf,
+}) => {
   const { front, page } = parent;
   await parent.signIn('parent');
   await parent.open('BullyingPage');
@@ -96,7 +99,7 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
   await dispatcher.tap('提交');
   await dispatcher.said('抱歉：接口访问失败');
   await submit(dispatcher);
-  // what was written too late can still be read
+  // The colleague's own text stays visible, although it was not sent.
   await colleague.tap('提交');
   await expect(colleague.front.getByText('先联系双方家长')).toBeVisible();
 
@@ -172,14 +175,17 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
     proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
   });
 
-  // Who is refused the list has nothing to do there.
+  // A refused list closes its page.
   await phone.answerNext({ path: `${REPORTS}/appPage`, body: { code: 1004 } });
   await front.getByRole('tab', { name: '已化解' }).tap();
   await expect(front.getByText('抱歉：您无权限访问')).toBeVisible();
   await phone.expectPage('MessagePage', {});
 });
 
-test('a code on the wall leads to a report there, and the list to its school', async ({ phone, phoneOf }) => {
+test('scanning the code of an area begins a report for the area, and the list switches to its school', async ({
+  phone,
+  phoneOf,
+}) => {
   const { front } = phone;
   const scan = async (on: Phone, area: string) => {
     await on.open('BullyingPage');

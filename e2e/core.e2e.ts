@@ -2,16 +2,13 @@ import { readFile } from 'node:fs/promises';
 import { beAndroid } from './android.ts';
 import { PICTURE, expect, test } from './app.ts';
 
-/**
- * Inside the page: a core service by its name, as a page of the app would use it.
- * The journeys of the features go through their own pages.
- */
+/** A core service of the running app by its name. Only for functions that run in the browser. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
 const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';
 
-test('what the user picks lies in the storage, at the addresses that come back', async ({ phone }) => {
+test('picked files are uploaded, and the returned addresses lead to them', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.device('pick', [
     { name: '东门,裂缝.PNG', type: 'image/png', base64: PICTURE },
@@ -29,7 +26,9 @@ test('what the user picks lies in the storage, at the addresses that come back',
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('without its usual configuration the other storage takes over, until a file gets lost', async ({ phone }) => {
+test('without a configuration of the usual storage, files go to the cloud storage until an upload fails', async ({
+  phone,
+}) => {
   await phone.signIn('teacher');
   const here = await phone.cloud();
   await phone.page.route('**/lost*', (route) => route.abort());
@@ -52,14 +51,14 @@ test('without its usual configuration the other storage takes over, until a file
   const stored = await fetch(here(addresses[1]!));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
 
-  // After a failure the next try asks again where files go.
+  // After a failed upload, the next one requests the configuration again.
   const again = await phone.page.evaluate(
     async () => (await service('upload')).storing(new File(['7'], 'again.png'))() as Promise<string>,
   );
   expect(again).toMatch(`${phone.gateway.url}/storage/public/png/`);
 });
 
-test('credentials that lapse in the middle of an upload are renewed, and only the rest is sent', async ({ phone }) => {
+test('credentials that expire during an upload are renewed, and only the missing parts are sent', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   const here = await phone.cloud();
@@ -87,7 +86,7 @@ test('credentials that lapse in the middle of an upload are renewed, and only th
   expect((await (await fetch(here(address))).bytes()).length).toBe(300_000);
 });
 
-test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {
+test('an exported file is listed, opens and can be deleted; a refused export leaves no file', async ({ phone }) => {
   const { page, gateway } = phone;
   const run = (call: string, ...args: unknown[]) =>
     page.evaluate(async ([name, values]) => (await service('download'))[name](...values), [call, args] as const);
@@ -117,7 +116,7 @@ test('an export is listed and opens, until it is deleted; a refusal leaves nothi
   await phone.said('打开失败，不支持该文件格式');
 });
 
-test('on an Android phone the plugins do the work, and the user learns first why', async ({ phone }) => {
+test('on Android, the app explains a permission before it requests it, and uses the plugins', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
   const asked = async (call: string) => (await android.calls()).filter((one) => one.call === call);
@@ -154,7 +153,9 @@ test('on an Android phone the plugins do the work, and the user learns first why
   expect(await asked('FileOpener.open')).toHaveLength(1);
 });
 
-test("pictures of a phone's album can be seen by everybody, and no copy of a clip stays behind", async ({ phone }) => {
+test('pictures from the album are converted to a format that every phone shows, and copies of clips are deleted', async ({
+  phone,
+}) => {
   const { page } = phone;
   const copies = 'file:///app/Documents/ion_ios_camera_videos';
   const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
@@ -163,7 +164,7 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
       { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: PICTURE },
       { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: PICTURE },
       clip(`${copies}/IMG%203.MP4`),
-      // whatever lies elsewhere may be the user's own
+      // Clips outside this folder may be the user's own files.
       clip('file:///DCIM/IMG_4.MP4'),
       clip(`${copies}_old/IMG_5.MP4`),
       clip(`${copies}/../IMG_6.MP4`),
@@ -183,7 +184,7 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   expect(await chosen).toEqual(
     expect.arrayContaining([
       ['IMG_1.jpg', PICTURE],
-      // the web view draws it itself
+      // The web view can read this format, so the picture is converted and not replaced by its thumbnail.
       ['IMG_2.jpg', expect.stringMatching(/^\/9j\//)],
       ['IMG_4.MP4', btoa('7')],
     ]),
@@ -196,13 +197,13 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   );
 });
 
-test('a long screenshot stays wide enough to be read', async ({ phone }) => {
+test('a long screenshot is not scaled below a readable width', async ({ phone }) => {
   await phone.signIn('teacher');
   const stored = (width: number, height: number) =>
     phone.page.evaluate(
       async ([width, height]) => {
         const canvas = Object.assign(document.createElement('canvas'), { width, height });
-        // small files are sent as they are
+        // Noise makes the file large, because small files aren't scaled.
         const noise = new ImageData(300, 300);
         noise.data.forEach((_, at) => (noise.data[at] = at % 4 === 3 ? 255 : Math.random() * 256));
         canvas.getContext('2d')!.putImageData(noise, 0, 0);
@@ -217,11 +218,11 @@ test('a long screenshot stays wide enough to be read', async ({ phone }) => {
   expect(await stored(1000, 3000)).toEqual([683, 2048]);
   expect(await stored(1000, 9000)).toEqual([683, 6144]);
   expect(await stored(9000, 400)).toEqual([9000, 400]);
-  // no more than an old phone can draw
+  // Old phones can't draw a larger picture.
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 
-test('only a refusal of the rights signs the user out', async ({ phone }) => {
+test('refused rights sign the user out, an unreadable reply doesn’t', async ({ phone }) => {
   const { page } = phone;
   const path = '/v1/relation/findDomainUserPerms';
   const load = () => page.evaluate(async () => (await service('account')).registerPermission());

@@ -6,7 +6,7 @@ declare const service: (name: string) => Promise<any>;
 
 const TEXT = '围墙边的配电箱没有上锁';
 
-test('a danger goes from a teacher, with photos and a voice note, to its acceptance', async ({
+test('a danger with photos and a voice note is reported, dispatched, handled and accepted', async ({
   phone: teacher,
   phoneOf,
 }) => {
@@ -42,14 +42,14 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
-  // a hurried second tap doesn't take the like back
+  // A quick second tap doesn't remove the like.
   await teacher.front
     .getByRole('button', { name: '点赞' })
     .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
   const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
   await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
-  // a comment that didn't arrive can be sent again
+  // A refused comment can be sent again.
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
   await comment(teacher, '谢谢各位');
   await teacher.said('服务繁忙');
@@ -58,7 +58,7 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
 });
 
-test('a report that arrives after its page was left is in the list all the same', async ({ phone }) => {
+test('the list shows a report whose form was left during the request', async ({ phone }) => {
   const { page, front } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -75,13 +75,13 @@ test('a report that arrives after its page was left is in the list all the same'
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
+test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  // what is checked there is asked once for each area, or again if that got lost
+  // The checks of an area are loaded once, and again only after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
   await pickArea(phone, '田径场');
@@ -97,7 +97,7 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   await select(phone, '隐患类别', '校内安全隐患');
   await choose(phone, '处理负责人', '吴建平');
   await choose(phone, '验收人员', '陈志刚');
-  // what was refused can be sent again, and a burst of taps sends it once
+  // A refused report can be sent again, and several quick taps send it once.
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await phone.tap('提交');
   await phone.said('您没有对应操作权限');
@@ -115,20 +115,20 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // whoever comes too late is shown how far the record has come, and what was written for it
+  // If the step was already taken on another phone, the record shows its new state and the text that was not sent.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
-test('the form of the next step shows once the record is read again, except after a refused step', async ({
+test('a tapped notification shows the form of the record’s next step, a refused step doesn’t', async ({
   phone,
   phoneOf,
 }) => {
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
-  // who may take every step
+  // The principal may take every step.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
@@ -151,7 +151,9 @@ test('the form of the next step shows once the record is read again, except afte
   await expect(front.getByLabel('验收意见')).toBeVisible();
 });
 
-test('a list shows what was sent above it, whoever opened that page', async ({ phone }) => {
+test('a list updates after a page above it has sent something, also if the list didn’t open that page', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerTodoPage');
@@ -174,7 +176,7 @@ test('a list shows what was sent above it, whoever opened that page', async ({ p
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a record says to a dispatcher too that it was taken back; quick work meets new comments and stages on its return', async ({
+test('a dispatcher sees that a record was taken back; a quick record updates when the user returns to it', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -199,7 +201,7 @@ test('a record says to a dispatcher too that it was taken back; quick work meets
   await expect(front.locator('app-comments article')).toHaveCount(0);
 });
 
-test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
+test('scanned areas and notifications open a record in its own school', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await phone.tab('应用');
@@ -211,18 +213,18 @@ test('codes on the wall and notifications lead to a record, each in its own scho
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
-  // as Android hands it over
+  // Android passes the notification as a text.
   const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.device('push', 'notificationOpened', JSON.stringify(notice));
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
-  // the other school would refuse it
+  // The other school would refuse the comment.
   await comment(phone, '先关总阀');
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });
 
-test('a pasted phone number keeps its end, and a digit too many is refused where it is typed', async ({ phone }) => {
+test('a pasted phone number loses its country code, and a twelfth digit can’t be typed', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
   await phone.open('DangerReportPage');

@@ -3,7 +3,7 @@ import { choose, comment, historyOf, submit, take } from './stages.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 
-/** From the list, with the code of a classroom. */
+/** Reports a dispute from the open list by scanning the code of a classroom. */
 async function report(phone: Phone): Promise<void> {
   const { front } = phone;
   await phone.scan('quillon:area:primary-area-3', '扫码上报');
@@ -38,7 +38,7 @@ async function settle(phone: Phone, result: string, note: string): Promise<void>
   await submit(phone);
 }
 
-test('a dispute goes from a scanned area to its settlement, by way of a handler who returns it', async ({
+test('a dispute is reported from a scanned area, returned by its handler, dispatched again and settled', async ({
   phone: teacher,
   phoneOf,
 }) => {
@@ -73,7 +73,7 @@ test('a dispute goes from a scanned area to its settlement, by way of a handler 
   await expect(teacher.front.getByText('已完成')).toBeVisible();
 });
 
-test('its reporter takes back a dispute that nobody has read', async ({ phone }) => {
+test('a reporter can take back a dispute that nobody has read', async ({ phone }) => {
   const { front } = phone;
   const cancel = front.getByRole('button', { name: '撤销上报' });
   await phone.signIn('teacher');
@@ -99,7 +99,7 @@ test('its reporter takes back a dispute that nobody has read', async ({ phone })
   await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');
 });
 
-test('the history of a dispute names a return as such, whatever the state of its step', async ({ phone }) => {
+test('the history of a dispute shows returned steps as returned, whatever their state', async ({ phone }) => {
   const handlerInfos = [{ name: '郑国栋' }];
   const steps = [
     { recordState: 'CREATED', processState: 'RETURN', description: '请班主任参加' },

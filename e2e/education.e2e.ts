@@ -3,7 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 const isPlaying = (phone: Phone, player: 'audio' | 'video') =>
   phone.front.locator(player).evaluate((one: HTMLMediaElement) => !one.paused && one.currentTime > 0);
 
-test('a teacher finds an article by its stage and topic, reads it and keeps its file', async ({ phone }) => {
+test('a teacher finds an article by its stage and topic, reads it and downloads its file', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('teacher');
   const opened = await phone.opensOutside();
@@ -16,7 +16,7 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
     return ['educationCategory', 'parentId', 'knowledgePointsCategory', 'title'].map((name) => query.get(name));
   };
   expect(await asked()).toEqual([null, null, null, null]);
-  // "全部" of the second group
+  // This is "全部" in the second group.
   await phone.tap('教育阶段');
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
@@ -40,7 +40,9 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
   await phone.said('下载成功，可在我的下载中查看');
 });
 
-test('topics of one name are told apart, and the back key closes their panel first', async ({ phone }) => {
+test('two topics with the same name can be selected separately, and the back key first closes their panel', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('teacher');
   const result = [7, 8].map((id) => ({ id, name: '其他' }));
@@ -59,7 +61,7 @@ test('topics of one name are told apart, and the back key closes their panel fir
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a film and a sound are played, the sound at the second try', async ({ phone }) => {
+test('a video and a sound are played, and a sound that failed can be played again', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('parent');
   await phone.open('LegalEducationListPage');
@@ -106,7 +108,7 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   }).toPass();
 });
 
-test('whoever may not read is shown nothing and asks for nothing; a refused library closes', async ({
+test('without the right to read, the pages are empty and send no request; a refused library closes', async ({
   phone,
   phoneOf,
 }) => {

@@ -6,9 +6,7 @@ declare const service: (name: string) => Promise<any>;
 
 const frontName = ({ page }: Phone) => page.evaluate(async () => (await service('http')).nav.front().name);
 
-test('the back key closes what lies on top, then goes back a page, and at the end leaves the app', async ({
-  phone,
-}) => {
+test('the back key closes covers and dialogs first, then pages, and at last the app', async ({ phone }) => {
   const { page } = phone;
   await phone.start();
   await phone.open('AuthVcodePage', { phone: '13800000002' });
@@ -24,14 +22,14 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect(question).toBeVisible();
   await phone.device('back');
   await expect(question).toBeHidden();
-  // also a question that doesn't stand yet
+  // The back key also closes a question that is still being opened.
   await page.evaluate(async () => {
     const answer = (await service('http')).util.ask({ message: '继续吗？' });
     (window as unknown as { browserDevice: { back(): void } }).browserDevice.back();
     await answer;
   });
   expect(await frontName(phone)).toBe('AuthVcodePage');
-  // twice, while a page is on its way
+  // Two presses while a page is being opened go back twice.
   await page.evaluate(() => {
     const { browserDevice } = window as unknown as { browserDevice: { open(name: string): void; back(): void } };
     browserDevice.open('CustomerServicePage');
@@ -44,14 +42,14 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
 });
 
-test('a page whose code can’t be loaded isn’t called a missing one', async ({ phone }) => {
+test('a page whose script can’t be loaded asks the user to try again', async ({ phone }) => {
   await phone.page.route('**/task.page-*.js', (route) => route.abort());
   await phone.signIn('teacher');
   await phone.tapNotification('bureau', 'task-1');
   await phone.said('页面打开失败，请重试');
 });
 
-test('a name without a page leaves the screen, two quick taps open one page, and a new root clears the rest', async ({
+test('an unknown page name opens nothing, two quick taps open one page, and a new root closes everything else', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -71,20 +69,20 @@ test('a name without a page leaves the screen, two quick taps open one page, and
   await expect(page.locator('ion-nav > .ion-page')).toHaveCount(1);
 });
 
-test('the likely next pages are there before they are asked for', async ({ phone }) => {
+test('the likely next pages are preloaded', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
   let last = Date.now();
   page.on('request', () => (last = Date.now()));
   await expect.poll(() => Date.now() - last, { timeout: 20_000 }).toBeGreaterThan(1000);
-  // From now on no script arrives.
+  // From now on, no script can be loaded.
   await page.route('**/*.js', () => undefined);
   for (const name of ['NotificationPage', 'RepairTodoPage', 'DangerListPage', 'DangerReportPage']) {
     expect(await phone.open(name)).toBe(true);
   }
 });
 
-test('every way back asks the same question, once, and what is being sent is not left by mistake', async ({
+test('all ways to go back ask the same question once, and leaving during a request asks for confirmation', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -113,7 +111,7 @@ test('every way back asks the same question, once, and what is being sent is not
   await phone.said('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
-test('on Android only the phone’s own gesture leads back', async ({ phone }) => {
+test('on Android, only the system’s gesture goes back, not the swipe of the app', async ({ phone }) => {
   const { page } = phone;
   const android = await beAndroid(page);
   const [, swipe] = phone.waysBack();
@@ -125,14 +123,14 @@ test('on Android only the phone’s own gesture leads back', async ({ phone }) =
       await nav.push('RepairListPage');
       if (asks) nav.front().askBeforeLeaving(() => true);
     }, guarded);
-    // the page gets to feel the finger, too
+    // Android also sends the touches of its gesture to the app.
     await swipe!();
     await android.happen('App.backButton');
     await expect.poll(() => frontName(phone)).toBe('DangerListPage');
   }
 });
 
-test('the keyboard covers no field that is being written in', async ({ phone }) => {
+test('the keyboard doesn’t cover the focused field', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('principal');
   await phone.open('MonthReportAddPage');
@@ -140,7 +138,7 @@ test('the keyboard covers no field that is being written in', async ({ phone }) 
   await last.focus();
   await page.setViewportSize({ width: 390, height: 510 });
   await expect(last).toBeInViewport({ ratio: 1 });
-  // on its side a phone has little room left
+  // In landscape, the keyboard leaves little space.
   await page.setViewportSize({ width: 844, height: 190 });
   await expect(last).toBeInViewport({ ratio: 1 });
 
@@ -153,7 +151,7 @@ test('the keyboard covers no field that is being written in', async ({ phone }) 
   await expect(word).toBeInViewport({ ratio: 1 });
 });
 
-test('the panel of a filter ends with the screen', async ({ phone }) => {
+test('the panel of a filter fits on the screen in landscape', async ({ phone }) => {
   await phone.page.setViewportSize({ width: 844, height: 390 });
   await phone.signIn('principal');
   await phone.open('SchoolSelectListPage');
@@ -161,7 +159,7 @@ test('the panel of a filter ends with the screen', async ({ phone }) => {
   await expect(phone.front.getByRole('button', { name: '完成' })).toBeInViewport({ ratio: 1 });
 });
 
-test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {
+test('a query that fails after its page was left shows no error', async ({ phone }) => {
   const { page } = phone;
   const path = '/v1/app/appSafeWorkCount/getCount';
   await phone.signIn('director');
@@ -180,15 +178,15 @@ test('who has left a mere question to a server isn’t told of its failure', asy
   expect(await page.getByRole('status').isVisible()).toBe(false);
 });
 
-for (const [what, answer] of [
+for (const [profile, reply] of [
   ['an unreadable profile', { path: '/v1/profile/read', body: '' }],
   ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
-  ['lost relations', { path: '/v1/relation/find', drop: true }],
+  ['no relations', { path: '/v1/relation/find', drop: true }],
 ] as const) {
-  test(`a sign-in that ends with ${what} leaves nobody signed in`, async ({ phone }) => {
+  test(`a sign-in that receives ${profile} leaves nobody signed in`, async ({ phone }) => {
     const { page } = phone;
     await phone.enterCode('teacher');
-    await phone.answerNext(answer);
+    await phone.answerNext(reply);
     await phone.tap('下一步');
     await phone.said(/^网络连接失败/);
     const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
@@ -196,9 +194,7 @@ for (const [what, answer] of [
   });
 }
 
-test('the phone asks for its push registration five times, and no longer than somebody is signed in', async ({
-  phone,
-}) => {
+test('the push registration is tried five times, and not after the user has signed out', async ({ phone }) => {
   const { page } = phone;
   await page.clock.install();
   await phone.start();
@@ -217,9 +213,7 @@ test('the phone asks for its push registration five times, and no longer than so
   expect(await tries()).toBe(6);
 });
 
-test('whoever opens the app with settings in its address neither hides a question nor gets a script into it', async ({
-  phone,
-}) => {
+test('settings in the address of the app can’t hide a question or run a script in it', async ({ phone }) => {
   const { page } = phone;
   await page.goto(`${phone.gateway.url}/?ionic:innerHTMLTemplatesEnabled=1&ionic:sanitizerEnabled=&ionic:alertEnter=x`);
   await page.locator('ion-nav > .ion-page').waitFor();

@@ -7,26 +7,26 @@ import { DANGERS } from './roads/record.ts';
 import { VISITS } from './roads/visit.ts';
 import { speak, take } from './stages.ts';
 
-/* Behind thick walls: what was sent arrives, and its answer doesn't. */
+/* Lost replies: the service has handled the request, but the app doesn't receive the reply. */
 
 const files = readdirSync(new URL('roads', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./roads/${file}`)));
 const roads = features.flatMap((feature) => Object.values<Roads>(feature)).flatMap(Object.entries<Roads[string]>);
 
-/** All that can be lost of a form. */
+/** Returns the values of all fields on the front page. */
 const typed = ({ front }: Phone) =>
   front
     .locator('input, textarea, .row .value, [aria-pressed="true"]')
     .evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value ?? one.textContent));
 
-/** Tells from now on whether the page in front has gone. */
+/** Returns a function that checks whether the user has left the present front page. */
 async function isLeft(phone: Phone): Promise<() => Promise<boolean>> {
   const front = async () => (await phone.device<{ name: string }>('front')).name;
   const form = await front();
   return async () => (await front()) !== form;
 }
 
-/** Leaves the form, whatever it asks. */
+/** Leaves the form and confirms its question, if there is one. */
 async function leave(phone: Phone): Promise<void> {
   const left = await isLeft(phone);
   await phone.device('back');
@@ -37,15 +37,15 @@ async function leave(phone: Phone): Promise<void> {
 }
 
 for (const [name, { person, begin, send, path, said, asks, once, looks, truth }] of roads) {
-  for (const end of once ? ['the list knows'] : ['the form is sent again', 'the form is left']) {
-    test(`${name}, the answer gets lost, and ${end}`, async ({ phone }) => {
+  for (const end of once ? ['the result is shown'] : ['the form is sent again', 'the form is left']) {
+    test(`${name}, the reply is lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
       const told = page.getByRole('status');
       await phone.signIn(person);
       await begin(phone);
       let sent: unknown;
       const isSent = (url: URL) => url.pathname.endsWith(path);
-      // Read while it leaves: only then is it sure that the form is whole, and in front.
+      // Reads the form during the request: earlier, it may not be complete or not be the front page.
       const leaves = async (route: Route) => {
         sent = await typed(phone);
         await route.continue();
@@ -55,7 +55,7 @@ for (const [name, { person, begin, send, path, said, asks, once, looks, truth }]
       await send(phone);
       await expect(told.last()).toContainText(looks ? said : /失败|没有/);
 
-      if (!once) expect(await typed(phone), 'what was typed').toEqual(sent);
+      if (!once) expect(await typed(phone), 'the form after the lost reply').toEqual(sent);
       if (end === 'the form is sent again') {
         await send(phone);
         await expect(told.or(page.getByRole('alertdialog')).filter({ hasText: said })).toBeVisible();
@@ -65,7 +65,7 @@ for (const [name, { person, begin, send, path, said, asks, once, looks, truth }]
         }
       } else if (!once) await leave(phone);
       await truth(phone);
-      expect(await phone.requests(path), 'sent once').toHaveLength(1);
+      expect(await phone.requests(path), 'requests').toHaveLength(1);
     });
   }
 }
@@ -77,7 +77,9 @@ for (const [road, first, second] of [
   [VISITS['a visit is booked'], company(''), company('3')],
 ] as const) {
   const { person, begin, send, path, said } = road!;
-  test(`${path}: a lost report is not taken for an earlier one in the same words`, async ({ phone }) => {
+  test(`${path}: a report that did not arrive isn’t mistaken for an earlier one with the same text`, async ({
+    phone,
+  }) => {
     const told = phone.page.getByRole('status').filter({ hasText: said });
     await phone.signIn(person);
     await begin(phone);
@@ -97,7 +99,7 @@ for (const [road, first, second] of [
   });
 }
 
-/** Dispatches a danger while the request or its answer gets lost. */
+/** Dispatches a danger, but the request or its reply is lost. */
 async function dispatchInVain(phone: Phone, how: { lose: true } | { drop: true }): Promise<Road> {
   const road = DANGERS['a danger is dispatched']!;
   await phone.signIn(road.person);
@@ -108,7 +110,10 @@ async function dispatchInVain(phone: Phone, how: { lose: true } | { drop: true }
   return road;
 }
 
-test('a danger that was returned after a lost dispatch is not dispatched again unseen', async ({ phone, phoneOf }) => {
+test('a danger that was returned after a lost dispatch is shown before it can be dispatched again', async ({
+  phone,
+  phoneOf,
+}) => {
   const { send, path } = await dispatchInVain(phone, { lose: true });
 
   const handler = await phoneOf('repairer');
@@ -127,7 +132,7 @@ test('a danger that was returned after a lost dispatch is not dispatched again u
   await phone.said('提交成功');
 });
 
-test('a danger that was deleted since its dispatch failed does not count as dispatched', async ({ phone }) => {
+test('dispatching a danger again after a failure says that it was deleted meanwhile', async ({ phone }) => {
   const { send } = await dispatchInVain(phone, { drop: true });
   const read = '/v1/danger/danger-1/read';
   for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });

@@ -5,7 +5,7 @@ const REPORTS = '/v1/webapi/monthlyreport';
 const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
 const COUNTS = '/v1/app/appSafeWorkCount/getCount';
 
-/** A month some months ago: the last one is reported, the third was forgotten. */
+/** Returns a past month. The sample school has reported last month, but not the month three months ago. */
 function month(ago: number) {
   const date = new Date();
   date.setMonth(date.getMonth() - ago, 1);
@@ -13,7 +13,7 @@ function month(ago: number) {
   return { value: `${year}-${number}`, text: `${year}年${number}月` };
 }
 
-test('a forgotten month is reported with two kinds of accident', async ({ phone }) => {
+test('a missing month is reported with two kinds of accident', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
   const [reported, forgotten] = [month(1), month(3)];
@@ -81,7 +81,9 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
 
-test('a report waits for its accident types, and only the chosen month is checked', async ({ phone }) => {
+test('a monthly report isn’t sent without its accident types, and only the selected month is checked', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const activities = front.getByLabel('本月开展安全教育宣传活动次数');
   await phone.signIn('director');
@@ -112,11 +114,11 @@ test('a report waits for its accident types, and only the chosen month is checke
   await phone.said('网络连接失败，请重试');
   const exists = { path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } };
   await phone.answerNext(exists);
-  // Who may not read the list is asked.
+  // The list is refused, so the app can't find the earlier report and asks the user.
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
   await phone.tap('提交');
   await phone.answer('取消', '上次可能已经提交成功');
-  // A colleague was quicker.
+  // A colleague has reported the month meanwhile.
   const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
   await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
@@ -130,11 +132,11 @@ test('a report waits for its accident types, and only the chosen month is checke
   await front.getByLabel('月报日期').fill(month(20).value);
   await phone.said('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // said once, or it would cover the fate of the report
+  // The toast isn't shown again, because it would cover the result of the report.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
-test('what was changed after a report had arrived unheard is no colleague’s, nor saved', async ({ phone }) => {
+test('sending a changed report again after a lost reply says that the changes were not saved', async ({ phone }) => {
   const { begin, send, path } = MONTH_REPORTS['a month is reported']!;
   await phone.signIn('director');
   await begin(phone);

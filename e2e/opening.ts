@@ -1,33 +1,33 @@
 export type Params = Record<string, unknown>;
 
-/** One opening of a page. */
+/** How the sweep opens a page. */
 export interface Opening {
   name: string;
   params: Params;
-  /** What its servers answer: all that they have, less, or nothing. */
+  /** What the services reply: all data, records with gaps, numbers as texts, no records, refusals or nothing. */
   answers: 'normal' | 'sparse' | 'texts' | 'empty' | 'refused' | 'lost';
-  /** The user goes back before they do. */
+  /** Whether the user leaves the page before the replies arrive. */
   left?: boolean;
-  /** Look also for what keeps people from using the page. */
+  /** Whether to check the accessibility of the page. */
   usable?: boolean;
-  /** Look also for what a small phone doesn't show whole. */
+  /** Whether to check for texts and controls that are cut off. */
   legible?: boolean;
 }
 
 type Json = Record<string, unknown>;
 type Change = (data: unknown) => unknown;
 
-/* These are there inside the page. */
+/* These exist in the browser. */
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
 declare const illegible: (layer: Element) => string[];
 declare const axe: typeof import('axe-core');
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare const service: (name: string) => Promise<any>;
 
-/** Runs in the browser: decides from now on what the app's requests meet, and makes `problemsOf`. */
+/** Runs in the browser. Takes over the replies to all requests and defines `problemsOf`. */
 export async function prepare(): Promise<void> {
   const { nav, profile, util } = await service('http');
-  /** What the user was told since the page was opened, or left. */
+  /** The toasts since the page was opened or left. */
   let said: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && said.push(text);
@@ -40,12 +40,12 @@ export async function prepare(): Promise<void> {
   let answering: Promise<void> | undefined;
   let running = 0;
   let asked = 0;
-  /** Pages that ask no server anything are the same whatever is answered. */
+  /** Pages that send no request. They are opened only once, because replies make no difference to them. */
   const alone = new Set<string>();
-  /** What each page reads like with all answers. */
+  /** The text of each page with normal replies. */
   const usual = new Map<string, string>();
 
-  /** What a server sends when there is no such record. */
+  /** Returns the data of a service without records. */
   const emptied = (data: unknown) => {
     if (Array.isArray(data)) return [];
     if (typeof data !== 'object' || !data) return data;
@@ -54,7 +54,7 @@ export async function prepare(): Promise<void> {
   };
 
   const KEPT = /^(id|domain|bundleId|state)$|Ids?$/;
-  /** A record of which nothing is known but what tells it from others. */
+  /** Returns a record with its ids, its state and its flags, but without other values. */
   const bare = (record: unknown): unknown => {
     if (typeof record !== 'object' || !record) return record;
     const fields = Object.entries(record).map(([name, value]) => {
@@ -76,13 +76,13 @@ export async function prepare(): Promise<void> {
       ? data
       : JSON.parse(JSON.stringify(data), (_, one) => (typeof one === 'number' ? `${one}` : one));
 
-  /** How answers are changed, and the records among a page's parameters. */
+  /** Changes to the data of replies, and to the records among the parameters of a page. */
   const changes: Partial<Record<Opening['answers'], { answer: Change; record?: Change }>> = {
     empty: { answer: emptied },
     sparse: { answer: sparse, record: bare },
     texts: { answer: withTexts, record: withTexts },
   };
-  /** Changes the records among a page's parameters: they came from a server too, through the app. */
+  /** Changes the records among the parameters of a page, because these come from a service, too. */
   const changedParams = (value: unknown, change: Change): unknown => {
     if (Array.isArray(value)) return value.map((one) => changedParams(one, change));
     if (typeof value !== 'object' || !value) return value;
@@ -117,13 +117,13 @@ export async function prepare(): Promise<void> {
     for (const start = performance.now(); !ready() && performance.now() - start < 3000;) await turn();
     return ready();
   };
-  /** All answers are there and drawn, and nothing more is asked for. */
+  /** Waits until no request is pending and the replies are drawn. */
   const settled = async () => {
     let quiet = 0;
     await until(() => (quiet = running ? 0 : quiet + 1) > 5);
   };
 
-  /** What everybody must be able to see and to use, by WCAG 2.2 A and AA. */
+  /** Returns the serious violations of WCAG 2.2, levels A and AA. */
   const obstacles = async () => {
     const { violations } = await axe.run({
       runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
@@ -145,7 +145,7 @@ export async function prepare(): Promise<void> {
     button.checkVisibility() && !button.innerText.trim() && !button.matches(NAMES) && !button.querySelector(NAMES);
 
   const words = () => document.querySelector('ion-nav')!.innerText.replace(/\s+/g, ' ');
-  /** Where two texts part. */
+  /** Shows where two texts begin to differ. */
   const difference = (one: string, other: string) => {
     const at = [...one].findIndex((letter, index) => letter !== other[index]);
     return [one, other].map((text) => `"${text.slice(Math.max(0, at - 20), at + 40)}"`).join(' in place of ');
@@ -163,7 +163,7 @@ export async function prepare(): Promise<void> {
     const problems = (await until(() => said.length > 0 || parts().some(shows))) ? [] : ['shows nothing'];
     const blank = [...(page?.querySelectorAll('button') ?? [])].find(isBlank);
     if (legible) {
-      // The end of a long form is drawn last.
+      // Waits for the end of a long form, which is drawn last.
       await new Promise((resolve) => requestIdleCallback(resolve));
       await turn();
       problems.push(...[page!, ...document.querySelectorAll('ion-alert')].flatMap(illegible));
@@ -175,7 +175,7 @@ export async function prepare(): Promise<void> {
     if (gap >= 0) problems.push(`shows a value that isn't there: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
-  /** The end of a sign-in concerns the user everywhere, anything else only on its page. */
+  /** Returns the toasts, dialogs and pages that a page has opened after it was left. Only a sign-out may do so. */
   const lookBack = () => {
     if (signedOut) return [];
     const question = dialog();
@@ -187,7 +187,7 @@ export async function prepare(): Promise<void> {
     ];
   };
 
-  /** Opens a page and leaves it again. */
+  /** Opens a page, leaves it again and returns its problems. */
   const problemsOf = async ({ name, params, answers: how, left, ...look }: Opening): Promise<string[]> => {
     const change = changes[how]?.record;
     if (alone.has(name) && !(change && Object.keys(params).length)) return [];

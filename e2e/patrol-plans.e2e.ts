@@ -3,7 +3,7 @@ import { choose, pickToday } from './stages.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 
-/** Chooses what one more group patrols, and by whom. */
+/** Adds a group with the areas or things that it patrols, and its members. */
 async function addGroup(phone: Phone, content: string | RegExp, members: string[]): Promise<void> {
   const { front } = phone;
   await phone.tap('+添加');
@@ -26,10 +26,10 @@ async function submitForToday(phone: Phone): Promise<void> {
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
 }
 
-/** The to-dos of patrols, as the first tab counts them. */
+/** The row of patrols among the to-dos of the first tab. */
 const todos = (phone: Phone) => phone.page.locator('.todo', { hasText: '安全巡查' });
 
-test('a plan for two groups stands in the to-do of their members', async ({ phone, phoneOf }) => {
+test('a plan for two groups appears among the to-dos of their members', async ({ phone, phoneOf }) => {
   const guard = await phoneOf('guard');
   await expect(todos(guard).locator('.badge')).toHaveText('2');
 
@@ -58,7 +58,7 @@ test('a plan for two groups stands in the to-do of their members', async ({ phon
   await expect(todos(teacher)).toContainText('放学前巡查');
 });
 
-test('devices and risk indicators are patrolled, too', async ({ phone, phoneOf }) => {
+test('a plan can also be about devices or risk indicators', async ({ phone, phoneOf }) => {
   await phone.signIn('director');
   await begin(phone, '设备设施巡查', '灭火器检查');
   await addGroup(phone, /干粉灭火器/, ['吴建平']);
@@ -80,7 +80,7 @@ test('devices and risk indicators are patrolled, too', async ({ phone, phoneOf }
   await expect(tasks.filter({ hasText: '食堂评估' })).toContainText('食品安全');
 });
 
-test('a refused plan keeps all that was entered, and is sent again', async ({ phone }) => {
+test('a refused plan keeps its form and can be sent again', async ({ phone }) => {
   await phone.signIn('director');
   await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
   const { front } = phone;
@@ -101,7 +101,7 @@ test('a refused plan keeps all that was entered, and is sent again', async ({ ph
   expect(sent!.body).toEqual(refused!.body);
 });
 
-test('the lists of patrols lead from a cycle to the tasks of a plan, and count what the filter leaves', async ({
+test('the lists of patrols lead from a cycle to the tasks of a plan, and the counts follow the filter', async ({
   phone,
 }) => {
   await phone.signIn('director');
@@ -135,12 +135,12 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await phone.open('PatrolTodoPage');
   await expect(front.getByText('信息是空的哦~')).toBeVisible();
   await page.clock.setSystemTime(today);
-  // the phone is taken in hand again
+  // The user returns to the app.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
 
-test('the days of a monthly plan follow the form that is shown, and the other form keeps its ticks', async ({
+test('a monthly plan uses the days of the kind of choice that is shown, and the other kinds keep their ticks', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -163,7 +163,7 @@ test('the days of a monthly plan follow the form that is shown, and the other fo
   await expect(front.getByRole('button', { name: '可选时间段' })).toHaveText(/:\s*周三\s*$/);
 });
 
-test('a tap on the chosen tab of the open patrols leads back to the present period', async ({ phone }) => {
+test('a tap on the selected tab of the open patrols selects the present period again', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolTodoPage');

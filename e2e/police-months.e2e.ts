@@ -3,7 +3,9 @@ import { expect, test } from './app.ts';
 const REPORTS = '/v1/pinspectionReport/search';
 const REFUSED = { status: 1001 };
 
-test('refused reports are asked for until they come, another year is picked or the page is left', async ({ phone }) => {
+test('refused reports are requested again until they arrive, another year is selected or the page is left', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
   const pick = async (year: number) => {
@@ -20,7 +22,7 @@ test('refused reports are asked for until they come, another year is picked or t
   await phone.open('PoliceWorkingRecordPage');
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await expect(front.getByRole('heading', { name: '临江区实验小学工作月报' })).toBeVisible();
-  // What follows is asked for without a touch.
+  // The second request is sent without a tap.
   await expect.poll(asked).toHaveLength(2);
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });
@@ -54,7 +56,7 @@ test('refused reports are asked for until they come, another year is picked or t
   ]);
 });
 
-test('a day of the calendar opens its log, and its record once that is signed off', async ({ phone }) => {
+test('a day in the calendar opens the log of the patrol, and after the sign-off its record', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');

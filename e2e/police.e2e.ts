@@ -5,14 +5,14 @@ const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
-/** What the service holds of the newest sign-in. */
+/** Returns the newest sign-in as the service has stored it. */
 async function stored(phone: Phone) {
   const [asked] = await phone.requests('/v1/appapi/policepatrollog/page');
   const reply = await fetch(new URL(asked!.url, phone.gateway.url), { headers: { token: asked!.headers['token']! } });
   return (await reply.json()).result.records[0];
 }
 
-test('a patrol is signed in, logged bit by bit, and signed off at the second try', async ({ phone }) => {
+test('a patrol is signed in, logged in two steps, and signed off at the second try', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');
@@ -23,9 +23,9 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
 
   await front.getByLabel('巡查情况').fill(TEXT);
   await attach(phone, '南大门.png', '操场.png', '护学.mp4');
-  // The tiles move what stands below them.
+  // New tiles move the button below them, so all of them must be shown first.
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
-  // On its way, it counts already.
+  // The voice note is kept, although its upload has not ended.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await speak(phone);
   await phone.device('back');
@@ -60,7 +60,7 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   await expect(front.getByRole('article').first()).toContainText(TEXT);
 });
 
-test('what arrived without an answer is neither sent again nor signed off twice', async ({ phone }) => {
+test('after lost replies, no file is sent again and the patrol isn’t signed off twice', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
@@ -88,7 +88,9 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   expect(await sent()).toHaveLength(2);
 });
 
-test('a sign-off deletes no file without an address, and a photo shows whatever its form', async ({ phone }) => {
+test('a sign-off keeps files without an address, and a photo is shown whatever its address looks like', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('police');
   await page.route(/getSignDetail/, async (route) => {
@@ -109,7 +111,7 @@ test('a sign-off deletes no file without an address, and a photo shows whatever 
   expect(sent!.body).toMatchObject({ delFiles: '', file: [] });
 });
 
-test('what is written after a sign-off that got no answer stays to be read', async ({ phone }) => {
+test('text that was entered after a sign-off with a lost reply stays visible', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
@@ -126,7 +128,7 @@ test('what is written after a sign-off that got no answer stays to be read', asy
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
 });
 
-test('who has been called to another page stays there', async ({ phone }) => {
+test('a page that the user has opened meanwhile isn’t replaced by the next page of the sign-in', async ({ phone }) => {
   const { front, page } = phone;
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');
@@ -138,7 +140,7 @@ test('who has been called to another page stays there', async ({ phone }) => {
   await expect(other).toBeVisible();
   await phone.device('back');
 
-  // Signed off on another phone, which is known only by then.
+  // The reply that says that this patrol is already signed off arrives after the other page was opened.
   await phone.answerNext({ path: '/v1/sigin/getSignDetail/police-sign-2', delay: 500 });
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-2' });
   await phone.open('PoliceWorkingRecordPage');
@@ -148,7 +150,9 @@ test('who has been called to another page stays there', async ({ phone }) => {
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
-test('only the code of a position at this school signs in', async ({ phone }) => {
+test('only the code of a position at this school signs in, and only a log with content asks before it closes', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
@@ -172,7 +176,7 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
   await expect(front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
   await phone.device('back');
   await phone.answer('不保留', '将此次编辑保留？');
-  // Nothing written, nothing to keep.
+  // An empty log closes without a question.
   await phone.scan(POSITION, '扫码签到');
   await expect(front.getByLabel('巡查情况')).toBeVisible();
   await phone.device('back');

@@ -10,8 +10,8 @@ const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或�
 const LOST = '网络连接失败，请稍后再试';
 
 /**
- * Calls a request function as somebody signed in, and tells what happened, step by step.
- * `next` is the token of the person who signs in while the request is still on its way.
+ * Calls a function of `HttpService` as a signed-in user. Returns the callbacks, toasts and sign-outs that follow.
+ * `next` is the token of a user who signs in while the request is pending.
  */
 function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(
@@ -65,7 +65,7 @@ test('each request carries its tokens, its school and its body', async ({ phone 
   }
 });
 
-test('each answer reaches the callbacks that it should, and nothing is said twice', async ({ phone }) => {
+test('each reply calls the right callbacks, and no error is shown twice', async ({ phone }) => {
   await phone.start();
   const ARGS: Record<string, unknown[]> = {
     post: [PATH, {}, TARGET],
@@ -125,7 +125,7 @@ test('each answer reaches the callbacks that it should, and nothing is said twic
   }
 });
 
-test('a refusal that comes late leaves the next sign-in alone', async ({ phone }) => {
+test('a late refusal doesn’t sign out the next user', async ({ phone }) => {
   await phone.start();
   await phone.answerNext({ path: PATH, body: { status: 1004 } });
   expect(await send(phone, 'post', [PATH, {}, TARGET], false, 'T2')).toEqual([]);
@@ -133,7 +133,7 @@ test('a refusal that comes late leaves the next sign-in alone', async ({ phone }
   expect(await send(phone, 'velmarApiGet', [PATH, TARGET], true, 'T2')).toEqual(['failed 401 ']);
 });
 
-test('who signs in elsewhere is told so here, on the sign-in page', async ({ phone }) => {
+test('a sign-in on another phone signs the user out here, with a message', async ({ phone }) => {
   await phone.signIn('teacher');
   phone.gateway.reset();
   await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));

@@ -1,26 +1,26 @@
 import type { Person, Phone } from './app.ts';
 
 /**
- * The main road of a feature that sends something, from its list to the button that sends. Each feature keeps its own
- * in a file of `roads`, and `lost.e2e.ts` walks them while answers get lost.
+ * A request that changes something, with the steps before and after it. Each feature has its own in a file of `roads`.
+ * `lost.e2e.ts` repeats all of them with lost replies.
  */
 export interface Road {
   person: Person;
-  /** Opens the list, the form above it, and fills that in. Nothing of it may depend on who walked here before. */
+  /** Opens the list and the form and fills the form in. Must also work a second time in the same journey. */
   begin(phone: Phone): Promise<void>;
-  /** Taps the button that sends, and says yes to its question, should it have one. */
+  /** Taps the button that sends the request, and confirms its question, if there is one. */
   send(phone: Phone): Promise<void>;
-  /** The path of the request whose answer gets lost. */
+  /** The path of the request. */
   path: string;
-  /** What the user is told once it has arrived. */
+  /** The message after a successful request. */
   said: string;
-  /** No list can tell whether it has arrived: `said` is the question before it is sent again, and the user says no. */
+  /** Whether the app asks `said` before it sends the request again, because it can't find out whether it has arrived. */
   asks?: true;
-  /** The button goes with what it has changed: there is nothing more to tap. */
+  /** Whether the journey sends the request only once: its button disappears, or `truth` taps it again. */
   once?: true;
-  /** The page looks by itself whether it has arrived: the user hears of no failure. */
+  /** Whether the page finds out by itself that the request has arrived, and shows no error. */
   looks?: true;
-  /** What the page below shows, once it is done: fails if it doesn't tell the truth. */
+  /** Expects the result of the request on the page below the form. */
   truth(phone: Phone): Promise<void>;
 }
 

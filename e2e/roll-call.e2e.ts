@@ -2,7 +2,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 const today = () => new Date().toLocaleDateString('sv');
-/** The phone was put away until then. */
+/** Sets the time and shows the app, as if the user had come back to it. */
 async function now({ page }: Phone, time: string): Promise<void> {
   await page.clock.setFixedTime(new Date(`${today()}T${time}`));
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -16,7 +16,7 @@ async function begin(phone: Phone): Promise<void> {
   await phone.expectPage('StudentCheckAddPage', {});
 }
 
-test('a teacher calls the roll twice a day and corrects it, and the statistics follow', async ({ phone, phoneOf }) => {
+test('a teacher calls the roll twice a day and corrects it, and the statistics change', async ({ phone, phoneOf }) => {
   await now(phone, '11:59');
   await phone.signIn('teacher');
   await begin(phone);
@@ -33,7 +33,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await phone.said('备注的长度必须是2-12个字之间');
   await remark.fill(' 发烧 ');
   await phone.answer('确定');
-  // who is hidden by the search is sent all the same
+  // Marks of students whom the search hides are sent, too.
   await front.getByRole('searchbox').fill('张思琪');
   await phone.tap('张思琪 旷课');
   await front.getByRole('searchbox').fill('浩然');
@@ -88,7 +88,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await expect(principal.front.getByRole('img', { name: /^正常 15.00%.*未点名 83.33%$/ })).toBeVisible();
 });
 
-test('nothing is sent on an answer about another class, day or half-day', async ({ phone }) => {
+test('a roll can’t be sent before the service has confirmed its class, day and half-day', async ({ phone }) => {
   await now(phone, '08:00');
   await phone.signIn('principal');
   await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
@@ -96,7 +96,7 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeEnabled();
   await phone.tap('杨欣怡 病假');
 
-  // the question gets lost, and is repeated
+  // The request for the half-day fails and is repeated.
   await phone.answerNext({ path: `${PATH}/record`, drop: true });
   await front.getByText('下午').tap();
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
@@ -105,17 +105,17 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeEnabled();
   await expect(front.getByText('未到 1')).toBeVisible();
 
-  // a day of which nobody knows the week
+  // This day is in no known semester.
   await front.getByLabel('日期').fill('2020-03-02');
   await expect(front.getByText('第0周 星期一')).toBeVisible();
   await expect(submit(phone)).toBeDisabled();
   await front.getByLabel('日期').fill(today());
   await expect(submit(phone)).toBeEnabled();
-  // an iPhone lets the user pick a day to come
+  // An iPhone lets the user pick a future day, which the app replaces by today.
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // the second class has called this morning's roll already; while that isn't known yet, the button waits
+  // The second class already has a roll for this morning. The button is disabled while the app checks this, and after.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;
@@ -128,15 +128,15 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeDisabled();
 });
 
-for (const when of ['meanwhile', 'after a lost try']) {
-  test(`a roll that somebody else has called ${when} is not called again`, async ({ phone, phoneOf }) => {
+for (const when of ['meanwhile', 'after a lost request']) {
+  test(`a roll that a colleague has called ${when} isn’t called again`, async ({ phone, phoneOf }) => {
     await phone.signIn('teacher');
     await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
     await phone.tap('杨欣怡 病假');
     const principal = await phoneOf('principal');
     await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
     await expect(submit(phone)).toBeEnabled();
-    if (when === 'after a lost try') {
+    if (when === 'after a lost request') {
       await phone.answerNext({ path: PATH, drop: true });
       await submit(phone).tap();
       await phone.said('网络连接失败，请重试');
@@ -150,7 +150,7 @@ for (const when of ['meanwhile', 'after a lost try']) {
   });
 }
 
-test('a roll whose answers get lost is the user’s own, however often its marks change', async ({ phone }) => {
+test('a roll can be changed and sent again after each lost reply', async ({ phone }) => {
   await phone.signIn('teacher');
   await begin(phone);
   const mark = (name: string) => phone.tap(`${name} 旷课`);
@@ -166,13 +166,13 @@ test('a roll whose answers get lost is the user’s own, however often its marks
   await expect(phone.front.getByRole('button', { name: today() })).toContainText('旷课1人');
 });
 
-test('the list hears of a roll that arrived after its page was left', async ({ phone }) => {
+test('the list shows a roll whose form was left during the request', async ({ phone }) => {
   await phone.signIn('teacher');
   await begin(phone);
   await expect(submit(phone)).toBeEnabled();
   await phone.answerNext({ path: PATH, delay: 1500 });
   await submit(phone).tap();
-  // the first press hides the cover
+  // The first press only hides the cover.
   await phone.device('back');
   await phone.device('back');
   await phone.answer('确定');
@@ -180,7 +180,7 @@ test('the list hears of a roll that arrived after its page was left', async ({ p
   await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
 });
 
-test('a service that writes its numbers as texts loses no absences', async ({ phone }) => {
+test('absences are also read from a service that writes its numbers as texts', async ({ phone }) => {
   const { front, page } = phone;
   await now(phone, '08:00');
   await phone.signIn('teacher');
@@ -207,7 +207,7 @@ test('a service that writes its numbers as texts loses no absences', async ({ ph
   await expect(submit(phone)).toBeDisabled();
 });
 
-test('two who correct one roll at the same time keep what each has seen', async ({ phone, phoneOf }) => {
+test('two simultaneous corrections of one roll keep the changes of both users', async ({ phone, phoneOf }) => {
   await now(phone, '08:00');
   await phone.signIn('teacher');
   await begin(phone);
@@ -223,12 +223,12 @@ test('two who correct one roll at the same time keep what each has seen', async 
   await colleague.tap('杨欣怡 病假');
   await submit(colleague).tap();
   await colleague.said('操作成功');
-  // nothing is sent unseen
+  // The correction isn't sent if the latest marks can't be loaded.
   await phone.answerNext({ path: `${PATH}/${params.id}`, drop: true });
   await submit(phone).tap();
   await phone.said('网络连接失败，请重试');
   expect(await phone.requests(PATH)).toHaveLength(2);
-  // what arrived unheard is the teacher's own, and can be taken back
+  // The teacher's mark is stored, although the reply is lost, and can be taken back.
   await phone.answerNext({ path: PATH, lose: true });
   await submit(phone).tap();
   await expect.poll(() => phone.requests(PATH)).toHaveLength(3);
@@ -240,7 +240,7 @@ test('two who correct one roll at the same time keep what each has seen', async 
   await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
 });
 
-test('a form that was left open is about the present half-day, and keeps it once somebody is marked', async ({
+test('a form that was left open switches to the present half-day, but not after a student was marked', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -261,7 +261,7 @@ test('a form that was left open is about the present half-day, and keeps it once
   expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });
 });
 
-test('statistics without the right say so, and failed ones are asked for again', async ({ phone, phoneOf }) => {
+test('statistics need a right, and can be reloaded after a failure', async ({ phone, phoneOf }) => {
   const guard = await phoneOf('guard');
   await guard.open('StudentCheckStatisticsPage');
   await expect(guard.front.getByText('您没有对应操作权限')).toBeVisible();

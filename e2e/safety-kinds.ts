@@ -9,12 +9,12 @@ export async function chooseTopics(phone: Phone, ...names: string[]): Promise<vo
 export interface Kind {
   path: string;
   page: string;
-  /** Begins the labels of its times. */
+  /** The first word in the labels of its start and end time. */
   about: string;
-  /** The field that a search looks into. */
+  /** The label of the field that a search covers. */
   title: string;
   fields: Record<string, string>;
-  /** In the names of exported sheets and of downloaded attachments. */
+  /** Part of the names of exported sheets and of downloaded attachments. */
   sheet: string;
   attachment: string;
 }
@@ -75,7 +75,7 @@ export const KINDS: Kind[] = [
 export const YEAR = new Date().getFullYear();
 export const TITLE = '更换(二楼)灭火器&演练';
 
-/** Fills in a new record, whose title is the last field that it needs. */
+/** Opens the form for a new record and fills it in. */
 export async function write(phone: Phone, { page, about, title, fields }: Kind): Promise<void> {
   const { front } = phone;
   await phone.open(`${page}AddPage`);

@@ -6,7 +6,9 @@ import { attach } from './stages.ts';
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
 
 for (const kind of KINDS) {
-  test(`${kind.about}: a draft becomes a record that is found, exported and kept`, async ({ phone }) => {
+  test(`${kind.about}: a draft is submitted, found by a search and exported, and its attachments are downloaded`, async ({
+    phone,
+  }) => {
     test.slow();
     const { front, page } = phone;
     await phone.signIn('director');
@@ -58,7 +60,7 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // the page that has just been left has such a field, too
+    // The page that is being closed has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -77,7 +79,7 @@ for (const kind of KINDS) {
 
 const MEETINGS = KINDS[0]!.path;
 
-test('a returned record goes back with all that nobody has changed', async ({ phone }) => {
+test('a returned record keeps all fields and files that were not changed', async ({ phone }) => {
   const { front } = phone;
   const file = (id: number, name: string) => ({
     id,
@@ -110,7 +112,7 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
     await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, state, fileList } } });
   await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
   await phone.open('WorkingMeetingEditPage', { id: 9 });
-  // as long as it was submitted, nobody can write in it
+  // A submitted record can't be edited.
   await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
   await expect(front.getByRole('textbox')).toHaveCount(0);
   await phone.tap('重新加载');
@@ -130,7 +132,7 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   await expect(front.getByText(told.topicName)).toBeVisible();
 });
 
-test('a record that is refused, or gets lost, stays as it was typed and is made once', async ({ phone }) => {
+test('a record keeps its form after failed requests and is created only once', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
   await write(phone, KINDS[0]!);
@@ -147,7 +149,7 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.answerNext({ path: MEETINGS, delay: 500 });
-  // hurried taps, on both buttons
+  // Quick taps on both buttons.
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
     for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
   });
@@ -158,7 +160,7 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
     .toEqual(['POST', 'POST', 'POST', 'PUT', 'PUT']);
 });
 
-test('what may have been submitted isn’t submitted again in other words without a question', async ({ phone }) => {
+test('submitting a changed record again after a lost reply asks for confirmation', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   await write(phone, KINDS[0]!);
@@ -174,7 +176,7 @@ test('what may have been submitted isn’t submitted again in other words withou
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft whose lost change was undone is saved again without a question', async ({ phone }) => {
+test('a draft is saved without a question if the change that failed to be saved was undone', async ({ phone }) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('director');
   await write(phone, KINDS[0]!);
@@ -190,7 +192,7 @@ test('a draft whose lost change was undone is saved again without a question', a
   await phone.said('保存草稿成功');
 });
 
-test('records are deleted while the list still loads, and it goes on without a gap or a double', async ({ phone }) => {
+test('after records were deleted while the list was loading, no row is missing or shown twice', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('WorkingMeetingMylistPage');
@@ -205,12 +207,12 @@ test('records are deleted while the list still loads, and it goes on without a g
   await phone.said('删除成功');
   await expect(front.getByText('我是有底线的')).toBeAttached();
   await phone.page.setViewportSize({ width: 390, height: 3000 });
-  // of twelve
+  // Twelve records without the three that were deleted.
   await expect(rows(phone)).toHaveCount(9);
   expect(new Set(await rows(phone).allTextContents()).size).toBe(9);
 });
 
-test('a record whose deletion arrived unheard is known to be gone', async ({ phone }) => {
+test('deleting a record again after a lost reply succeeds', async ({ phone }) => {
   await phone.signIn('director');
   await phone.open('WorkingMeetingMylistPage');
   await phone.tap('编辑');
@@ -224,7 +226,9 @@ test('a record whose deletion arrived unheard is known to be gone', async ({ pho
   }
 });
 
-test('a search and its sheet go by year, type and words, also before the types have arrived', async ({ phone }) => {
+test('a search and its exported sheet use the year, the type and the text, also before the types have loaded', async ({
+  phone,
+}) => {
   const { front } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';
   const asked = async (path: string) => {
@@ -261,7 +265,10 @@ test('a search and its sheet go by year, type and words, also before the types h
   await expect.poll(() => asked('page')).toEqual({ ...search, keywords: '50% & #1' });
 });
 
-test('a word that is found late in a long training can be seen on a small phone', async ({ phone, page }) => {
+test('on a small phone, a search result shows the word that was found, also in the middle of a long text', async ({
+  phone,
+  page,
+}) => {
   await makeSmall(page);
   await phone.signIn('director');
   await phone.open('TraningRecordListPage');
@@ -274,7 +281,7 @@ test('a word that is found late in a long training can be seen on a small phone'
   await expect(phone.front.getByText('灭火器', { exact: true })).toBeInViewport({ ratio: 0.9 });
 });
 
-test('pinyin may be longer than the room that is left in its line', async ({ phone }) => {
+test('unfinished pinyin may be longer than the field allows', async ({ phone }) => {
   await phone.signIn('principal');
   await phone.open('WorkingMeetingAddPage');
   const place = phone.front.getByLabel('会议地点');

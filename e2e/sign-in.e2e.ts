@@ -1,13 +1,13 @@
 import { expect, test } from './app.ts';
 
-test('signs in with a code and is still signed in after a reload', async ({ phone }) => {
+test('a user who has signed in with a code is still signed in after a reload', async ({ phone }) => {
   await phone.signIn('teacher');
   await expect(phone.page.getByRole('tab')).toContainText(['待办', '应用', '校警联动', '我的']);
   await phone.start();
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a wrong code can be typed again; a right one outlives a lost connection', async ({ phone }) => {
+test('a wrong code can be corrected; a right code can be sent again after a failed request', async ({ phone }) => {
   await phone.start();
   const { page } = phone;
   await page.getByLabel('手机号').fill('13800000002');
@@ -30,7 +30,7 @@ test('a wrong code can be typed again; a right one outlives a lost connection', 
   await expect(page.getByRole('tablist')).toBeVisible();
 });
 
-test('the agreement is read without a code being sent, and the typed number stays', async ({ phone }) => {
+test('opening the agreement sends no code and keeps the entered number', async ({ phone }) => {
   const { page } = phone;
   await phone.start();
   const number = page.getByLabel('手机号');
@@ -49,7 +49,7 @@ test('the agreement is read without a code being sent, and the typed number stay
   await expect(number).toHaveValue('13800000002');
 });
 
-test('who leaves a sign-in is not signed in later', async ({ phone }) => {
+test('leaving the page during a sign-in cancels the sign-in', async ({ phone }) => {
   const { page } = phone;
   await phone.enterCode('teacher');
   await phone.answerNext({ path: '/v1/profile/read', delay: 2000 });
@@ -68,7 +68,7 @@ test('who leaves a sign-in is not signed in later', async ({ phone }) => {
 
 test.describe('on a new phone', () => {
   test.use({ used: false });
-  test('the slides lead to the sign-in page, and show once', async ({ phone }) => {
+  test('the slides lead to the sign-in page and are shown only once', async ({ phone }) => {
     await phone.start();
     await phone.tap(/^同意$/);
     await phone.tap('进入应用');

@@ -7,12 +7,12 @@ interface Box {
   bottom: number;
 }
 
-/** Where the content of an element can be seen. */
+/** The visible area of an element's content. */
 interface Place {
-  /** Now, or once it is scrolled to. */
+  /** Includes what becomes visible by scrolling. */
   reach: Box;
   now: Box;
-  /** What has to be scrolled for it. */
+  /** The element that scrolls the content. */
   scroller: Element | undefined;
 }
 
@@ -22,12 +22,12 @@ interface Line {
   place: Place;
 }
 
-/** How high the bar with Android's three buttons is. The web view lies under it. */
+/** The height of Android's bar with three buttons. It covers the bottom of the web view. */
 export const BAR = 48;
 
 /**
- * Makes a phone of another user out of it, from the next start of the app on: a small one with three buttons at its
- * foot, and with text at 130%. As in Android's web view, fonts and line heights grow with it, and no other length.
+ * Simulates a small phone from the next start of the app on, with Android's bar of three buttons and with text at 130%.
+ * As in Android's web view, this enlarges fonts and line heights, but no other lengths.
  */
 export async function makeSmall(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
@@ -40,12 +40,12 @@ export async function makeSmall(page: Page): Promise<void> {
   });
 }
 
-/** Runs in the browser: makes `illegible`, which tells what of a page, or of a dialog over it, can't be read. */
+/** Runs in the browser. Defines `illegible`, which returns the texts and controls of a page or dialog that are cut off. */
 export function prepareReading(barHeight: number): void {
   const pen = document.createElement('canvas').getContext('2d')!;
   pen.font = `100px ${getComputedStyle(document.body).fontFamily}`;
   const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = pen.measureText('国');
-  /** The ink of any letters, as shares of the height that the browser gives them. */
+  /** Where visible letters begin and end, as shares of the height of their box. */
   const top = (above - pen.measureText('国').actualBoundingBoxAscent) / (above + below);
   const bottom = (above + pen.measureText('g').actualBoundingBoxDescent) / (above + below);
 
@@ -61,13 +61,13 @@ export function prepareReading(barHeight: number): void {
     return right - left > 1 && bottom - top > 1;
   };
 
-  /** What an element lies in, be it in the shadow of another. */
+  /** Returns the parent of an element, also across shadow roots. */
   const outside = (part: Element) => part.assignedSlot ?? part.parentElement ?? (part.getRootNode() as ShadowRoot).host;
   const isInline = (part: Element) => /^(inline|contents)$/.test(getComputedStyle(part).display);
 
   const illegible = (layer: Element): string[] => {
     const problems = new Map<string, string>();
-    /** Once for all rows of a list. */
+    /** Adds a problem, but only once for all rows of a list. */
     const tell = (problem: string, part: Element) => {
       const kind = `${problem} ${part.localName} ${part.className}`;
       if (!problems.has(kind)) problems.set(kind, `${problem}: ${part.outerHTML}`);
@@ -96,7 +96,7 @@ export function prepareReading(barHeight: number): void {
         place.reach = common(place.reach, seen);
         place.now = common(place.now, seen);
         const rolls = /auto|scroll/.test(overflowY) && scrollHeight > clientHeight;
-        // A row is made to be swiped sideways, a page isn't.
+        // A row may scroll sideways, but a page that scrolls up and down may not.
         const swiped = !rolls && /auto|scroll/.test(overflowX) && scrollWidth > clientWidth;
         if (rolls || swiped) place.scroller = part;
         if (rolls) Object.assign(place.reach, { top: top - scrollTop, bottom: top - scrollTop + scrollHeight });
@@ -113,7 +113,7 @@ export function prepareReading(barHeight: number): void {
       const text = texts.currentNode as Text;
       const part = text.parentElement!;
       if (!text.data.trim() || !part.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
-      // The first is for screen readers only, the second floats over its list.
+      // Skips texts that are only for screen readers, and the count that floats above a list.
       if (getComputedStyle(part).clipPath !== 'none' || part.matches('[list] > .count')) continue;
       const place = placeOf(part);
       let block = part;
@@ -131,7 +131,7 @@ export function prepareReading(barHeight: number): void {
         };
         const { reach, scroller } = place;
         const isLeftOut = ink.bottom <= reach.top + 1 || ink.top >= reach.bottom - 1;
-        // A text may end after a whole line, but not because the screen does.
+        // An element may hide whole lines of a text, but the edge of the screen may not.
         if (isLeftOut && (scroller || meet(ink, screen))) continue;
         if (isLeftOut || ink.top < reach.top - 0.5 || ink.bottom > reach.bottom + 0.5) tell('sliced letters', part);
         if (ink.left < reach.left - 1 || ink.right > reach.right + 1) tell('a text cut off at the side', part);
@@ -163,7 +163,7 @@ export function prepareReading(barHeight: number): void {
       if (part.scrollWidth > part.clientWidth) tell(`wider than the screen, ${part.scrollWidth} px`, part);
     }
 
-    // Last, since it moves all to its end; a list must not load more before it is looked at.
+    // This check comes last, because it scrolls to the end, where lists load more rows.
     for (const [part, { scroller }] of places) if (part === scroller) part.scrollTop = part.scrollHeight;
     places.clear();
     const bar = { ...screen, top: innerHeight - barHeight };

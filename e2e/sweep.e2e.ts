@@ -6,17 +6,17 @@ import { BAR, makeSmall, prepareReading } from './small-phone.ts';
 import { prepare, type Opening, type Params } from './opening.ts';
 
 /*
- * Opens every page of the app, however its servers answer. A new page is covered by being registered; one that is
- * opened with parameters needs a sample of them, too, in its feature's file of `samples`.
+ * The sweep opens every page of the app with different replies of the services. If a page needs parameters, sample
+ * parameters for it are in the file of its feature in `samples`.
  *
- * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages with these letters in their names.
+ * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages whose names contain this text.
  */
 
 type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const WAYS: Ways = {
   'with all answers': { answers: 'normal', usable: true },
-  // Compared with the way before: later ones change what the app knows of the user.
+  // Comes directly after the normal replies, to which it is compared. Later replies change the data about the user.
   'with numbers as texts': { answers: 'texts' },
   'without records': { answers: 'empty' },
   'when refused': { answers: 'refused' },
@@ -34,8 +34,8 @@ interface Sample {
 }
 
 /**
- * With what each page opens: every feature keeps its own file. What it exports under the name of a sample user is
- * opened by that user, everything else by the principal.
+ * The sample parameters of all pages. The pages in an export with the name of a sample user are opened by this user, all
+ * others by the principal.
  */
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
@@ -50,7 +50,7 @@ for (const name of Object.keys(PAGES)) {
 }
 const samples = allSamples.filter(({ name }) => name.includes(process.env['PAGE'] ?? ''));
 
-/** What went wrong, and where in the sources. */
+/** Returns the message of an error and its place in the sources. */
 function cause(error: string): string {
   const [message = '', ...frames] = error.replace(/^ERROR /, '').split('\n');
   for (const frame of frames) {
@@ -63,7 +63,7 @@ function cause(error: string): string {
   return message;
 }
 
-/** A line for each cause, however many pages it shows on. */
+/** Returns one line for each problem, with the pages that have it. */
 function summary(found: { where: string; what: string }[]): string[] {
   return [...Map.groupBy(found, ({ what }) => what)].map(([what, all]) => {
     const places = [...new Set(all.map(({ where }) => where))];
@@ -74,7 +74,7 @@ function summary(found: { where: string; what: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** As many pages as a test opens, so that three workers have the same to do. */
+/** How many pages a test opens. The tests are divided equally among three workers. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {

@@ -49,7 +49,7 @@ const SIGHTS: [Person, string, Sight[]][] = [
   ],
 ];
 for (const [person, page, sights] of SIGHTS) {
-  test(`${person} sees on ${page} where a visit stands and what can be done`, async ({ phone }) => {
+  test(`${page} shows the state of each visit and the steps that the ${person} can take`, async ({ phone }) => {
     await phone.signIn(person);
     for (const [id, state, said, steps] of sights) {
       await phone.open(page, { id: `visit-${id}` });
@@ -61,7 +61,7 @@ for (const [person, page, sights] of SIGHTS) {
   });
 }
 
-test('an answer shows at once, a late one says why it is void, and a tapped notification opens its order', async ({
+test('a tapped notification opens a visit; granting a visit that was cancelled meanwhile shows the reason', async ({
   phone: mother,
   phoneOf,
 }) => {
@@ -88,10 +88,8 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await expect(label(principal)).toHaveText('未到访');
 });
 
-test('who grants a visit once more, as nothing was heard of it, is not told that somebody was quicker', async ({
-  phone,
-}) => {
-  // at first without the right to
+test('granting a visit again after a lost reply succeeds without a second request', async ({ phone }) => {
+  // At first, the user doesn't have the right to grant visits.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
@@ -126,7 +124,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
-  // The visitor's own data stays for the next host.
+  // The data of the visitor is kept for the next booking.
   await mother.tap('继续预约');
   await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
@@ -175,14 +173,16 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
 });
 
-test('a guest is invited, the invitation withdrawn, and an expired one goes out again', async ({ phone: teacher }) => {
+test('a guest is invited, the invitation is cancelled, and an expired invitation is sent again', async ({
+  phone: teacher,
+}) => {
   const { front } = teacher;
   await teacher.signIn('teacher');
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await describeVisitor(teacher, '访客', '检查校车');
-  // The way back leads past the form, even if something else has come in front of it meanwhile.
+  // Going back skips the form, also if a notification has opened another page above it.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');
@@ -202,13 +202,11 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await expect(front.getByText('没有数据')).toBeVisible();
 });
 
-test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
-  phone,
-}) => {
+test('all ways to go back skip a form that was sent, but not one that is being filled in', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('mother');
-  // no list is open
+  // No list is open below this page.
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
   for (const back of phone.waysBack()) {
     await phone.tap('再次预约');
@@ -232,7 +230,7 @@ test('every way back passes over a form that was sent, and none over one that is
   await expect(front.getByRole('heading', { name: '隐患上报' })).toBeVisible();
 });
 
-test('who has deleted an order is told so and finds it nowhere', async ({ phone: mother, phoneOf }) => {
+test('deleting a visit shows a message and removes the visit from the lists', async ({ phone: mother, phoneOf }) => {
   const teacher = await phoneOf('teacher');
   await teacher.open('AccessStaffPage');
   await teacher.tap('已拒绝');
@@ -251,7 +249,7 @@ test('who has deleted an order is told so and finds it nowhere', async ({ phone:
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
 });
 
-test('who works at a school and has a child there answers visits as one, books them as the other, and stays who they were', async ({
+test('staff who are also parents answer visits as staff and book them as parents, and their selected role stays', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -279,7 +277,7 @@ test('who works at a school and has a child there answers visits as one, books t
   await expect(head).toContainText('方静怡 家长');
 });
 
-test('what follows a booking happens in its school, whichever a notification has led to meanwhile', async ({
+test('the pages after a booking belong to its school, also if a notification has opened another school meanwhile', async ({
   phone,
 }) => {
   const { front } = phone;

@@ -1,7 +1,7 @@
 import { expect, type Phone } from '../app.ts';
 import type { Roads } from '../road.ts';
 
-/** A task in the list, or a table in its task. */
+/** A task in the list, or a table of a task. */
 const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
 async function open(phone: Phone, task: string, button: string): Promise<void> {
@@ -10,7 +10,7 @@ async function open(phone: Phone, task: string, button: string): Promise<void> {
   await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
 }
 
-/** The page can't even read again what has become of its task: its button is still there. */
+/** Makes the page fail to reload its task, so that its button stays. */
 const loseReload = (phone: Phone, task: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
 

@@ -3,7 +3,7 @@ import type { Roads } from '../road.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 
-/** Opens a request. What is read of it next gets lost, too: the button doesn't know that it has done its work. */
+/** Opens a request for leave. The page then fails to reload it, so that its button stays. */
 async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.open(page, { id });
   await expect(phone.front.getByText('审批流程')).toBeVisible();

@@ -39,7 +39,7 @@ export const PATROLS: Roads = {
       const word = page.getByRole('button', { name: '确认', exact: true });
       if (await word.isVisible()) await word.tap();
       else {
-        // who has left without it finds the task closed
+        // If the form was left, there is no message, and the task is shown as completed.
         await expect(front.getByText('已巡查')).toBeVisible();
         await phone.device('back');
       }

@@ -7,7 +7,7 @@ const listed =
   ({ front }: Phone) =>
     expect(front.getByRole('button', { name: description })).toHaveCount(times);
 
-/** What somebody reports is in the list; what somebody has seen to is gone from it. */
+/** The list shows a record that was reported, but no record that was dealt with. */
 const reported = (description: string) => ({ send, said: '提交成功', truth: listed(description) });
 const done = (description: string) => ({ send, said: '提交成功', truth: listed(description, 0) });
 
@@ -127,7 +127,7 @@ export const DISPUTES: Roads = {
     async begin(phone) {
       await phone.open('DisputeListPage');
       await phone.tap('家长认为孩子受伤后通知太晚');
-      // Its row has the same button.
+      // The row in the list has the same button.
       await phone.expectPage('DisputeDetailMinePage', {});
     },
     send: revoke,

@@ -47,7 +47,7 @@ export const SAFETY_RECORDS: Roads = {
     path: `${KINDS[0]!.path}/removeByIds`,
     said: '删除成功',
     once: true,
-    // No other is deleted by a second tap.
+    // A second tap doesn't delete another record.
     async truth(phone) {
       await expect(phone.front.getByRole('button', { name: '取消已选 (0)' })).toBeVisible();
       await phone.tap('删除');

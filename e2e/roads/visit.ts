@@ -4,11 +4,11 @@ import { describeVisitor } from '../stages.ts';
 
 const PLANNED = /2099\/03\/02/;
 
-/** The list shows one visit for that day, and where it stands. */
+/** Expects that the list shows one visit for the planned day, in this state. */
 const listed =
   (list: string, state: string): Road['truth'] =>
   async (phone: Phone) => {
-    // What was sent leads on to a page about it.
+    // A successful request opens a page with its result.
     if ((await phone.device<{ name: string }>('front')).name !== list) await phone.device('back');
     await phone.expectPage(list, {});
     await expect(phone.front.getByRole('button', { name: PLANNED })).toHaveText(new RegExp(state));

@@ -23,7 +23,7 @@ export const WATER_SAFETY: Roads = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/create`,
-    // Once the form has been sent again it is reported, too.
+    // Sending the form again also submits the record, which is then on the other tab.
     truth: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
