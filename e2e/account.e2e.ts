@@ -172,8 +172,6 @@ test('a downloaded file is listed, opens and can be deleted', async ({ phone }) 
   const { page, gateway } = phone;
   await phone.signIn('teacher');
   await page.evaluate(async (url) => {
-    // eslint-disable-next-line @typescript-eslint/no-explicit-any
-    const { service } = window as unknown as { service: (name: string) => Promise<any> };
     await (await service('download')).downloadFile(url);
   }, `${gateway.url}/storage/document/消防自查表.xlsx`);
   await phone.tab('我的');

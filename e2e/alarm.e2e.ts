@@ -1,9 +1,6 @@
 import { deployment } from '../src/core/deployment';
 import { expect, test } from './app.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 test('one tap on an alarm contact opens the dialler, also when the phone is offline', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');

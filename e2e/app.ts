@@ -57,19 +57,10 @@ interface Dialog {
 
 /** The app on the phone of one user. */
 export class Phone {
-  /** The last page that was asked for by name and isn't built. */
-  private missing: unknown[] = [];
-
   constructor(
     readonly page: Page,
     readonly gateway: Gateway,
-  ) {
-    page.on('console', async (message) => {
-      if (!message.text().startsWith('page not available:')) return;
-      // At the end of a test nobody asks any more.
-      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue())).catch(() => []);
-    });
-  }
+  ) {}
 
   /** The front page. The pages below it stay in the DOM. */
   get front(): Locator {
@@ -219,11 +210,7 @@ export class Phone {
 
   /** Expects this front page with at least these parameters. */
   async expectPage(name: string, params: object): Promise<void> {
-    const asked = async () => {
-      const front = await this.device<{ name: string; params: unknown }>('front');
-      return front.name === name ? front : { name: this.missing[1], params: this.missing[2] };
-    };
-    await expect.poll(asked).toMatchObject({ name, params });
+    await expect.poll(() => this.device('front')).toMatchObject({ name, params });
   }
 
   /**

@@ -2,10 +2,6 @@ import { readFile } from 'node:fs/promises';
 import { beAndroid } from './android.ts';
 import { PICTURE, expect, test } from './app.ts';
 
-/** A core service of the running app by its name. Only for functions that run in the browser. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';
 
 test('picked files are uploaded, and the returned addresses lead to them', async ({ phone }) => {

@@ -1,9 +1,6 @@
 import { expect, test } from './app.ts';
 import { attach, choose, comment, historyOf, pickArea, select, speak, submit, workOff } from './stages.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const TEXT = '围墙边的配电箱没有上锁';
 
 test('a danger with photos and a voice note is reported, dispatched, handled and accepted', async ({

@@ -1,9 +1,6 @@
 import { beAndroid } from './android.ts';
 import { expect, test, type Phone } from './app.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const frontName = ({ page }: Phone) => page.evaluate(async () => (await service('http')).nav.front().name);
 
 test('the back key closes covers and dialogs first, then pages, and at last the app', async ({ phone }) => {

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { CLIP, PICTURE, expect, test, type Phone } from './app.ts';
 
-/** Slides fingers over the screen, each from one point to another. Without `lift`, the fingers stay on the screen. */
-async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][], lift = true) {
+/** Slides fingers over the screen, each from one point to another. */
+async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][]) {
   const touch = await page.context().newCDPSession(page);
   const at = (share: number) =>
     fingers.map(([from, to], id) => ({
@@ -14,7 +14,7 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
   for (let step = 1; step <= 16; step++) {
     await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(step / 16) });
   }
-  if (lift) await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
 const place = { id: 'primary-area-4', name: '101教室' };

@@ -1,9 +1,6 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
 import { submit } from './stages.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const DANGERS = '/v1/danger/search/allTodo';
 
 /** Expects this count of dangers, and the sum of all counts without quick reports on the tab and the app's icon. */

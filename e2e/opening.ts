@@ -21,9 +21,6 @@ type Change = (data: unknown) => unknown;
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
 declare const illegible: (layer: Element) => string[];
 declare const axe: typeof import('axe-core');
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 /** Runs in the browser. Takes over the replies to all requests and defines `problemsOf`. */
 export async function prepare(): Promise<void> {
   const { nav, profile, util } = await service('http');

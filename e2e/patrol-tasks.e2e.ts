@@ -261,25 +261,22 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
   await phone.tap('干粉灭火器 门卫室');
   const code = front.getByRole('switch');
-  const scan = async (text: string) => {
-    await phone.scan(text);
-  };
-  await scan('quillon:area:primary-area-3');
+  await phone.scan('quillon:area:primary-area-3');
   await expect(page.getByText('无效的设备二维码')).toBeVisible();
   await phone.answer('确认');
-  await scan('quillon:equipment:primary-device-5-1');
+  await phone.scan('quillon:equipment:primary-device-5-1');
   await expect(page.getByText('扫描的二维码不属于当前设备类别')).toBeVisible();
   await phone.answer('确认');
 
   await front.getByRole('searchbox').fill('xx');
   await expect(front.getByText('没有数据')).toBeVisible();
   const unit = 'primary-device-1-8';
-  await scan(`quillon:equipment:${unit}`);
+  await phone.scan(`quillon:equipment:${unit}`);
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
   await phone.device('back');
   await phone.answer('否');
   await expect(code).toBeChecked();
-  await scan(`quillon:equipment:${unit}`);
+  await phone.scan(`quillon:equipment:${unit}`);
   await phone.tap('确认');
   await phone.answer('确定', '请填写文字描述');
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');

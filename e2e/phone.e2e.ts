@@ -1,9 +1,6 @@
 import { beAndroid, beIphone } from './android.ts';
 import { expect, test } from './app.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const SETTINGS = '需要到系统设置中手动配置';
 
 test('on Android, the app offers the system settings only if the permission was refused for good before the tap', async ({

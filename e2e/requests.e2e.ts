@@ -1,9 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
 
-/** A service of the running app, by its name. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const TARGET = '(the callbacks)';
 const PATH = '/v1/try';
 const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';

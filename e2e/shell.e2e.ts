@@ -1,9 +1,6 @@
 import { expect, test } from './app.ts';
 import { submit } from './stages.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const ok = (data: unknown) => ({ status: 0, data });

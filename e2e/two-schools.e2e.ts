@@ -1,9 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
 import { pickArea, submit, take } from './stages.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
 /* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
 
 /** Returns the school, or another parameter, of the last request for a path. */
