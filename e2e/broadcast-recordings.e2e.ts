@@ -1,4 +1,4 @@
-import { beAndroid } from './android.ts';
+import { beAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
 import { choose, heard } from './loudspeakers.ts';
 

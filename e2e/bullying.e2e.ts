@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickPlace, revoke, speak, submit } from './stages.ts';
+import { choose, pickPlace, revoke, speak, submit } from './steps.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, pickPlace } from './stages.ts';
+import { attach, pickPlace } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 

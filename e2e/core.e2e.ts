@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { beAndroid } from './android.ts';
+import { beAndroid } from './native-phone.ts';
 import { PICTURE, expect, test } from './app.ts';
 
 const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';

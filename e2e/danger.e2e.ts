@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { attach, choose, comment, historyOf, pickArea, select, speak, submit, workOff } from './stages.ts';
+import { attach, choose, comment, historyOf, pickArea, select, speak, submit, workOff } from './steps.ts';
 
 const TEXT = '围墙边的配电箱没有上锁';
 

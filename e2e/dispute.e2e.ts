@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, comment, historyOf, submit, take } from './stages.ts';
+import { choose, comment, historyOf, submit, take } from './steps.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 

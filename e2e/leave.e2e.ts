@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach } from './stages.ts';
+import { attach } from './steps.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickArea, select, submit } from './stages.ts';
+import { choose, pickArea, select, submit } from './steps.ts';
 
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>

@@ -1,5 +1,5 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
-import { submit } from './stages.ts';
+import { submit } from './steps.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 

@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { MONTH_REPORTS } from './roads/month-report.ts';
+import { MONTH_REPORTS } from './submissions/month-report.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';

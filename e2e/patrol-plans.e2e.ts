@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickToday } from './stages.ts';
+import { choose, pickToday } from './steps.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 

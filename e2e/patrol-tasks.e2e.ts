@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, choose, pickPlace } from './stages.ts';
+import { attach, choose, pickPlace } from './steps.ts';
 
 /** Marks an item as failed and describes the problem. */
 async function fail({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {

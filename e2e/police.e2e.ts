@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, speak } from './stages.ts';
+import { attach, speak } from './steps.ts';
 
 const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';

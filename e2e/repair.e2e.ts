@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { historyOf, submit, workOff } from './stages.ts';
+import { historyOf, submit, workOff } from './steps.ts';
 
 const TEXT = '压力表指针不在绿区';
 

@@ -1,7 +1,7 @@
 import { expect, test, type Phone } from './app.ts';
 import { KINDS, TITLE, YEAR, chooseTopics, write } from './safety-kinds.ts';
 import { makeSmall } from './small-phone.ts';
-import { attach } from './stages.ts';
+import { attach } from './steps.ts';
 
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
 

@@ -1,6 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
-import { RELATIONS } from './roads/relations.ts';
-import { signOut } from './stages.ts';
+import { RELATIONS } from './submissions/relations.ts';
+import { signOut } from './steps.ts';
 
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';

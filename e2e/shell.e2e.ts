@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { submit } from './stages.ts';
+import { submit } from './steps.ts';
 
 const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';

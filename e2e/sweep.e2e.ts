@@ -3,7 +3,7 @@ import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
 import { BAR, makeSmall, prepareReading } from './small-phone.ts';
-import { prepare, type Opening, type Params } from './opening.ts';
+import { prepare, type Opening, type Params } from './sweep-browser.ts';
 
 /*
  * The sweep opens every page of the app with different replies of the services. If a page needs parameters, sample

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { pickArea, submit, take } from './stages.ts';
+import { pickArea, submit, take } from './steps.ts';
 
 /* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
 

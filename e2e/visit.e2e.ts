@@ -1,5 +1,5 @@
 import { expect, test, type Person, type Phone } from './app.ts';
-import { describeVisitor } from './stages.ts';
+import { describeVisitor } from './steps.ts';
 
 const ORDER = '/v1/app/order';
 const BOOKINGS = '/v1/app/selfOrder';

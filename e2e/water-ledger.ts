@@ -1,5 +1,5 @@
 import { expect, type Phone } from './app.ts';
-import { attach } from './stages.ts';
+import { attach } from './steps.ts';
 
 /** Selects a semester by its place in the list, which begins with the present one. Returns its name. */
 export async function chooseSemester(phone: Phone, place = 0): Promise<string> {

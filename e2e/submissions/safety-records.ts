@@ -1,10 +1,10 @@
 import { expect } from '../app.ts';
-import type { Road, Roads } from '../road.ts';
+import type { Submission, Submissions } from '../submission.ts';
 import { KINDS, TITLE, write, type Kind } from '../safety-kinds.ts';
 
-const submit: Road['send'] = (phone) => phone.tap('确定提交');
+const submit: Submission['send'] = (phone) => phone.tap('确定提交');
 
-const created = (kind: Kind): Road => ({
+const created = (kind: Kind): Submission => ({
   person: 'director',
   async begin(phone) {
     await phone.open(`${kind.page}ListPage`);
@@ -16,7 +16,7 @@ const created = (kind: Kind): Road => ({
   truth: ({ front }) => expect(front.locator('app-safety-row').filter({ hasText: TITLE })).toHaveCount(1),
 });
 
-export const SAFETY_RECORDS: Roads = {
+export const SAFETY_RECORDS: Submissions = {
   ...Object.fromEntries(KINDS.map((kind) => [`a ${kind.page} is submitted`, created(kind)])),
   'a returned record is submitted': {
     person: 'principal',

@@ -1,7 +1,7 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
-export const MONTH_REPORTS: Roads = {
+export const MONTH_REPORTS: Submissions = {
   'a month is reported': {
     person: 'director',
     async begin(phone) {

@@ -1,10 +1,10 @@
 import type { Person, Phone } from './app.ts';
 
 /**
- * A request that changes something, with the steps before and after it. Each feature has its own in a file of `roads`.
- * `lost.e2e.ts` repeats all of them with lost replies.
+ * A request that changes something, with the steps before and after it. Each feature has its own in a file of `submissions`.
+ * `lost-replies.e2e.ts` repeats all of them with lost replies.
  */
-export interface Road {
+export interface Submission {
   person: Person;
   /** Opens the list and the form and fills the form in. Must also work a second time in the same journey. */
   begin(phone: Phone): Promise<void>;
@@ -24,4 +24,4 @@ export interface Road {
   truth(phone: Phone): Promise<void>;
 }
 
-export type Roads = Record<string, Road>;
+export type Submissions = Record<string, Submission>;

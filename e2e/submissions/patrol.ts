@@ -1,8 +1,8 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
-import { choose, pickToday } from '../stages.ts';
+import type { Submissions } from '../submission.ts';
+import { choose, pickToday } from '../steps.ts';
 
-export const PATROLS: Roads = {
+export const PATROLS: Submissions = {
   'a plan of patrols is released': {
     person: 'director',
     async begin(phone) {

@@ -1,7 +1,7 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
-export const RELATIONS: Roads = {
+export const RELATIONS: Submissions = {
   'a role is bound': {
     person: 'teacher',
     async begin(phone) {

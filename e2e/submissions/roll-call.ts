@@ -1,9 +1,9 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 
-export const ROLL_CALLS: Roads = {
+export const ROLL_CALLS: Submissions = {
   'a roll is called': {
     person: 'teacher',
     async begin(phone) {

@@ -1,12 +1,12 @@
 import { expect, type Phone } from '../app.ts';
-import type { Road, Roads } from '../road.ts';
-import { describeVisitor } from '../stages.ts';
+import type { Submission, Submissions } from '../submission.ts';
+import { describeVisitor } from '../steps.ts';
 
 const PLANNED = /2099\/03\/02/;
 
 /** Expects that the list shows one visit for the planned day, in this state. */
 const listed =
-  (list: string, state: string): Road['truth'] =>
+  (list: string, state: string): Submission['truth'] =>
   async (phone: Phone) => {
     // A successful request opens a page with its result.
     if ((await phone.device<{ name: string }>('front')).name !== list) await phone.device('back');
@@ -14,7 +14,7 @@ const listed =
     await expect(phone.front.getByRole('button', { name: PLANNED })).toHaveText(new RegExp(state));
   };
 
-export const VISITS: Roads = {
+export const VISITS: Submissions = {
   'a visit is booked': {
     person: 'mother',
     async begin(phone) {

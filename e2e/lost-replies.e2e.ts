@@ -1,17 +1,19 @@
 import { readdirSync } from 'node:fs';
 import type { Route } from '@playwright/test';
 import { expect, test, type Phone } from './app.ts';
-import type { Road, Roads } from './road.ts';
-import { BULLYING } from './roads/bullying.ts';
-import { DANGERS } from './roads/record.ts';
-import { VISITS } from './roads/visit.ts';
-import { speak, take } from './stages.ts';
+import type { Submission, Submissions } from './submission.ts';
+import { BULLYING } from './submissions/bullying.ts';
+import { DANGERS } from './submissions/record.ts';
+import { VISITS } from './submissions/visit.ts';
+import { speak, take } from './steps.ts';
 
 /* Lost replies: the service has handled the request, but the app doesn't receive the reply. */
 
-const files = readdirSync(new URL('roads', import.meta.url));
-const features = await Promise.all(files.map((file) => import(`./roads/${file}`)));
-const roads = features.flatMap((feature) => Object.values<Roads>(feature)).flatMap(Object.entries<Roads[string]>);
+const files = readdirSync(new URL('submissions', import.meta.url));
+const features = await Promise.all(files.map((file) => import(`./submissions/${file}`)));
+const roads = features
+  .flatMap((feature) => Object.values<Submissions>(feature))
+  .flatMap(Object.entries<Submissions[string]>);
 
 /** Returns the values of all fields on the front page. */
 const typed = ({ front }: Phone) =>
@@ -100,7 +102,7 @@ for (const [road, first, second] of [
 }
 
 /** Dispatches a danger, but the request or its reply is lost. */
-async function dispatchInVain(phone: Phone, how: { lose: true } | { drop: true }): Promise<Road> {
+async function dispatchInVain(phone: Phone, how: { lose: true } | { drop: true }): Promise<Submission> {
   const road = DANGERS['a danger is dispatched']!;
   await phone.signIn(road.person);
   await road.begin(phone);

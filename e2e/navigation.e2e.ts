@@ -1,4 +1,4 @@
-import { beAndroid } from './android.ts';
+import { beAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
 
 const frontName = ({ page }: Phone) => page.evaluate(async () => (await service('http')).nav.front().name);
@@ -173,41 +173,6 @@ test('a query that fails after its page was left shows no error', async ({ phone
   await lost;
   await page.waitForTimeout(200);
   expect(await page.getByRole('status').isVisible()).toBe(false);
-});
-
-for (const [profile, reply] of [
-  ['an unreadable profile', { path: '/v1/profile/read', body: '' }],
-  ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
-  ['no relations', { path: '/v1/relation/find', drop: true }],
-] as const) {
-  test(`a sign-in that receives ${profile} leaves nobody signed in`, async ({ phone }) => {
-    const { page } = phone;
-    await phone.enterCode('teacher');
-    await phone.answerNext(reply);
-    await phone.tap('下一步');
-    await phone.said(/^网络连接失败/);
-    const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
-    expect(left).toEqual([null, 'null']);
-  });
-}
-
-test('the push registration is tried five times, and not after the user has signed out', async ({ phone }) => {
-  const { page } = phone;
-  await page.clock.install();
-  await phone.start();
-  await page.evaluate(async () => {
-    const account = await service('account');
-    account.push = { tries: 0, registerPush: async () => ++account.push.tries < 0 };
-    account.profile.setToken('T');
-    account.setPush();
-  });
-  const tries = () => page.evaluate(async () => (await service('account')).push.tries);
-  await page.clock.runFor(20_000);
-  expect(await tries()).toBe(5);
-  await page.evaluate(async () => (await service('account')).setPush());
-  await page.evaluate(async () => (await service('account')).profile.clear());
-  await page.clock.runFor(20_000);
-  expect(await tries()).toBe(6);
 });
 
 test('settings in the address of the app can’t hide a question or run a script in it', async ({ phone }) => {

@@ -1,5 +1,5 @@
 import { expect, type Phone } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 /** A task in the list, or a table of a task. */
 const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
@@ -31,7 +31,7 @@ async function reportDocuments(phone: Phone): Promise<void> {
   await phone.answer('是');
 }
 
-export const INSPECTIONS: Roads = {
+export const INSPECTIONS: Submissions = {
   'an inspection is joined': {
     person: 'director',
     async begin(phone) {

@@ -1,5 +1,5 @@
 import { expect, type Phone } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 
@@ -15,7 +15,7 @@ async function agree(phone: Phone, button: string): Promise<void> {
   await phone.answer('确定');
 }
 
-export const LEAVES: Roads = {
+export const LEAVES: Submissions = {
   'leave is asked for': {
     person: 'mother',
     async begin(phone) {

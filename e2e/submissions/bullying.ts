@@ -1,11 +1,11 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
-import { choose, pickPlace, revoke, send } from '../stages.ts';
+import type { Submissions } from '../submission.ts';
+import { choose, pickPlace, revoke, send } from '../steps.ts';
 
 const REPORTS = '/v1/app/bullyReport';
 const STORY = '孩子在操场被三个同学推倒';
 
-export const BULLYING: Roads = {
+export const BULLYING: Submissions = {
   'bullying is reported': {
     person: 'parent',
     async begin(phone) {

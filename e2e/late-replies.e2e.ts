@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, pickArea, select, submit } from './stages.ts';
+import { attach, pickArea, select, submit } from './steps.ts';
 
 /* Late replies and uploads, quick second taps, and pages that the user leaves during a request. */
 

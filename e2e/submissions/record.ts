@@ -1,6 +1,6 @@
 import { expect, type Phone } from '../app.ts';
-import type { Roads } from '../road.ts';
-import { choose, pickArea, pickPlace, revoke, select, send, take } from '../stages.ts';
+import type { Submissions } from '../submission.ts';
+import { choose, pickArea, pickPlace, revoke, select, send, take } from '../steps.ts';
 
 const listed =
   (description: string, times = 1) =>
@@ -20,7 +20,7 @@ async function dispatch(phone: Phone): Promise<void> {
 const TEXT = '跑道边的井盖松动';
 const [GAS, WATER, CAMERA] = ['燃气软管老化开裂', '热水一直烧不开', '画面偏色'];
 
-export const DANGERS: Roads = {
+export const DANGERS: Submissions = {
   'a danger is reported': {
     ...reported(TEXT),
     person: 'teacher',
@@ -71,7 +71,7 @@ export const DANGERS: Roads = {
   },
 };
 
-export const REPAIRS: Roads = {
+export const REPAIRS: Submissions = {
   'a scanned device is reported': {
     ...reported('查看报修进度'),
     person: 'teacher',
@@ -105,7 +105,7 @@ export const REPAIRS: Roads = {
   },
 };
 
-export const DISPUTES: Roads = {
+export const DISPUTES: Submissions = {
   'a dispute is reported': {
     ...reported(TEXT),
     person: 'teacher',

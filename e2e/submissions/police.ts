@@ -1,9 +1,9 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 const TEXT = '放学护学，秩序良好';
 
-export const POLICE: Roads = {
+export const POLICE: Submissions = {
   'a patrol of the school police is signed off': {
     person: 'police',
     async begin(phone) {

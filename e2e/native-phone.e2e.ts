@@ -1,4 +1,4 @@
-import { beAndroid, beIphone } from './android.ts';
+import { beAndroid, beIphone } from './native-phone.ts';
 import { expect, test } from './app.ts';
 
 const SETTINGS = '需要到系统设置中手动配置';

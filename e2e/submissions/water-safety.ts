@@ -1,10 +1,10 @@
 import { expect } from '../app.ts';
-import type { Road, Roads } from '../road.ts';
+import type { Submission, Submissions } from '../submission.ts';
 import { addEntry, chooseSemester } from '../water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
-const submitted: Pick<Road, 'person' | 'said' | 'send'> = {
+const submitted: Pick<Submission, 'person' | 'said' | 'send'> = {
   person: 'director',
   async send(phone) {
     await phone.tap('提交');
@@ -13,7 +13,7 @@ const submitted: Pick<Road, 'person' | 'said' | 'send'> = {
   said: '提交成功',
 };
 
-export const WATER_SAFETY: Roads = {
+export const WATER_SAFETY: Submissions = {
   'a water record is begun': {
     ...submitted,
     async begin(phone) {
