@@ -19,11 +19,11 @@ test('signing in again after a sign-out needs only the password', async ({ phone
   await phone.tap('账号密码登录');
   await fill(phone, '请输入账号', '+86 138 0000 0002');
   await signInWithPassword(phone, 'wrong-1');
-  await phone.said('手机号码或密码错误');
+  await phone.expectToast('手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await phone.page.route('**/auth/token', (route) => route.abort(), { times: 1 });
   await signInWithPassword(phone, 'anquan123');
-  await phone.said('网络连接失败，请稍后再试');
+  await phone.expectToast('网络连接失败，请稍后再试');
   await phone.tap(/^登录$/);
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 
@@ -46,11 +46,11 @@ test('a new account must set a password before the app opens', async ({ phone })
   await fill(phone, '请输入新密码', 'anquan:8');
   await fill(phone, '请确认新密码', 'anquan-8');
   await phone.tap('确定');
-  await phone.said('密码格式不能包含特殊字符');
+  await phone.expectToast('密码格式不能包含特殊字符');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '请输入新密码', 'anquan_8');
   await phone.tap('确定');
-  await phone.said('两次输入密码不一致！');
+  await phone.expectToast('两次输入密码不一致！');
   await fill(phone, '请确认新密码', 'anquan_8');
   await phone.tap('确定');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
@@ -80,7 +80,7 @@ test('a forgotten password can be reset; an expired code leads back to the phone
   await phone.tap('获取验证码');
   await fill(phone, '验证码', '000000');
   await phone.tap('下一步');
-  await phone.said('验证码错误');
+  await phone.expectToast('验证码错误');
   await expect(phone.front.getByLabel('验证码')).toHaveValue('');
   const resend = phone.front.getByRole('button', { name: '重新发送' });
   await resend.tap({ force: true });
@@ -95,13 +95,13 @@ test('a forgotten password can be reset; an expired code leads back to the phone
   await toNewPassword();
   await phone.answerNext({ path: '/v2/profile/password/reset', body: { status: 1002, message: '验证码已过期' } });
   await phone.tap('确定');
-  await phone.said('验证码已过期');
+  await phone.expectToast('验证码已过期');
   await phone.page.clock.runFor(2000);
   await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE.guard);
 
   await toNewPassword();
   await phone.tap('确定');
-  await phone.said('修改密码成功');
+  await phone.expectToast('修改密码成功');
   await fill(phone, '请输入账号', PEOPLE.guard);
   await signInWithPassword(phone, 'baoan-2027');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
@@ -116,7 +116,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   await phone.answerNext({ path: '/v1/profile/update', body: { status: 1001, message: '昵称不合适' } });
   await fill(phone, '昵称', '小林老师');
   await phone.tap('完成');
-  await phone.said('昵称不合适');
+  await phone.expectToast('昵称不合适');
   await expect(page.locator('app-personal-info-page')).not.toContainText('小林老师');
   await phone.tap('完成');
   await expect(phone.front.getByRole('button', { name: '昵称' })).toContainText('小林老师');
@@ -129,7 +129,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   const stored = /\/storage\/public\/png\/.+\.png$/;
   await page.route('**/storage/public/**', (route) => route.abort());
   await choosePicture();
-  await phone.said('上传失败');
+  await phone.expectToast('上传失败');
   await page.unroute('**/storage/public/**');
   await phone.answerNext({ path: '/v1/profile/update', delay: 1000 });
   await choosePicture();
@@ -155,16 +155,16 @@ test('the password can be changed only with the old one', async ({ phone }) => {
   await fill(phone, '旧密码', 'anquan124');
   await fill(phone, '新密码', '12345678');
   await phone.tap('确定');
-  await phone.said('密码格式不正确');
+  await phone.expectToast('密码格式不正确');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '新密码', 'xiaolin-8');
   await fill(phone, '确认密码', 'xiaolin-8');
   await phone.tap('确定');
-  await phone.said('旧密码不正确');
+  await phone.expectToast('旧密码不正确');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '旧密码', 'anquan123');
   await phone.tap('确定');
-  await phone.said('修改密码成功');
+  await phone.expectToast('修改密码成功');
   await expect(phone.front.getByRole('button', { name: '退出登录' })).toBeVisible();
 });
 
@@ -183,7 +183,7 @@ test('a downloaded file is listed, opens and can be deleted', async ({ phone }) 
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('删除');
   await phone.answer('确认');
-  await phone.said('删除成功');
+  await phone.expectToast('删除成功');
   await expect(phone.front).toContainText('共0个文件');
 });
 
@@ -201,7 +201,7 @@ test('a new phone number can be registered, and the account can move to another 
   await phone.open('RegisterPage');
   await fill(phone, '手机号码', PEOPLE.teacher);
   await phone.tap('发送验证码');
-  await phone.said('该号码已经注册');
+  await phone.expectToast('该号码已经注册');
   await sendCode(first);
   await phone.tap('下一步');
   await fill(phone, '输入登录密码', 'anquan_8');

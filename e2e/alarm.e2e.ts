@@ -4,7 +4,7 @@ import { expect, test } from './app.ts';
 test('one tap on an alarm contact opens the dialler, also when the phone is offline', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
-  const called = await phone.opensOutside();
+  const called = await phone.interceptLinks();
   await phone.openApp('一键报警');
   await expect(front.getByRole('button', { name: '急诊值班室' })).toBeVisible();
   await page.waitForLoadState('networkidle');
@@ -32,24 +32,24 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
   await phone.tap('火灾警报');
   await code.fill(`${deployment.alarmCode} `);
   await confirm.tap();
-  await phone.said('密码错误，请重新输入');
+  await phone.expectToast('密码错误，请重新输入');
   await expect(code).toHaveValue('');
   await code.fill(deployment.alarmCode!);
   await page.evaluate(async () => (await service('socket')).socket.io.engine.close());
   await confirm.tap();
-  await phone.said('服务器连接中，请稍等');
+  await phone.expectToast('服务器连接中，请稍等');
   await online();
   await confirm.dblclick();
-  await phone.said('发送成功');
+  await phone.expectToast('发送成功');
 
   await phone.tap('其他');
   await front.getByLabel('标题').fill('燃气泄漏');
   await code.fill(deployment.alarmCode!);
   await confirm.tap();
-  await phone.said('请输入警报内容');
+  await phone.expectToast('请输入警报内容');
   await front.getByLabel('警报标语').fill('食堂燃气泄漏，请远离食堂');
   await confirm.tap();
-  await phone.said('发送成功');
+  await phone.expectToast('发送成功');
   expect(sent).toEqual([
     ['join', 'primary-teacher'],
     ['join', 'primary-teacher'],
@@ -84,7 +84,7 @@ test('an alarm that the relay doesn’t confirm shows a warning, also after its 
   };
   const confirmed = async () => {
     answers.pop()!();
-    await phone.said('发送成功');
+    await phone.expectToast('发送成功');
   };
   const unconfirmed = () =>
     expect(page.getByRole('status')).toHaveText('警报可能没有送达，请重试或直接拨打电话', { timeout: 7000 });

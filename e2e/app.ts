@@ -27,7 +27,7 @@ export const PICTURE =
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
-interface Answer {
+interface NextReply {
   path: string;
   status?: number;
   body?: unknown;
@@ -38,7 +38,7 @@ interface Answer {
   lose?: boolean;
 }
 
-interface Received {
+interface ReceivedRequest {
   method: string;
   path: string;
   url: string;
@@ -98,13 +98,13 @@ export class Phone {
   async answer(button: string, question: string | RegExp = ''): Promise<void> {
     const dialog = this.page.locator('ion-alert, ion-action-sheet').filter({ hasText: question });
     const choice = dialog.getByRole('button', { name: button, exact: true });
-    const taken = await choice.elementHandle();
+    const shown = await choice.elementHandle();
     await choice.tap();
-    await taken!.waitForElementState('hidden');
+    await shown!.waitForElementState('hidden');
   }
 
   /** Expects a toast with this text. */
-  async said(text: string | RegExp): Promise<void> {
+  async expectToast(text: string | RegExp): Promise<void> {
     await expect(this.page.getByRole('status').and(this.page.locator('.toast'))).toHaveText(text);
   }
 
@@ -144,13 +144,13 @@ export class Phone {
   }
 
   /** Sets the gateway's reply to the next request for a path. Further calls set the replies to the requests after it. */
-  async answerNext(answer: Answer): Promise<void> {
+  async answerNext(answer: NextReply): Promise<void> {
     await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(answer) });
   }
 
   /** Returns all requests for a path, oldest first. */
-  async requests(path: string): Promise<Received[]> {
-    const all: Received[] = await (await fetch(`${this.gateway.url}/_test/requests`)).json();
+  async requests(path: string): Promise<ReceivedRequest[]> {
+    const all: ReceivedRequest[] = await (await fetch(`${this.gateway.url}/_test/requests`)).json();
     return all.filter((request) => request.path === path);
   }
 
@@ -187,7 +187,7 @@ export class Phone {
   }
 
   /** Returns the three ways to go back: the back key, the swipe from the edge and the button in the page's header. */
-  waysBack(): (() => Promise<void>)[] {
+  backActions(): (() => Promise<void>)[] {
     const swipe = async () => {
       const touch = await this.page.context().newCDPSession(this.page);
       const at = (x: number) => ({ touchPoints: [{ x, y: 600 }] });
@@ -199,7 +199,7 @@ export class Phone {
   }
 
   /** Keeps the dialler and the browser closed. Returns a function that lists the addresses that they would have opened. */
-  async opensOutside(): Promise<() => Promise<string[]>> {
+  async interceptLinks(): Promise<() => Promise<string[]>> {
     await this.page.evaluate(() => {
       const opened: string[] = [];
       window.open = (address) => void opened.push(String(address)) as never;
@@ -217,13 +217,13 @@ export class Phone {
    * Redirects requests for the cloud storage to the storage of the gateway. Returns a function that translates the address
    * of a file in the same way.
    */
-  async cloud(): Promise<(address: string) => string> {
+  async redirectCloudStorage(): Promise<(address: string) => string> {
     const vendor = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
-    const here = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
+    const translate = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
     await this.page.route(vendor, async (route) =>
-      route.fulfill({ response: await route.fetch({ url: here(route.request().url()) }) }),
+      route.fulfill({ response: await route.fetch({ url: translate(route.request().url()) }) }),
     );
-    return here;
+    return translate;
   }
 
   /** Opens a page by its name, as a service can. Resolves to false if there is no such page. */
@@ -236,18 +236,18 @@ interface Fixtures {
   phone: Phone;
   /** Starts the app on another phone and signs a user in. All phones share one gateway. */
   phoneOf: (person: Person) => Promise<Phone>;
-  used: boolean;
+  startedBefore: boolean;
   errors: string[];
 }
 
-/** Collects the errors of a browser page. If the phone is `used`, marks the steps of the first start as done. */
-async function prepare(page: Page, errors: string[], used: boolean): Promise<void> {
+/** Collects the errors of a browser page. If the app was `startedBefore`, marks the steps of the first start as done. */
+async function prepare(page: Page, errors: string[], startedBefore: boolean): Promise<void> {
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   page.on('console', (message) => {
     if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
       errors.push(message.text());
   });
-  if (!used) return;
+  if (!startedBefore) return;
   await page.addInitScript(() => {
     // This script also runs in the frames that the app shows, which have their own storage.
     if (self !== top) return;
@@ -271,15 +271,15 @@ export const test = base.extend<Fixtures, { gateway: Gateway }>({
     { scope: 'worker' },
   ],
   /** Whether the app was started on the phone before. */
-  used: [true, { option: true }],
+  startedBefore: [true, { option: true }],
   errors: async ({}, use) => {
     const errors: string[] = [];
     await use(errors);
     expect(errors, 'errors in the console').toEqual([]);
   },
-  phone: async ({ page, gateway, used, errors }, use) => {
+  phone: async ({ page, gateway, startedBefore, errors }, use) => {
     gateway.reset();
-    await prepare(page, errors, used);
+    await prepare(page, errors, startedBefore);
     await use(new Phone(page, gateway));
   },
   phoneOf: async ({ browser, gateway, errors }, use) => {

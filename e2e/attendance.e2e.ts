@@ -3,7 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 const RECORDS = '/v1/appapi/attendancerecord';
 
 /** Opens the people behind the count of a status, and returns the count. */
-async function look(phone: Phone, status: string): Promise<number> {
+async function openStatus(phone: Phone, status: string): Promise<number> {
   const count = phone.front.getByRole('button', { name: status });
   const number = parseInt(await count.innerText(), 10);
   await count.tap();
@@ -17,7 +17,7 @@ async function turnToMonth({ front }: Phone): Promise<void> {
 }
 
 /** Returns the query of the last request with this name. */
-async function asked(phone: Phone, name: string): Promise<Record<string, string>> {
+async function lastQuery(phone: Phone, name: string): Promise<Record<string, string>> {
   const [last] = (await phone.requests(`${RECORDS}/${name}`)).slice(-1);
   return Object.fromEntries(new URL(last?.url ?? '', phone.gateway.url).searchParams);
 }
@@ -29,10 +29,10 @@ test('on the last morning of a month, a teacher sees who was late on that day an
   const { front } = phone;
   await expect(front.getByRole('tab', { name: '一年级1班', selected: true })).toBeVisible();
 
-  const today = await look(phone, '迟到');
+  const today = await openStatus(phone, '迟到');
   await expect(front.getByText(`迟到人员：${today}人次`)).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
-  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({
+  expect(await lastQuery(phone, 'findAttendanceRecordByState')).toMatchObject({
     dayTimeParameter: '2026-12-31',
     orgId: 'primary-class-1',
     bindType: '0',
@@ -41,11 +41,11 @@ test('on the last morning of a month, a teacher sees who was late on that day an
   await phone.device('back');
 
   await turnToMonth(phone);
-  const inMonth = await look(phone, '迟到');
+  const inMonth = await openStatus(phone, '迟到');
   expect(inMonth).toBeGreaterThan(today);
   await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(inMonth);
-  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
+  expect(await lastQuery(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
   await phone.tap(/^31 \d 人次/);
   await expect(front.getByText('2026/12/31迟到人员')).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
@@ -70,19 +70,19 @@ test('departments can be followed and unfollowed, and leave is shown in local ti
   await front.getByRole('tab', { name: '未关注' }).tap();
   await phone.answerNext({ path: '/v1/appapi/attendancefollow', body: { code: 1001 } });
   await change('安全办公室', '关注');
-  await phone.said('添加关注失败，请重试');
+  await phone.expectToast('添加关注失败，请重试');
   await change('安全办公室', '关注');
-  await phone.said('添加关注成功');
+  await phone.expectToast('添加关注成功');
   await change('教务处', '关注');
   await expect(front.locator('.group', { hasText: '教务处' })).toBeHidden();
   await front.getByRole('tab', { name: '已关注' }).tap();
   await change('安全办公室', '取消关注');
-  await phone.said('已取消关注');
+  await phone.expectToast('已取消关注');
   await phone.device('back');
 
   await expect(front.getByRole('tab')).toHaveText(['教务处']);
   await turnToMonth(phone);
-  expect(await look(phone, '请假')).toBe(1);
+  expect(await openStatus(phone, '请假')).toBe(1);
   await expect(front.getByRole('button', { name: '何小雨' })).toContainText('07:00 - 18:00');
   await expect(front.getByText('打卡')).toBeHidden();
 });

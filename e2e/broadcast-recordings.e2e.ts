@@ -1,6 +1,6 @@
 import { beAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
-import { choose, heard } from './loudspeakers.ts';
+import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
 
 async function openConsole(phone: Phone, tab: string): Promise<void> {
   await phone.open('BroadcastPage');
@@ -13,7 +13,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   const { front, page } = phone;
   const clock = front.getByRole('timer');
   await phone.signIn('principal');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await openConsole(phone, '我的录音');
   await phone.tap('创建');
@@ -25,7 +25,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.tap('继续');
   await expect(clock).toHaveText('00:00:02');
   await phone.leaveApp();
-  await phone.said('录音已中断');
+  await phone.expectToast('录音已中断');
   await expect(front.getByRole('button', { name: '继续' })).toBeVisible();
 
   // The recording is kept after the back key, a cancelled save and a failed upload.
@@ -37,7 +37,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.tap('保存');
   await page.getByPlaceholder('录音文件名称').fill('防溺水提醒');
   await phone.answer('确定');
-  await phone.said('保存失败，错误信息：连接失败');
+  await phone.expectToast('保存失败，错误信息：连接失败');
   await phone.tap('录音');
   await phone.answer('取消', '你确认删除该录音吗？');
   await expect(clock).toHaveText('00:00:02');
@@ -49,14 +49,14 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   // No new recording can start under the hidden cover, because the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
-  await phone.said('保存中');
-  await phone.said('保存成功');
+  await phone.expectToast('保存中');
+  await phone.expectToast('保存成功');
   await phone.device('back');
 
   await expect(front.getByText('00:02')).toBeVisible();
   await phone.tap('广播防溺水提醒');
   await phone.answer('确定');
-  await expect.poll(() => heard(phone)).toMatchObject([{ terminals: ['南门_301'] }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ terminals: ['南门_301'] }]);
 
   await phone.tap('编辑');
   const row = front.locator('.row', { hasText: '防溺水提醒' });
@@ -68,7 +68,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
     await row.getByRole('button', { name: '重命名' }).tap();
     await page.getByPlaceholder('录音文件名称').fill('假期防溺水');
     await phone.answer('确定');
-    await phone.said(answer);
+    await phone.expectToast(answer);
     await expect(front.getByText(name)).toBeVisible();
   }
   await phone.device('back');
@@ -76,7 +76,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.tap('编辑');
   await front.locator('.row', { hasText: '假期防溺水' }).getByRole('button', { name: '删除' }).tap();
   await phone.answer('确认');
-  await phone.said('删除成功');
+  await phone.expectToast('删除成功');
   await expect(front.getByText('2首')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('2首')).toBeVisible();
@@ -99,20 +99,20 @@ test('a spoken message goes to the terminals and the school that were selected w
   await expect(front.getByText('广播发送中...')).toBeVisible();
 
   // During the upload, the user selects other terminals and opens the console of another school.
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await front.getByRole('checkbox', { name: '主席台' }).uncheck();
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
-  await choose(phone, '一楼走廊');
-  await phone.said('广播发送成功');
-  expect(await heard(phone)).toMatchObject([{ terminals: ['主席台_201'] }]);
-  expect(await heard(phone, 'middle')).toEqual([]);
+  await chooseTerminals(phone, '一楼走廊');
+  await phone.expectToast('广播发送成功');
+  expect(await broadcastsOf(phone)).toMatchObject([{ terminals: ['主席台_201'] }]);
+  expect(await broadcastsOf(phone, 'middle')).toEqual([]);
 });
 
 test('a spoken message is sent after one minute, unless the user leaves the console or the app', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await openConsole(phone, '广播讲话');
   await page.clock.install();
@@ -135,11 +135,11 @@ test('a spoken message is sent after one minute, unless the user leaves the cons
   };
   await speak();
   await phone.leaveApp(() => page.clock.runFor(61_000));
-  await phone.said('录音已中断');
+  await phone.expectToast('录音已中断');
   await speak();
   await page.clock.runFor(61_000);
-  await phone.said('广播发送成功');
-  expect(await heard(phone)).toHaveLength(1);
+  await phone.expectToast('广播发送成功');
+  expect(await broadcastsOf(phone)).toHaveLength(1);
 });
 
 test('a phone call discards the message that is being spoken', async ({ phone }) => {
@@ -158,12 +158,12 @@ test('a phone call discards the message that is being spoken', async ({ phone })
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
   // The preview stops, because the microphone would record it.
   await expect(front.getByText('【正在播放】')).toBeHidden();
-  await android.happen('VoiceRecorder.voiceRecordingInterrupted');
-  await phone.said('录音已中断');
+  await android.fireEvent('VoiceRecorder.voiceRecordingInterrupted');
+  await phone.expectToast('录音已中断');
   await phone.tap('开始');
   await phone.tap('停止');
-  await phone.said('广播发送成功');
-  expect(await heard(phone)).toHaveLength(1);
+  await phone.expectToast('广播发送成功');
+  expect(await broadcastsOf(phone)).toHaveLength(1);
   // Both recordings are deleted from the phone.
   expect((await android.calls()).filter(({ call }) => call === 'Filesystem.deleteFile')).toHaveLength(2);
 });
@@ -172,7 +172,7 @@ test('a refused list of recordings closes the console, but not during a broadcas
   const { front, page } = phone;
   const refuse = () => phone.answerNext({ path: '/v1/webapi/broadcastrecord/findAll', body: { code: 500 } });
   await phone.signIn('principal');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
@@ -182,11 +182,11 @@ test('a refused list of recordings closes the console, but not during a broadcas
   await expect(front.getByRole('alert')).toBeVisible();
   await phone.tap('停止');
   await phone.answer('确定');
-  await phone.said('广播已停止');
+  await phone.expectToast('广播已停止');
   // The console would close within two seconds.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');
-  await phone.said('抱歉：操作失败，请重试');
+  await phone.expectToast('抱歉：操作失败，请重试');
   await expect(page.locator('app-broadcast-page')).toHaveCount(0);
 });

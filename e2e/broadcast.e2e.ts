@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, heard } from './loudspeakers.ts';
+import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
 
 const onAir = ({ front }: Phone) => front.locator('app-on-air');
 
@@ -25,13 +25,15 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await play(phone, '校歌');
   await expect(onAir(phone)).toContainText('00:02 / 185');
   const everywhere = ['一楼走廊_101', '二楼走廊_102', '三楼走廊_103', '主席台_201', '跑道东侧_202', '南门_301'];
-  expect(await heard(phone)).toMatchObject([{ url: expect.stringContaining('校歌'), terminals: everywhere.slice(3) }]);
+  expect(await broadcastsOf(phone)).toMatchObject([
+    { url: expect.stringContaining('校歌'), terminals: everywhere.slice(3) },
+  ]);
 
   await expect(front.getByRole('slider')).toHaveValue('60');
   await phone.tap('增大音量');
-  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '70' }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '70' }]);
   await front.getByRole('slider').fill('30');
-  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '30' }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '30' }]);
 
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
@@ -39,7 +41,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   // The broadcast and its volume are kept when the user leaves the console, and after a restart of the app.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
-  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '10' }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '10' }]);
   await phone.open('BroadcastPage');
   await expect(front.getByRole('button', { name: '停止广播校歌' })).toBeVisible();
   await expect(front.getByRole('slider')).toHaveValue('10');
@@ -47,13 +49,13 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await phone.open('BroadcastPage');
   await onAir(phone).getByRole('button', { name: '停止' }).tap();
   await phone.answer('确定');
-  await phone.said('广播已停止');
-  expect(await heard(phone)).toMatchObject([{ stopped: true }]);
+  await phone.expectToast('广播已停止');
+  expect(await broadcastsOf(phone)).toMatchObject([{ stopped: true }]);
 
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '下课铃');
   await expect(onAir(phone)).toContainText('00:01 / 6');
-  expect((await heard(phone))[1]).toMatchObject({ terminals: everywhere });
+  expect((await broadcastsOf(phone))[1]).toMatchObject({ terminals: everywhere });
   await expect(onAir(phone)).toBeEmpty({ timeout: 8000 });
   expect(await phone.requests('/primary/v1/broadcast/play/control')).toHaveLength(1);
   await phone.start();
@@ -70,7 +72,7 @@ test('a broadcast goes to the school of its console, also if another school is o
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
   // A record of another school is opened above the list of zones, and then above a question.
-  await choose(phone, '主席台');
+  await chooseTerminals(phone, '主席台');
   await openRecordOf(phone, 'middle');
   await phone.device('back');
   await front.getByRole('checkbox', { name: '南门' }).check();
@@ -97,9 +99,9 @@ test('a broadcast goes to the school of its console, also if another school is o
   await play(phone, '校歌');
   await expect(onAir(phone)).toContainText('校歌');
   await expect
-    .poll(() => heard(phone, 'middle'))
+    .poll(() => broadcastsOf(phone, 'middle'))
     .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: { length: 6 } }]);
-  expect(await heard(phone)).toMatchObject([
+  expect(await broadcastsOf(phone)).toMatchObject([
     { url: expect.stringContaining('校歌'), terminals: ['主席台_201', '南门_301'] },
   ]);
 
@@ -108,15 +110,15 @@ test('a broadcast goes to the school of its console, also if another school is o
   await phone.open('BroadcastPage');
   await phone.tap('停止广播放学曲');
   await phone.answer('确定');
-  await phone.said('广播已停止');
-  expect(await heard(phone, 'middle')).toMatchObject([{ stopped: true }]);
-  expect(await heard(phone)).toMatchObject([{ stopped: false }]);
+  await phone.expectToast('广播已停止');
+  expect(await broadcastsOf(phone, 'middle')).toMatchObject([{ stopped: true }]);
+  expect(await broadcastsOf(phone)).toMatchObject([{ stopped: false }]);
 });
 
 test('a broadcast that is confirmed while another console covers its own isn’t sent', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
@@ -128,7 +130,7 @@ test('a broadcast that is confirmed while another console covers its own isn’t
   await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
   await play(phone, '放学曲');
   await expect
-    .poll(() => heard(phone))
+    .poll(() => broadcastsOf(phone))
     .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: ['南门_301'] }]);
 });
 
@@ -143,9 +145,9 @@ test('a preview plays on the phone until it ends, and one that can’t be played
   await expect(front.getByText('【正在播放】')).toBeHidden({ timeout: 8000 });
   await page.route(/storage.music/, (route) => route.abort());
   await phone.tap('试听放学曲');
-  await phone.said('音源文件出错，请联系管理员');
+  await phone.expectToast('音源文件出错，请联系管理员');
   await expect(front.getByRole('button', { name: '试听放学曲' })).toBeVisible();
-  expect(await heard(phone)).toEqual([]);
+  expect(await broadcastsOf(phone)).toEqual([]);
 });
 
 test('an endless broadcast that can’t be stopped can be removed, so that the next one can start', async ({ phone }) => {

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickPlace, revoke, speak, submit } from './steps.ts';
+import { choosePeople, pickOneArea, recordVoice, revoke, submit } from './steps.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
@@ -13,7 +13,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   const dispatch = async (text: string) => {
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
     await dispatcher.tap(text);
-    await choose(dispatcher, '化解负责人', '周明远');
+    await choosePeople(dispatcher, '化解负责人', '周明远');
     await dispatcher.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
     await submit(dispatcher);
     await dispatcher.expectPage('BullyingTodoPage', {});
@@ -31,12 +31,12 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.signIn('parent');
   await parent.open('BullyingPage');
   await parent.tap('手动上报');
-  await pickPlace(parent, '欺凌区域', '田径场');
+  await pickOneArea(parent, '欺凌区域', '田径场');
   await parent.front.getByLabel('欺凌文字描述').fill(STORY);
-  await speak(parent);
+  await recordVoice(parent);
   await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await parent.tap('确定提交');
-  await parent.said('提交成功');
+  await parent.expectToast('提交成功');
   const row = parent.front.getByRole('button', { name: STORY });
   await expect(row).toContainText('未查看');
 
@@ -56,7 +56,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await parent.front.getByLabel('欺凌文字描述').fill(`${STORY}，是五年级2班的`);
   await parent.tap('确定提交');
-  await parent.said('提交成功');
+  await parent.expectToast('提交成功');
   await parent.expectPage('BullyingDetailPage', {});
   await expect(parent.front.getByText('五年级2班')).toBeVisible();
   await parent.device('back');
@@ -92,12 +92,12 @@ test('a step that was already taken on another phone isn’t sent, and the new s
     [dispatcher, '今天放学前找到两名同学'],
   ] as const) {
     await one.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
-    await choose(one, '化解负责人', '郑国栋', '周明远');
+    await choosePeople(one, '化解负责人', '郑国栋', '周明远');
     await one.front.getByLabel('化解欺凌建议').fill(advice);
   }
   await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
   await dispatcher.tap('提交');
-  await dispatcher.said('抱歉：接口访问失败');
+  await dispatcher.expectToast('抱歉：接口访问失败');
   await submit(dispatcher);
   // The colleague's own text stays visible, although it was not sent.
   await colleague.tap('提交');
@@ -130,7 +130,7 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
   await phone.tap('选择图书馆');
   await phone.tap('导出Excel');
   await phone.answer('导出');
-  await phone.said('导出成功，可在我的下载中查看');
+  await phone.expectToast('导出成功，可在我的下载中查看');
   const exported = new URL((await phone.requests(`${REPORTS}/exportExcel`))[0]!.url, 'http://localhost');
   expect([...exported.searchParams].slice(0, 5)).toEqual([
     ['description', '作业本&'],

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, pickPlace } from './steps.ts';
+import { attach, pickOneArea } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 
@@ -52,10 +52,10 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await item(phone, '责任书').getByText('未签订').tap();
   await item(phone, '责任书').getByLabel('隐患描述').fill('后勤处还没有签');
   await addPhoto(phone);
-  await pickPlace(phone, '隐患区域', '门卫室');
+  await pickOneArea(phone, '隐患区域', '门卫室');
   await item(phone, '分管负责人').getByLabel('姓名').fill('陈志刚');
   await phone.tap('暂存');
-  await phone.said('暂存成功');
+  await phone.expectToast('暂存成功');
   await phone.device('back');
 
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
@@ -90,7 +90,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   for (const what of ['占道经营', '减速带']) await item(phone, what).getByText('符合', { exact: true }).tap();
   await submit(phone);
   await phone.tap('完成提交');
-  await phone.said('请完成任务后再提交');
+  await phone.expectToast('请完成任务后再提交');
   await stamp(phone, '校园周边环境排查表');
   await finish(phone);
   await expect(item(phone, TASK)).toBeHidden();
@@ -109,7 +109,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '编辑' }).tap();
   await item(phone, '每月检查').getByPlaceholder('其他分数').fill('9');
   await item(phone, '每月检查').getByLabel('隐患描述').fill('三月的记录没有签字');
-  await pickPlace(phone, '隐患区域', '门卫室');
+  await pickOneArea(phone, '隐患区域', '门卫室');
   await submit(phone);
   await stamp(phone, '校园安全专项检查表');
   await finish(phone);
@@ -140,7 +140,7 @@ test('leaving a changed table keeps its answers on the screen if they can’t be
     await phone.answerNext({ path: stage, ...failure });
     await phone.device('back');
     await phone.answer('是');
-    await phone.said(failure.body?.message ?? '网络连接失败，请重试');
+    await phone.expectToast(failure.body?.message ?? '网络连接失败，请重试');
     await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
     await expect(page.getByRole('status')).toBeHidden();
   }

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test';
 import { expect, test } from './app.ts';
 
-const plays = (video: Locator) =>
+const expectPlaying = (video: Locator) =>
   expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.currentTime)).toBeGreaterThan(0);
 
 test('a camera is found by its place and shows live video, as a stream or on the manufacturer’s web page', async ({
@@ -14,13 +14,13 @@ test('a camera is found by its place and shows live video, as a stream or on the
 
   const video = front.locator('video');
   await front.getByText('南门入口').tap();
-  await plays(video);
+  await expectPlaying(video);
   await expect(front.getByRole('status')).toBeHidden();
   await phone.device('back');
   // Older phones can't play a stream without the app's own player.
   await page.evaluate(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
   await front.getByText('北门车辆通道').tap();
-  await plays(video);
+  await expectPlaying(video);
   await phone.device('back');
 
   await front.getByText('东侧围墙').tap();
@@ -47,7 +47,7 @@ test('live video stops while another page covers it, and never replays old pictu
   await answered;
   await expect(players).toHaveCount(0);
   await phone.device('back');
-  await plays(players);
+  await expectPlaying(players);
   await expect(front.getByRole('status')).toBeHidden();
 
   await players.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));

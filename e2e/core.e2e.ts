@@ -26,7 +26,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
   phone,
 }) => {
   await phone.signIn('teacher');
-  const here = await phone.cloud();
+  const here = await phone.redirectCloudStorage();
   await phone.page.route('**/lost*', (route) => route.abort());
   await phone.answerNext({ path: '/v1/oss/encrypt/config', status: 503 });
   const clip = Buffer.alloc(300_000, 7).toString('base64');
@@ -57,7 +57,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
 test('credentials that expire during an upload are renewed, and only the missing parts are sent', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
-  const here = await phone.cloud();
+  const here = await phone.redirectCloudStorage();
   await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
   const credentials = { Bucket: 'storage', Region: 'oss-cn-hangzhou', AccessKeyID: 'a', AccessKeySecret: 'b' };
   const old = { ...credentials, SecurityToken: 'old', Expiration: Date.now() + 60_000 };
@@ -91,12 +91,12 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
   const address = `${gateway.url}/storage/document/隐患.xlsx`;
   await phone.answerNext({ path: '/document/隐患.xlsx', body: { status: 1104, message: '您没有导出权限' } });
   await run('exportExcel', address, '隐患.xlsx');
-  await phone.said('导出失败：您没有导出权限');
+  await phone.expectToast('导出失败：您没有导出权限');
   expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
   await expect(page.getByRole('status')).toBeHidden();
 
   await run('exportExcel', address, '隐患.xlsx');
-  await phone.said('导出成功，可在我的下载中查看');
+  await phone.expectToast('导出成功，可在我的下载中查看');
   const { data } = await run('getLocalList');
   expect(data).toEqual([expect.objectContaining({ filename: '隐患', filepath: '隐患.xlsx', suffix: 'xlsx' })]);
 
@@ -109,7 +109,7 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
   expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
   await expect(page.getByRole('status')).toBeHidden();
   await run('openFile', '隐患.xlsx');
-  await phone.said('打开失败，不支持该文件格式');
+  await phone.expectToast('打开失败，不支持该文件格式');
 });
 
 test('on Android, the app explains a permission before it requests it, and uses the plugins', async ({ phone }) => {
@@ -133,7 +133,7 @@ test('on Android, the app explains a permission before it requests it, and uses 
   ]);
 
   expect(await page.evaluate(async () => (await (await service('capture')).captureVideo())?.name)).toBe('VID_1.mp4');
-  await phone.said('视频超过15秒，上传会比较慢');
+  await phone.expectToast('视频超过15秒，上传会比较慢');
   await expect(page.getByRole('status')).toBeHidden();
 
   const kept = page.evaluate(async (url) => {
@@ -145,7 +145,7 @@ test('on Android, the app explains a permission before it requests it, and uses 
   }, `${gateway.url}/storage/document/隐患.xlsx`);
   await phone.answer('点击授权', '下载文件需要开启存储权限');
   expect(await kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
-  await phone.said('下载成功，可在我的下载中查看');
+  await phone.expectToast('下载成功，可在我的下载中查看');
   expect(await asked('FileOpener.open')).toHaveLength(1);
 });
 
@@ -226,11 +226,11 @@ test('refused rights sign the user out, an unreadable reply doesn’t', async ({
   expect(await load()).toBe(true);
   await phone.answerNext({ path, body: '<html>' });
   expect(await load()).toBe(false);
-  await phone.said('网络连接失败，请稍后再试');
+  await phone.expectToast('网络连接失败，请稍后再试');
   await expect(page.getByRole('tablist')).toBeVisible();
   await expect(page.getByRole('status')).toBeHidden();
   await phone.answerNext({ path, body: { status: 500, message: '' } });
   expect(await load()).toBe(false);
-  await phone.said('权限验证失败，请重新登录');
+  await phone.expectToast('权限验证失败，请重新登录');
   await expect(page.getByLabel('手机号')).toBeVisible();
 });

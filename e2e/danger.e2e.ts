@@ -1,5 +1,15 @@
 import { expect, test } from './app.ts';
-import { attach, choose, comment, historyOf, pickArea, select, speak, submit, workOff } from './steps.ts';
+import {
+  attach,
+  choosePeople,
+  comment,
+  completeRecord,
+  historyOf,
+  pickArea,
+  recordVoice,
+  select,
+  submit,
+} from './steps.ts';
 
 const TEXT = '围墙边的配电箱没有上锁';
 
@@ -16,7 +26,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await teacher.open('DangerListPage');
   await teacher.tap('手动上报');
   await attach(teacher, 'a.png', 'b.png');
-  await speak(teacher);
+  await recordVoice(teacher);
   await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
   await pickArea(teacher, '田径场');
@@ -27,7 +37,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await handler.open('DangerTodoPage');
   await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
   await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 5');
-  await workOff([dispatcher, handler], TEXT, async () => {
+  await completeRecord([dispatcher, handler], TEXT, async () => {
     await select(dispatcher, '隐患级别', '重大隐患');
     await select(dispatcher, '隐患类别', '其他不稳定因素');
   });
@@ -49,7 +59,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   // A refused comment can be sent again.
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
   await comment(teacher, '谢谢各位');
-  await teacher.said('服务繁忙');
+  await teacher.expectToast('服务繁忙');
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.tap('发表');
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
@@ -92,14 +102,14 @@ test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   expect([await phone.requests(kitchen!), await phone.requests(track!)].map(({ length }) => length)).toEqual([1, 2]);
   await select(phone, '隐患级别', '一般隐患');
   await select(phone, '隐患类别', '校内安全隐患');
-  await choose(phone, '处理负责人', '吴建平');
-  await choose(phone, '验收人员', '陈志刚');
+  await choosePeople(phone, '处理负责人', '吴建平');
+  await choosePeople(phone, '验收人员', '陈志刚');
   // A refused report can be sent again, and several quick taps send it once.
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await phone.tap('提交');
-  await phone.said('您没有对应操作权限');
+  await phone.expectToast('您没有对应操作权限');
   for (let tap = 0; tap < 3; tap++) await phone.tap('提交');
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   await phone.tap('筛选');
   await front.getByLabel('结束时间').fill(new Date().toLocaleDateString('sv'));
   await phone.tap('搜索');
@@ -132,8 +142,8 @@ test('a tapped notification shows the form of the record’s next step, a refuse
   await dispatcher.open('DangerDetailPage', { id: 'danger-1' });
   await select(dispatcher, '隐患级别', '重大隐患');
   await select(dispatcher, '隐患类别', '校内安全隐患');
-  await choose(dispatcher, '处理负责人', '周明远', '吴建平');
-  await choose(dispatcher, '验收人员', '周明远');
+  await choosePeople(dispatcher, '处理负责人', '周明远', '吴建平');
+  await choosePeople(dispatcher, '验收人员', '周明远');
   await submit(dispatcher);
   await phone.tapNotification('danger', 'danger-1');
   await front.getByLabel('处理补充说明').fill('总阀已关');
@@ -141,7 +151,7 @@ test('a tapped notification shows the form of the record’s next step, a refuse
   await handler.open('DangerDetailPage', { id: 'danger-1' });
   await submit(handler);
   await phone.tap(/^提交$/);
-  await phone.said('该隐患待验收，请刷新后重试');
+  await phone.expectToast('该隐患待验收，请刷新后重试');
   await expect(front.getByText('总阀已关')).toBeVisible();
   await expect(front.getByRole('button', { name: /^提交$/ })).toBeHidden();
   await phone.tapNotification('danger', 'danger-1');

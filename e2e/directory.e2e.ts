@@ -5,7 +5,7 @@ test('the third tab shows the officers and the offices of the selected school, a
 }) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
-  const calls = await phone.opensOutside();
+  const calls = await phone.interceptLinks();
   await phone.tab('校警联动');
   await phone.tap('13800000007');
   await phone.answer('立即呼叫', '138-0000-0007');
@@ -50,7 +50,7 @@ test('the directory lists the kinds of people that the user may read, and disabl
     /^校内暂住人员信息\s*当前校内暂住5人\s*查询$/,
     /^校园社团信息\s*当前社团数量4个\s*查询$/,
   ]);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(rows.nth(2)).toBeDisabled();
   await rows.nth(1).tap();
   await expect(front.locator('app-entry-row').first()).toContainText('电话：139');
@@ -89,7 +89,7 @@ test('the directory shows a parent’s children, a club’s members and a warnin
 }) => {
   const { front } = phone;
   await phone.signIn('director');
-  const calls = await phone.opensOutside();
+  const calls = await phone.interceptLinks();
   await phone.open('ParentSearchPage');
   await front.getByPlaceholder('请输入家长姓名').fill('方静怡');
   await phone.answerNext({ path: '/v1/app/school/getStudentByPatriarch', drop: true });

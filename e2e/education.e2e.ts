@@ -6,7 +6,7 @@ const isPlaying = (phone: Phone, player: 'audio' | 'video') =>
 test('a teacher finds an article by its stage and topic, reads it and downloads its file', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('teacher');
-  const opened = await phone.opensOutside();
+  const opened = await phone.interceptLinks();
   await phone.openApp('安全教育库', '警务与宣教');
   await expect(front.getByText('5/29')).toBeVisible();
 
@@ -37,7 +37,7 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
   await expect.poll(opened).toEqual(['https://www.example.com/119']);
   await phone.tap('家庭逃生路线图模板.pdf');
   await phone.answer('确定');
-  await phone.said('下载成功，可在我的下载中查看');
+  await phone.expectToast('下载成功，可在我的下载中查看');
 });
 
 test('two topics with the same name can be selected separately, and the back key first closes their panel', async ({
@@ -75,7 +75,7 @@ test('a video and a sound are played, and a sound that failed can be played agai
   await page.route('**/music/**', (route) => route.abort());
   await phone.tap('消防安全儿歌');
   await phone.tap('播放');
-  await phone.said('音频播放失败');
+  await phone.expectToast('音频播放失败');
   await page.unroute('**/music/**');
   await phone.tap('播放');
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(true);
@@ -125,6 +125,6 @@ test('without the right to read, the pages are empty and send no request; a refu
   const path = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
   await parent.answerNext({ path, body: { code: 1001, message: 'x' } });
   await parent.open('LegalEducationListPage');
-  await parent.said('抱歉：获取数据失败');
+  await parent.expectToast('抱歉：获取数据失败');
   await expect(parent.page.getByRole('tablist')).toBeVisible();
 });

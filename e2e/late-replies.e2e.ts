@@ -68,7 +68,7 @@ test('leaving a report that is being submitted asks for confirmation', async ({ 
   await phone.tap(/^提交$/);
   await phone.device('back');
   await expect(question).toBeVisible();
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   await expect(question).toBeHidden();
   await expect(form(phone)).toHaveCount(0);
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();

@@ -84,12 +84,12 @@ test('a teacher who grants leave that was withdrawn meanwhile sees an error and 
   await mother.tap('顾雨桐');
   await mother.tap('撤销');
   await mother.answer('确定');
-  await mother.said('撤销成功');
+  await mother.expectToast('撤销成功');
   await expect(mother.front.getByText('没有数据')).toBeVisible();
 
   await teacher.tap('通过');
   await teacher.answer('确定');
-  await teacher.said('处理失败，请重试');
+  await teacher.expectToast('处理失败，请重试');
   await expect(steps(teacher)).toHaveText(['待审批', '已撤销']);
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
@@ -106,7 +106,7 @@ test('resubmitting leave that was granted meanwhile says so and keeps the form',
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
   await teacher.tap('通过');
   await teacher.answer('确定');
-  await teacher.said('操作成功');
+  await teacher.expectToast('操作成功');
 
   await mother.tap('提交');
   await mother.answer('确认', '该请假已审批同意');
@@ -147,7 +147,7 @@ test('a teacher who is also a parent grants leave as a teacher and sees her own 
   await phone.tap('顾雨桐 待审批');
   await grant.tap();
   await phone.answer('确定');
-  await phone.said('操作成功');
+  await phone.expectToast('操作成功');
   // This request belongs to another school.
   await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();

@@ -45,13 +45,13 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
     .getByRole('button', { name: '添加图片/视频' })
     .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await phone.answer('从相册选取');
-  await phone.said('不支持该文件格式');
+  await phone.expectToast('不支持该文件格式');
 
   const clip = front.getByRole('button', { name: '视频2', exact: true });
   await expect(clip).toHaveText('上传失败');
   // A missing field is reported without waiting for the uploads.
   await phone.tap('提交');
-  await phone.said('请填写隐患内容');
+  await phone.expectToast('请填写隐患内容');
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
@@ -59,7 +59,7 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
   await phone.tap('删除图片3');
-  await phone.said('有附件未上传成功，请重试或删除');
+  await phone.expectToast('有附件未上传成功，请重试或删除');
 
   lost = false;
   await clip.tap();
@@ -72,7 +72,7 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
 
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   // The form closes after a moment, but the user goes back before.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
@@ -92,7 +92,7 @@ for (const [storage, part] of [
   }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
-    const here = await phone.cloud();
+    const here = await phone.redirectCloudStorage();
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
@@ -145,12 +145,12 @@ for (const [storage, part] of [
     await phone.device('back');
     await front.getByLabel('隐患文字描述').fill('');
     await phone.tap('删除视频2');
-    await phone.said('请填写隐患内容');
+    await phone.expectToast('请填写隐患内容');
     const { length } = sent;
     held.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
-    await phone.said('提交成功');
+    await phone.expectToast('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
     expect(here(report!.body.images)).toBe(here(begun.split('?')[0]!));
@@ -272,7 +272,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
     await expect(page.getByText('请说话...')).toBeHidden();
   };
   await hold(0);
-  await phone.said('说话时间太短');
+  await phone.expectToast('说话时间太短');
 
   await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
   // A short tap comes before the button is held.

@@ -102,7 +102,7 @@ test('to-dos and messages that failed to load can be reloaded, and quick to-dos 
   await phone.answerNext({ path: '/v1/notification/search', ...lost });
   await phone.answerNext({ path: DANGERS, ...lost });
   await phone.signIn('director');
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
   await phone.tap('部分待办未能更新');
   await expectTodos(phone, 5);
   await phone.tap('消息加载失败');

@@ -24,7 +24,7 @@ test('on Android, the app offers the system settings only if the permission was 
       await used;
     }
   }
-  await phone.said('导出失败：没有权限');
+  await phone.expectToast('导出失败：没有权限');
   const opened = (await android.calls()).filter(({ call }) => call === 'NativeSettings.open');
   expect(opened.map(({ options }) => options['optionAndroid'])).toEqual(['application_details', 'application_details']);
 });
@@ -58,7 +58,7 @@ test('on an iPhone, the app doesn’t explain the microphone permission', async 
   await front.getByRole('tab', { name: '广播讲话' }).tap();
   await phone.tap('开始');
   await phone.tap('停止');
-  await phone.said('广播发送成功');
+  await phone.expectToast('广播发送成功');
 });
 
 test('an update needs the storage permission, and is installed once the permission is granted', async ({ phone }) => {
@@ -75,7 +75,7 @@ test('an update needs the storage permission, and is installed once the permissi
   };
   await android.refuse();
   await update();
-  await phone.said('请允许存储权限才能下载更新');
+  await phone.expectToast('请允许存储权限才能下载更新');
   expect(await called('FileTransfer.downloadFile')).toBe(0);
   await android.refuse(false);
   await update();

@@ -30,7 +30,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
     const user = { refuses: false };
     const listeners = new Map<string, () => void>();
     const calls: NativeCall[] = [];
-    const there = (path = '') => {
+    const fileAt = (path = '') => {
       if (!files.has(`file:///${path}`)) throw new Error('no such file');
       return { uri: `file:///${path}` };
     };
@@ -44,7 +44,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       permissions.set(name, !user.refuses ? 'granted' : last ? 'denied' : 'prompt-with-rationale');
       return stateOf(name);
     };
-    const need = (name: string, code: string) => {
+    const requirePermission = (name: string, code: string) => {
       if (ask(name) !== 'granted') throw Object.assign(new Error('no permission'), { code });
     };
 
@@ -64,7 +64,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       'Camera.checkPermissions': () => ({ camera: stateOf('camera') }),
       'Camera.requestPermissions': () => ({ camera: ask('camera') }),
       'Camera.takePhoto': () => {
-        need('camera', 'OS-PLUG-CAMR-0003');
+        requirePermission('camera', 'OS-PLUG-CAMR-0003');
         return { uri: '/data/cache/IMG_1.jpg', webPath: '/storage/photo/东门.jpg', saved: false };
       },
       'Camera.recordVideo': () => ({
@@ -74,7 +74,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       }),
       'Camera.chooseFromGallery': () => ({ results: albums.shift() }),
       'CapacitorBarcodeScanner.scanBarcode': () => {
-        need('camera', 'OS-PLUG-BARC-0007');
+        requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
       // Applies up to Android 10. Newer versions always answer "granted".
@@ -82,10 +82,10 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
       'Filesystem.mkdir': () => undefined,
-      'Filesystem.stat': ({ path }) => there(path),
-      'Filesystem.deleteFile': ({ path }) => void files.delete(there(path).uri),
+      'Filesystem.stat': ({ path }) => fileAt(path),
+      'Filesystem.deleteFile': ({ path }) => void files.delete(fileAt(path).uri),
       'FileTransfer.downloadFile': async ({ url = '', path = '' }) => {
-        need('storage', 'OS-PLUG-FLTR-0006');
+        requirePermission('storage', 'OS-PLUG-FLTR-0006');
         const response = await fetch(url);
         if (!response.ok) throw Object.assign(new Error('HTTP error'), { code: 'OS-PLUG-FLTR-0010' });
         files.set(path, await response.blob());
@@ -111,7 +111,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         return { value: { uri, msDuration: 3000 } };
       },
       'NativeSettings.open': () => ({ status: true }),
-      'FileOpener.open': ({ filePath = '' }) => void there(filePath.slice('file:///'.length)),
+      'FileOpener.open': ({ filePath = '' }) => void fileAt(filePath.slice('file:///'.length)),
     };
 
     const names = [...new Set(Object.keys(phone).map((call) => call.split('.')[0]))];
@@ -152,7 +152,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         (window as unknown as { nativeUser: { refuses: boolean } }).nativeUser.refuses = refuses;
       }, refuses),
     /** Fires an event of a plugin, such as "VoiceRecorder.voiceRecordingInterrupted". */
-    happen: (event: string) =>
+    fireEvent: (event: string) =>
       page.evaluate((name) => (window as unknown as { nativeEvent(event: string): void }).nativeEvent(name), event),
   };
 }

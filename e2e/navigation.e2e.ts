@@ -43,7 +43,7 @@ test('a page whose script can’t be loaded asks the user to try again', async (
   await phone.page.route('**/task.page-*.js', (route) => route.abort());
   await phone.signIn('teacher');
   await phone.tapNotification('bureau', 'task-1');
-  await phone.said('页面打开失败，请重试');
+  await phone.expectToast('页面打开失败，请重试');
 });
 
 test('an unknown page name opens nothing, two quick taps open one page, and a new root closes everything else', async ({
@@ -90,7 +90,7 @@ test('all ways to go back ask the same question once, and leaving during a reque
     nav.front().askBeforeLeaving(() => util.ask({ message: '放弃填写的内容？', cancel: '取消' }));
   });
   const question = page.getByText('放弃填写的内容？');
-  for (const leave of phone.waysBack()) {
+  for (const leave of phone.backActions()) {
     await leave();
     await expect(question).toHaveCount(1);
     await phone.answer('取消');
@@ -105,13 +105,13 @@ test('all ways to go back ask the same question once, and leaving during a reque
   await phone.device('back');
   await phone.answer('确定', '上报中，确定离开？');
   await expect(page.getByRole('tablist')).toBeVisible();
-  await phone.said('刚才的内容可能没有提交成功：网络连接失败，请重试');
+  await phone.expectToast('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
 test('on Android, only the system’s gesture goes back, not the swipe of the app', async ({ phone }) => {
   const { page } = phone;
   const android = await beAndroid(page);
-  const [, swipe] = phone.waysBack();
+  const [, swipe] = phone.backActions();
   await phone.signIn('teacher');
   for (const guarded of [false, true]) {
     await page.evaluate(async (asks) => {
@@ -122,7 +122,7 @@ test('on Android, only the system’s gesture goes back, not the swipe of the ap
     }, guarded);
     // Android also sends the touches of its gesture to the app.
     await swipe!();
-    await android.happen('App.backButton');
+    await android.fireEvent('App.backButton');
     await expect.poll(() => frontName(phone)).toBe('DangerListPage');
   }
 });

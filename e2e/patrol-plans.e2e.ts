@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickToday } from './steps.ts';
+import { choosePeople, pickToday } from './steps.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 
@@ -8,7 +8,7 @@ async function addGroup(phone: Phone, content: string | RegExp, members: string[
   const { front } = phone;
   await phone.tap('+添加');
   await front.getByRole('checkbox', { name: content }).check();
-  await choose(phone, /^选择人员$/, ...members);
+  await choosePeople(phone, /^选择人员$/, ...members);
   await expect(front.getByText(members.join('、'))).toBeVisible();
 }
 
@@ -86,15 +86,15 @@ test('a refused plan keeps its form and can be sent again', async ({ phone }) =>
   const { front } = phone;
   await front.getByLabel('任务名称').fill('夜间巡查');
   await phone.tap('提交');
-  await phone.said('请选择人员');
+  await phone.expectToast('请选择人员');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await phone.tap(/^配电房/);
-  await choose(phone, /^选择人员$/, '赵铁山');
+  await choosePeople(phone, /^选择人员$/, '赵铁山');
 
   await phone.answerNext({ path: RELEASE, body: { status: 409, message: '计划冲突' } });
   await pickToday(phone);
   await phone.tap('提交');
-  await phone.said('计划冲突');
+  await phone.expectToast('计划冲突');
   await phone.tap('提交');
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
   const [refused, sent] = await phone.requests(RELEASE);
@@ -107,7 +107,7 @@ test('the lists of patrols lead from a cycle to the tasks of a plan, and the cou
   await phone.signIn('director');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
   const { front } = phone;
   await front.getByRole('tab', { name: '校园所有巡查' }).tap();
   await phone.tap('日巡查');
@@ -144,7 +144,7 @@ test('a monthly plan uses the days of the kind of choice that is shown, and the 
   phone,
 }) => {
   const { front } = phone;
-  const see = async (form: string, other: string) => {
+  const switchChoice = async (form: string, other: string) => {
     await phone.tap(form);
     await phone.answer(other);
   };
@@ -154,11 +154,11 @@ test('a monthly plan uses the days of the kind of choice that is shown, and the 
   await phone.tap('巡查日期');
   await phone.tap('确定');
   await phone.tap('可选时间段');
-  await see('按具体日期选择', '按星期选择');
+  await switchChoice('按具体日期选择', '按星期选择');
   await phone.tap('周三');
-  await see('按星期选择', '按各周选择');
+  await switchChoice('按星期选择', '按各周选择');
   await phone.tap('第二周');
-  await see('按各周选择', '按星期选择');
+  await switchChoice('按各周选择', '按星期选择');
   await phone.tap('确定');
   await expect(front.getByRole('button', { name: '可选时间段' })).toHaveText(/:\s*周三\s*$/);
 });

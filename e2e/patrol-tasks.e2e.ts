@@ -1,8 +1,8 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, choose, pickPlace } from './steps.ts';
+import { attach, choosePeople, pickOneArea } from './steps.ts';
 
 /** Marks an item as failed and describes the problem. */
-async function fail({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
+async function failItem({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
   await front.getByRole('switch', { name: item }).first().tap();
   await front.getByRole('textbox', { name: field }).first().fill(text);
 }
@@ -28,20 +28,20 @@ test('the problems that several members find on a patrol are reported as dangers
   await expect(director.front.getByRole('switch').first()).toBeDisabled();
   const chooseMembers = async (...names: string[]) => {
     await director.tap('编辑');
-    await choose(director, '巡查人员', ...names);
+    await choosePeople(director, '巡查人员', ...names);
     await director.tap('保存');
   };
   await chooseMembers('陈志刚', '林晓燕');
   await expect(director.front.getByRole('switch').first()).toBeEnabled();
 
   await teacher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await fail(teacher, '场地地面通过', '跑道翘边');
+  await failItem(teacher, '场地地面通过', '跑道翘边');
   await teacher.device('back');
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
   // The director's phone has not loaded the answer of the teacher.
-  await fail(director, '消防设施通过', '消火栓被挡');
+  await failItem(director, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
   await director.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
@@ -65,7 +65,7 @@ test('the problems that several members find on a patrol are reported as dangers
   // The switch of an area can't be turned on before all items in it have passed.
   const gate = front.getByRole('switch', { name: '南大门通过' });
   await gate.tap();
-  await phone.said('有检查项目未通过');
+  await phone.expectToast('有检查项目未通过');
   await expect(gate).not.toBeChecked();
 
   await phone.tap('巡查结果');
@@ -77,8 +77,8 @@ test('the problems that several members find on a patrol are reported as dangers
   await front.getByRole('textbox', { name: '隐患描述' }).fill('路灯不亮');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('确认提交');
-  await phone.said('请填写隐患描述和隐患区域');
-  await pickPlace(phone, '隐患区域', '配电房');
+  await phone.expectToast('请填写隐患描述和隐患区域');
+  await pickOneArea(phone, '隐患区域', '配电房');
   await submitCheck(phone);
   await phone.expectPage('PatrolTodoPage', {});
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeHidden();
@@ -107,7 +107,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0 } });
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await phone.tap('重新加载');
-  await fail(phone, '值班值守通过', '岗亭没有人');
+  await failItem(phone, '值班值守通过', '岗亭没有人');
   await attach(phone, '岗亭.png');
   const photo = front.getByRole('button', { name: '图片1', exact: true });
   await expect(photo).toHaveText('上传失败');
@@ -116,7 +116,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await expect(photo).toBeHidden();
   // Submitting expands the area that contains a failed photo.
   await phone.tap('巡查结果');
-  await phone.said('有附件未上传成功，请重试或删除');
+  await phone.expectToast('有附件未上传成功，请重试或删除');
   lost = false;
   await photo.tap();
   await expect(photo).toHaveText('');
@@ -128,7 +128,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await expect(page.getByRole('status')).toBeHidden();
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', drop: true });
   await leave('保存');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1000 });
   await leave('保存');
@@ -148,7 +148,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', body: { status: 500, message: '服务繁忙' } });
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('确认提交');
-  await phone.said('服务繁忙');
+  await phone.expectToast('服务繁忙');
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
   await phone.device('back');
   await phone.device('back');
@@ -187,7 +187,7 @@ test('answers to a patrol that was submitted meanwhile are not sent and stay vis
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await fail(phone, '场地地面通过', '地面塌陷');
+  await failItem(phone, '场地地面通过', '地面塌陷');
   await phone.tap('巡查结果');
   const handedIn = { path: '/v1/patrol/patrol-1-2-1/read', body: { status: 0, data: { state: 'CHECKED' } } };
   await phone.answerNext(handedIn);
@@ -234,18 +234,18 @@ test('after lost replies, a problem that was taken back isn’t reported, and th
   const checks = async () => (await phone.requests('/v1/patrol/patrol-1-2-1/check')).map(({ body }) => body.areaList);
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await fail(phone, '值班值守通过', '岗亭没有人');
+  await failItem(phone, '值班值守通过', '岗亭没有人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', lose: true });
   await phone.device('back');
   await phone.answer('保存');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
 
   await phone.tap('巡查结果');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/check', lose: true });
   await phone.tap('确认提交');
   await expect.poll(checks).toEqual([[]]);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
   await phone.tap('确认提交');
   await expect(page.getByText('此次巡查已提交成功，之后的修改不能再提交')).toBeVisible();
@@ -293,7 +293,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   // Without the latest answers of an entry, submitting could undo those of a colleague.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await submitCheck(phone);
   await phone.open('RepairListPage');
   await expect(front.getByRole('button', { name: '压力不足' })).toBeVisible();
@@ -354,13 +354,13 @@ test('a risk assessment leads from item to item and shows the total score', asyn
   await phone.answer('确定', '请填写分数！');
   const score = front.getByRole('textbox', { name: '其他分数' });
   await score.fill('55');
-  await phone.said('分数不能大于总分数');
+  await phone.expectToast('分数不能大于总分数');
   await expect(score).toHaveValue('');
   await score.fill('4.55');
   await expect(score).toHaveValue('4.5');
   await expect(front.getByText('得分：5', { exact: true })).toBeVisible();
   await front.getByRole('textbox', { name: '隐患描述' }).fill('缺两天记录');
-  await pickPlace(phone, '隐患区域', '配电房');
+  await pickOneArea(phone, '隐患区域', '配电房');
   await expect(front.getByText('得分：9.5', { exact: true })).toBeVisible();
 
   await phone.tap('巡查进度');

@@ -26,7 +26,7 @@ test('ten thousand people can be searched, found by their initials and ticked, w
   await expect(front.getByRole('checkbox').first()).toBeChecked();
   for (let index = 1; index <= 10; index++) await front.getByRole('checkbox').nth(index).check();
   await phone.tap('完成');
-  await phone.said('最多只能选择10个选项');
+  await phone.expectToast('最多只能选择10个选项');
   await front.getByRole('checkbox').nth(10).uncheck();
   await phone.tap('完成');
   await expect(page.getByRole('tablist')).toBeVisible();

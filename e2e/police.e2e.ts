@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, speak } from './steps.ts';
+import { attach, recordVoice } from './steps.ts';
 
 const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
@@ -27,7 +27,7 @@ test('a patrol is signed in, logged in two steps, and signed off at the second t
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
   // The voice note is kept, although its upload has not ended.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
-  await speak(phone);
+  await recordVoice(phone);
   await phone.device('back');
   await phone.answer('保留', '将此次编辑保留？');
 
@@ -41,14 +41,14 @@ test('a patrol is signed in, logged in two steps, and signed off at the second t
   await phone.tap('删除图片2');
   await phone.answer('确定', '确认删除附件？');
   await phone.tap('删除语音');
-  await speak(phone);
+  await recordVoice(phone);
 
   const { id } = await stored(phone);
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
   await phone.tap('完成巡查并签离');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.tap('完成巡查并签离');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   const record = await stored(phone);
   expect(record).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }] });
   expect(record.files.map(({ fileType }: { fileType: string }) => fileType)).toEqual(['0', '1', '2']);
@@ -72,16 +72,16 @@ test('after lost replies, no file is sent again and the patrol isn’t signed of
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.device('back');
   await phone.answer('保留', '将此次编辑保留？');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.tap('完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   expect(await stored(phone)).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }], files: [{}, {}] });
 
   await phone.tap('完成巡查并签离');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
   await expect(front.getByRole('article').first()).toContainText('已签离');
@@ -106,7 +106,7 @@ test('a sign-off keeps files without an address, and a photo is shown whatever i
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-1' });
   await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(1);
   await phone.tap('完成巡查并签离');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   const [sent] = await phone.requests(SIGN_OFF);
   expect(sent!.body).toMatchObject({ delFiles: '', file: [] });
 });
@@ -118,7 +118,7 @@ test('text that was entered after a sign-off with a lost reply stays visible', a
   await phone.tap('填写今日巡查记录');
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.tap('完成巡查并签离');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
   await phone.tap('完成巡查并签离');
   await phone.answer('确认', '此次巡查已签离，之后的修改未能保存');
@@ -164,7 +164,7 @@ test('only the code of a position at this school signs in, and only a log with c
     await phone.answer('确认', reason);
   }
   await phone.scan('https://example.com', '扫码签到');
-  await phone.said('无法识别的二维码');
+  await phone.expectToast('无法识别的二维码');
   expect(await phone.requests('/v1/sigin/policeSign')).toHaveLength(0);
 
   await phone.answerNext({ path: '/v1/sigin/policeSign', body: { status: 500 } });

@@ -19,7 +19,7 @@ const totals = ({ front }: Phone) =>
     );
 
 /** Holds these requests back until the returned function is called. */
-async function hold({ page }: Phone, requests: RegExp): Promise<() => void> {
+async function holdBack({ page }: Phone, requests: RegExp): Promise<() => void> {
   const { promise, resolve } = Promise.withResolvers<void>();
   await page.route(requests, async (route) => {
     await promise;
@@ -37,7 +37,7 @@ async function switchTo(phone: Phone, school: string): Promise<void> {
 test('a school with too few guards shows who they are and how many its grade requires', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
-  const calls = await phone.opensOutside();
+  const calls = await phone.interceptLinks();
   await phone.open('PrecautionPage');
   await expect(card(phone, '人防建设').locator('.tag')).toHaveText(['未达标', '超龄', '高危']);
   await expect(card(phone, '物防建设').locator('.tag')).toHaveText(['未达标', '故障', '过期']);
@@ -119,7 +119,7 @@ test('a search finds a place by its whole name, and the standard for the school�
   await phone.signIn('director');
   await phone.open('PrecautionPage');
   await phone.tap('物防建设');
-  const answerAll = await hold(phone, /DeviceAreaStateNum(?!.*search)/);
+  const answerAll = await holdBack(phone, /DeviceAreaStateNum(?!.*search)/);
   await phone.tap('安保器材配备');
   await search.fill('-1层');
   await search.press('Enter');
@@ -147,7 +147,7 @@ test('a search finds a place by its whole name, and the standard for the school�
 test('late replies reach the open page, and figures that fail to load never read 0', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const [answerStandard, answerGroups] = [await hold(phone, /findPatrol/), await hold(phone, /teams\/findAll/)];
+  const [answerStandard, answerGroups] = [await holdBack(phone, /findPatrol/), await holdBack(phone, /teams\/findAll/)];
   await phone.open('PrecautionPage');
   await phone.tap('人防建设');
   await phone.tap('学校保安队伍');
@@ -173,7 +173,7 @@ test('late replies reach the open page, and figures that fail to load never read
 
   await phone.answerNext({ path: '/v2/technical/staticsFaultNumber', drop: true });
   await phone.open('PrecautionPage');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(page.getByRole('status')).toBeHidden();
   await expect(card(phone, '技防建设').locator('.tag')).toHaveCount(0);
   await phone.tap('重新加载');
@@ -182,7 +182,7 @@ test('late replies reach the open page, and figures that fail to load never read
 
   await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });
   await phone.open('PrecautionPage');
-  await phone.said('抱歉：接口访问失败');
+  await phone.expectToast('抱歉：接口访问失败');
   await expect(page.locator('app-precaution-page')).toHaveCount(1);
 });
 

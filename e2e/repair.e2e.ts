@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { historyOf, submit, workOff } from './steps.ts';
+import { completeRecord, historyOf, submit } from './steps.ts';
 
 const TEXT = '压力表指针不在绿区';
 
@@ -20,7 +20,7 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
 
   await dispatcher.open('RepairTodoPage');
   await handler.open('RepairTodoPage');
-  await workOff([dispatcher, handler], TEXT, async () => undefined);
+  await completeRecord([dispatcher, handler], TEXT, async () => undefined);
 
   await next.tap();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
@@ -54,5 +54,5 @@ test('a failed search for the devices of a scanned area shows an error', async (
   await phone.signIn('teacher');
   await phone.answerNext({ path: '/v1/device/primary/primary-area-4/list', drop: true });
   await phone.open('RepairReportPage', { area: { id: 'primary-area-4', name: '102教室' } });
-  await phone.said('网络连接失败，请稍后再试');
+  await phone.expectToast('网络连接失败，请稍后再试');
 });

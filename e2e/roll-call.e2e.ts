@@ -3,7 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 const PATH = '/v1/appapi/studentcheck';
 const today = () => new Date().toLocaleDateString('sv');
 /** Sets the time and shows the app, as if the user had come back to it. */
-async function now({ page }: Phone, time: string): Promise<void> {
+async function setTime({ page }: Phone, time: string): Promise<void> {
   await page.clock.setFixedTime(new Date(`${today()}T${time}`));
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 }
@@ -17,7 +17,7 @@ async function begin(phone: Phone): Promise<void> {
 }
 
 test('a teacher calls the roll twice a day and corrects it, and the statistics change', async ({ phone, phoneOf }) => {
-  await now(phone, '11:59');
+  await setTime(phone, '11:59');
   await phone.signIn('teacher');
   await begin(phone);
   const { front, page } = phone;
@@ -30,7 +30,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   const remark = page.getByPlaceholder('选填，2-12字之间');
   await remark.fill(' 烧 ');
   await page.getByRole('button', { name: '确定' }).tap();
-  await phone.said('备注的长度必须是2-12个字之间');
+  await phone.expectToast('备注的长度必须是2-12个字之间');
   await remark.fill(' 发烧 ');
   await phone.answer('确定');
   // Marks of students whom the search hides are sent, too.
@@ -58,7 +58,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   const row = phone.front.getByRole('button', { name: today() });
   await expect(row).toContainText('上午：到校人数8人，病假1人，事假0人，旷课1人');
 
-  await now(phone, '12:00');
+  await setTime(phone, '12:00');
   await begin(phone);
   await expect(phone.front.getByRole('radio', { name: '下午' })).toBeChecked();
   await phone.tap('谢浩然 事假');
@@ -89,7 +89,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
 });
 
 test('a roll can’t be sent before the service has confirmed its class, day and half-day', async ({ phone }) => {
-  await now(phone, '08:00');
+  await setTime(phone, '08:00');
   await phone.signIn('principal');
   await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
   const { front, page } = phone;
@@ -139,12 +139,12 @@ for (const when of ['meanwhile', 'after a lost request']) {
     if (when === 'after a lost request') {
       await phone.answerNext({ path: PATH, drop: true });
       await submit(phone).tap();
-      await phone.said('网络连接失败，请重试');
+      await phone.expectToast('网络连接失败，请重试');
     }
     await submit(principal).tap();
-    await principal.said('操作成功');
+    await principal.expectToast('操作成功');
     await submit(phone).tap();
-    await phone.said('当前的时间已存在数据');
+    await phone.expectToast('当前的时间已存在数据');
     await expect(submit(phone)).toBeDisabled();
     expect(await phone.requests(PATH)).toHaveLength(2);
   });
@@ -158,7 +158,7 @@ test('a roll can be changed and sent again after each lost reply', async ({ phon
     await mark(name);
     await phone.answerNext({ path: PATH, lose: true });
     await submit(phone).tap();
-    await phone.said('网络连接失败，请重试');
+    await phone.expectToast('网络连接失败，请重试');
   }
   await mark('杨欣怡');
   await submit(phone).tap();
@@ -182,7 +182,7 @@ test('the list shows a roll whose form was left during the request', async ({ ph
 
 test('absences are also read from a service that writes its numbers as texts', async ({ phone }) => {
   const { front, page } = phone;
-  await now(phone, '08:00');
+  await setTime(phone, '08:00');
   await phone.signIn('teacher');
   await page.route(/appapi.studentcheck/, async (route) => {
     const response = await route.fetch();
@@ -208,7 +208,7 @@ test('absences are also read from a service that writes its numbers as texts', a
 });
 
 test('two simultaneous corrections of one roll keep the changes of both users', async ({ phone, phoneOf }) => {
-  await now(phone, '08:00');
+  await setTime(phone, '08:00');
   await phone.signIn('teacher');
   await begin(phone);
   await submit(phone).tap();
@@ -222,17 +222,17 @@ test('two simultaneous corrections of one roll keep the changes of both users', 
   await phone.tap('谢浩然 旷课');
   await colleague.tap('杨欣怡 病假');
   await submit(colleague).tap();
-  await colleague.said('操作成功');
+  await colleague.expectToast('操作成功');
   // The correction isn't sent if the latest marks can't be loaded.
   await phone.answerNext({ path: `${PATH}/${params.id}`, drop: true });
   await submit(phone).tap();
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   expect(await phone.requests(PATH)).toHaveLength(2);
   // The teacher's mark is stored, although the reply is lost, and can be taken back.
   await phone.answerNext({ path: PATH, lose: true });
   await submit(phone).tap();
   await expect.poll(() => phone.requests(PATH)).toHaveLength(3);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.tap('谢浩然 旷课');
   await phone.tap('张思琪 事假');
   await submit(phone).tap();
@@ -256,7 +256,7 @@ test('a form that was left open switches to the present half-day, but not after 
   await phone.tap('杨欣怡 病假');
   await page.clock.fastForward('05:00:00');
   await submit(phone).tap();
-  await phone.said('操作成功');
+  await phone.expectToast('操作成功');
   const [sent] = await phone.requests(PATH);
   expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });
 });

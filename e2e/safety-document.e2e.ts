@@ -5,7 +5,7 @@ test('a regulation fits on the screen, its links open in the browser, and its fi
 }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const opened = await phone.opensOutside();
+  const opened = await phone.interceptLinks();
   await phone.openApp('安全制度', '安全台账');
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
   await phone.tap('校园消防安全管理制度');
@@ -29,7 +29,7 @@ test('a regulation fits on the screen, its links open in the browser, and its fi
 
   await phone.tap('消防安全检查记录表.xlsx');
   await phone.answer('确定', '消防安全检查记录表.xlsx');
-  await phone.said('下载成功，可在我的下载中查看');
+  await phone.expectToast('下载成功，可在我的下载中查看');
   await phone.open('UserDownloadPage');
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
@@ -39,7 +39,7 @@ test('a contingency plan has a button that calls its first contact, and shows it
 }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const called = await phone.opensOutside();
+  const called = await phone.interceptLinks();
   await phone.openApp('应急预案');
   await phone.tap('火灾应急处置预案');
   await phone.tap('呼叫陈志刚');
@@ -64,7 +64,7 @@ test('each list and each part of a plan needs a right of its own; a refused page
   await expect(phone.front.getByRole('button', { name: /呼叫/ })).toBeHidden();
 
   await phone.open('SafetyDocumentDetailPage', { id: 99 });
-  await phone.said('抱歉：操作失败，请重试');
+  await phone.expectToast('抱歉：操作失败，请重试');
   await expect(phone.front.getByText('不组织学生灭火')).toBeVisible();
 
   const guard = await phoneOf('guard');

@@ -1,22 +1,22 @@
 import { expect, test, type Phone } from './app.ts';
-import { KINDS, TITLE, YEAR, chooseTopics, write } from './safety-kinds.ts';
+import { KINDS, TITLE, YEAR, chooseTopics, fillNewRecord } from './safety-kinds.ts';
 import { makeSmall } from './small-phone.ts';
 import { attach } from './steps.ts';
 
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
 
 for (const kind of KINDS) {
-  test(`${kind.about}: a draft is submitted, found by a search and exported, and its attachments are downloaded`, async ({
+  test(`${kind.name}: a draft is submitted, found by a search and exported, and its attachments are downloaded`, async ({
     phone,
   }) => {
     test.slow();
     const { front, page } = phone;
     await phone.signIn('director');
     await phone.open(`${kind.page}ListPage`);
-    await write(phone, kind);
+    await fillNewRecord(phone, kind);
     await attach(phone, '现场.png', '过程.mp4');
     await phone.tap('存为草稿');
-    await phone.said('保存草稿成功');
+    await phone.expectToast('保存草稿成功');
     await phone.device('back');
 
     await phone.tap(/^管理$/);
@@ -26,15 +26,15 @@ for (const kind of KINDS) {
     await phone.tap('编辑');
     await front.getByLabel(kind.title).fill(`${TITLE}（定稿）`);
     await phone.tap('确定提交');
-    await phone.said('保存成功');
+    await phone.expectToast('保存成功');
     await expect(front.getByText('已提交')).toBeVisible();
     await expect(front.getByRole('button', { name: '编辑' })).toBeHidden();
     await phone.tap('下载附件');
-    await phone.said('下载成功，可在我的下载中查看');
+    await phone.expectToast('下载成功，可在我的下载中查看');
     await expect(page.getByRole('status')).toBeHidden();
     await phone.tap('导出记录清单');
     await phone.answer('导出');
-    await phone.said('导出成功，可在我的下载中查看');
+    await phone.expectToast('导出成功，可在我的下载中查看');
     await phone.device('back');
 
     await front.getByRole('tab', { name: '已退回' }).tap();
@@ -56,7 +56,7 @@ for (const kind of KINDS) {
     await front.getByRole('checkbox', { name: '全选' }).check();
     await phone.tap('删除');
     await phone.answer('确认');
-    await phone.said('删除成功');
+    await phone.expectToast('删除成功');
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
@@ -68,7 +68,7 @@ for (const kind of KINDS) {
     await expect(page.getByRole('status')).toBeHidden();
     await phone.tap('导出记录清单');
     await phone.answer('导出');
-    await phone.said('导出成功，可在我的下载中查看');
+    await phone.expectToast('导出成功，可在我的下载中查看');
     await phone.open('UserDownloadPage');
     const day = `${YEAR}年01月01日`;
     for (const name of [`${YEAR}年度${kind.sheet}_`, `${day}${kind.sheet}_`, `${day}${kind.attachment}2_`]) {
@@ -100,7 +100,7 @@ test('a returned record keeps all fields and files that were not changed', async
     content: '家访',
     share: 1,
   };
-  const told = {
+  const stored = {
     ...record,
     topicName: '防溺水、防雷电、疫情、流感防控、消防安全',
     state: 2,
@@ -109,17 +109,17 @@ test('a returned record keeps all fields and files that were not changed', async
   const fileList = files.map((one) => ({ ...one, domain: 'primary' }));
   await phone.signIn('principal');
   for (const state of [1, 2])
-    await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, state, fileList } } });
+    await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...stored, state, fileList } } });
   await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
   await phone.open('WorkingMeetingEditPage', { id: 9 });
   // A submitted record can't be edited.
   await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
   await expect(front.getByRole('textbox')).toHaveCount(0);
   await phone.tap('重新加载');
-  await expect(front.getByText(told.topicName)).toBeVisible();
+  await expect(front.getByText(stored.topicName)).toBeVisible();
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.tap('存为草稿');
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
   const [sent] = await phone.requests(MEETINGS);
   expect(sent).toMatchObject({ method: 'PUT' });
   expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
@@ -129,13 +129,13 @@ test('a returned record keeps all fields and files that were not changed', async
   await expect(front.getByRole('checkbox', { checked: true })).toHaveCount(3);
   await expect(front.getByLabel('疫情、流感防控')).toBeChecked();
   await phone.tap('确定');
-  await expect(front.getByText(told.topicName)).toBeVisible();
+  await expect(front.getByText(stored.topicName)).toBeVisible();
 });
 
 test('a record keeps its form after failed requests and is created only once', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  await write(phone, KINDS[0]!);
+  await fillNewRecord(phone, KINDS[0]!);
   for (const [failure, words] of [
     [{ body: { code: 1004, message: 'denied' } }, '抱歉：您无权限访问'],
     [{ drop: true }, '网络连接失败，请重试'],
@@ -143,7 +143,7 @@ test('a record keeps its form after failed requests and is created only once', a
   ] as const) {
     await phone.answerNext({ path: MEETINGS, ...failure });
     await phone.tap('存为草稿');
-    await phone.said(words);
+    await phone.expectToast(words);
     await expect(page.getByRole('status')).toBeHidden();
   }
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
@@ -153,7 +153,7 @@ test('a record keeps its form after failed requests and is created only once', a
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
     for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
   });
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
   await phone.tap('确定提交');
   await expect
     .poll(async () => (await phone.requests(MEETINGS)).map(({ method }) => method))
@@ -163,33 +163,33 @@ test('a record keeps its form after failed requests and is created only once', a
 test('submitting a changed record again after a lost reply asks for confirmation', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
-  await write(phone, KINDS[0]!);
+  await fillNewRecord(phone, KINDS[0]!);
   await phone.answerNext({ path: MEETINGS, lose: true });
   await phone.tap('确定提交');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.tap('确定提交');
   await phone.answer('取消', '上次可能已经提交成功，确定再次提交？');
   await phone.tap('确定提交');
   await phone.answer('确定', '上次可能已经提交成功，确定再次提交？');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
 test('a draft is saved without a question if the change that failed to be saved was undone', async ({ phone }) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('director');
-  await write(phone, KINDS[0]!);
+  await fillNewRecord(phone, KINDS[0]!);
   await phone.tap('存为草稿');
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
   const stored = await place.inputValue();
   await place.fill('报告厅');
   await phone.answerNext({ path: MEETINGS, drop: true });
   await phone.tap('存为草稿');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await place.fill(stored);
   await phone.tap('存为草稿');
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
 });
 
 test('after records were deleted while the list was loading, no row is missing or shown twice', async ({ phone }) => {
@@ -204,7 +204,7 @@ test('after records were deleted while the list was loading, no row is missing o
   await expect.poll(() => phone.requests(`${MEETINGS}/page`)).toHaveLength(2);
   await phone.tap('删除');
   await phone.answer('确认');
-  await phone.said('删除成功');
+  await phone.expectToast('删除成功');
   await expect(front.getByText('我是有底线的')).toBeAttached();
   await phone.page.setViewportSize({ width: 390, height: 3000 });
   // Twelve records without the three that were deleted.
@@ -222,7 +222,7 @@ test('deleting a record again after a lost reply succeeds', async ({ phone }) =>
   for (const outcome of ['网络连接失败，请重试', '删除成功']) {
     await phone.tap('删除');
     await phone.answer('确认');
-    await phone.said(outcome);
+    await phone.expectToast(outcome);
   }
 });
 
@@ -258,7 +258,7 @@ test('a search and its exported sheet use the year, the type and the text, also 
   await front.getByRole('searchbox').fill('50% & #1');
   await phone.tap('导出记录清单');
   await phone.answer('导出');
-  await phone.said('导出成功，可在我的下载中查看');
+  await phone.expectToast('导出成功，可在我的下载中查看');
   expect(await asked('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
   expect(await asked('page')).toEqual(search);
   await front.locator('ion-refresher').dispatchEvent('ionRefresh');

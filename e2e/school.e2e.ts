@@ -16,14 +16,14 @@ test('a station user filters the list of schools, and the filter is kept until t
   const pick = async (...names: string[]) => {
     for (const name of names) await phone.tap(new RegExp(`^${name}$`));
   };
-  const asked = async () => (await phone.requests(SEARCH)).at(-1)?.body;
+  const lastSearch = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
   // The tap waits for the late reply that says whether the user may search.
   await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
   await openSearch(phone);
   await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
-  expect(await asked()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
+  expect(await lastSearch()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
   // The user's only city is already selected. Streets are sent in the order of the list.
   await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
@@ -36,7 +36,7 @@ test('a station user filters the list of schools, and the filter is kept until t
     natureOfRunning: 'PUB',
     stages: ['3', '2'],
   };
-  expect(await asked()).toMatchObject(narrowed);
+  expect(await lastSearch()).toMatchObject(narrowed);
 
   // The filter is kept after a restart, and after its panels were closed without a confirmed change.
   await phone.start();
@@ -46,16 +46,16 @@ test('a station user filters the list of schools, and the filter is kept until t
   await phone.tap('完成');
   await page.getByRole('button', { name: '多选' }).last().tap();
   await pick('高中', '关闭');
-  expect(await asked()).toMatchObject(narrowed);
+  expect(await lastSearch()).toMatchObject(narrowed);
 
   // Selecting the district again includes all its streets.
   await page.getByRole('button', { name: '多选' }).first().tap();
   await pick('临江区', '完成');
-  await expect.poll(asked).toMatchObject({ ...narrowed, locations: ['云江省,云溪市,临江区'] });
+  await expect.poll(lastSearch).toMatchObject({ ...narrowed, locations: ['云江省,云溪市,临江区'] });
   await signOut(phone);
   await phone.signIn('police');
   await openSearch(phone);
-  await expect.poll(asked).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
+  await expect.poll(lastSearch).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 });
 
 test('a station user follows schools and switches to one of them', async ({ phone }) => {
@@ -69,11 +69,11 @@ test('a station user follows schools and switches to one of them', async ({ phon
   await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', drop: true });
   const star = inPage('select', '古渡镇中学').last();
   await star.tap();
-  await phone.said('操作失败，请重试');
+  await phone.expectToast('操作失败，请重试');
   await expect(star).toHaveAttribute('aria-pressed', 'false');
   await expect(page.getByRole('status')).toBeHidden();
   await star.tap();
-  await phone.said('添加关注成功');
+  await phone.expectToast('添加关注成功');
   await phone.tap('特别关注 3所');
   await inPage('follow', '望江中心小学').last().tap();
   await phone.answer('确定');
@@ -124,7 +124,7 @@ test('scanning the code of a member binds the member to the account', async ({ p
   await expect(page.getByText('临江区实验小学·学生')).toBeVisible();
   await expect(page.getByText('一年级1班')).toBeVisible();
   await phone.tap('添加绑定');
-  await phone.said('绑定成功');
+  await phone.expectToast('绑定成功');
   await phone.expectPage('HomePage', {});
   await phone.open('AccountSchoolPage');
   await expect(phone.front.locator('app-named')).toHaveCount(3);
@@ -137,7 +137,7 @@ test('a school that was bound with a lost reply is shown after a restart', async
   await phone.answerNext({ path, lose: true });
   await phone.answerNext({ path: '/v1/relation/find', drop: true });
   await send(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.start();
   await expect(phone.front.getByRole('button', { name: '切换学校' })).toBeVisible();
 });

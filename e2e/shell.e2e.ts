@@ -6,7 +6,7 @@ const POLICY = '/v1/privacy/policy/version';
 const ok = (data: unknown) => ({ status: 0, data });
 
 test.describe('on a new phone', () => {
-  test.use({ used: false });
+  test.use({ startedBefore: false });
 
   test('before the user agrees to the policy, no service is used; a new policy must be agreed to again', async ({
     phone,
@@ -41,7 +41,7 @@ test.describe('on a new phone', () => {
     const { page } = phone;
     await page.route('**/agreement.page-*.js', (route) => route.abort());
     await phone.start();
-    await phone.said('页面打开失败，请重试');
+    await phone.expectToast('页面打开失败，请重试');
     await page.unroute('**/agreement.page-*.js');
     await phone.start();
     await expect(page.getByRole('heading', { name: '欢迎使用' })).toBeVisible();
@@ -133,7 +133,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
   await expect(page.getByText('评价')).toBeHidden();
   for (const name of ['图书', '自己', '食谱']) {
     await phone.tap(name);
-    await phone.said('抱歉：该应用暂时维护中');
+    await phone.expectToast('抱歉：该应用暂时维护中');
     await expect(page.getByRole('status')).toBeHidden();
   }
   await phone.tap('首页');
@@ -166,7 +166,7 @@ test('a scanned code opens the records of an area, a report form or a device', a
   await phone.answerNext({ path: '/v1/patrol/search/mine', status: 500 });
   await phone.device('back');
   await expect(phone.front.locator('app-report-row')).toHaveText([/地面湿滑.*上报人：游客/, /食堂巡查/]);
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
 
   // If all searches fail, the report form opens.
   await phone.device('back');
@@ -242,7 +242,7 @@ test('a tapped notification opens its record and school; if there is no page for
   await phone.tab('应用');
   const school = (name: string) => page.locator('app-apps-page').getByRole('heading', { name });
   await phone.tapNotification('evaluation', '3', 'middle');
-  await phone.said('暂无该应用');
+  await phone.expectToast('暂无该应用');
   await expect(school('临江区实验小学')).toBeVisible();
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();

@@ -12,20 +12,20 @@ test('a wrong code can be corrected; a right code can be sent again after a fail
   const { page } = phone;
   await page.getByLabel('手机号').fill('13800000002');
   await phone.tap('获取验证码');
-  await phone.said('请先阅读并同意协议');
+  await phone.expectToast('请先阅读并同意协议');
   await expect(page.getByRole('status')).toBeHidden();
   await page.getByRole('checkbox').check();
   await phone.tap('获取验证码');
   await page.getByLabel('验证码').fill('000000');
   await phone.tap('下一步');
-  await phone.said('验证码错误');
+  await phone.expectToast('验证码错误');
   await expect(page.getByLabel('验证码')).toHaveValue('');
   await expect(page.getByLabel('验证码')).toBeFocused();
   await expect(page.getByRole('status')).toBeHidden();
   await page.getByLabel('验证码').fill(await phone.code('teacher'));
   await phone.answerNext({ path: '/v1/profile/read', drop: true });
   await phone.tap('下一步');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.tap('下一步');
   await expect(page.getByRole('tablist')).toBeVisible();
 });
@@ -76,7 +76,7 @@ for (const [profile, reply] of [
     await phone.enterCode('teacher');
     await phone.answerNext(reply);
     await phone.tap('下一步');
-    await phone.said(/^网络连接失败/);
+    await phone.expectToast(/^网络连接失败/);
     const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
     expect(left).toEqual([null, 'null']);
   });
@@ -102,7 +102,7 @@ test('the push registration is tried five times, and not after the user has sign
 });
 
 test.describe('on a new phone', () => {
-  test.use({ used: false });
+  test.use({ startedBefore: false });
   test('the slides lead to the sign-in page and are shown only once', async ({ phone }) => {
     await phone.start();
     await phone.tap(/^同意$/);

@@ -1,7 +1,7 @@
 import { CLIP, PICTURE, expect, type Phone } from './app.ts';
 
 /** Ticks people in the picker that a row of a form opens. */
-export async function choose(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
+export async function choosePeople(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
   await phone.tap(role);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
   await phone.tap('完成');
@@ -23,7 +23,7 @@ export async function attach(phone: Phone, ...names: string[]): Promise<void> {
 }
 
 /** Records a voice note of two seconds. */
-export async function speak({ front, page }: Phone): Promise<void> {
+export async function recordVoice({ front, page }: Phone): Promise<void> {
   await front.getByRole('button', { name: /按住\s*说话/ }).hover();
   await page.mouse.down();
   await expect(page.getByText('请说话...')).toBeVisible();
@@ -52,7 +52,7 @@ export async function pickToday(phone: Phone): Promise<void> {
 }
 
 /** Selects the area in a form that takes only one. */
-export async function pickPlace(phone: Phone, row: string, area: string): Promise<void> {
+export async function pickOneArea(phone: Phone, row: string, area: string): Promise<void> {
   await phone.tap(row);
   await phone.front.getByRole('searchbox').fill(area);
   await phone.tap(`选择${area}`);
@@ -62,7 +62,7 @@ export const send = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
 
 export async function submit(phone: Phone): Promise<void> {
   await send(phone);
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
 }
 
 /** Takes back the only report in the list that can be taken back. */
@@ -72,7 +72,7 @@ export async function revoke(phone: Phone): Promise<void> {
 }
 
 /** Fills in the data of a visitor, for a day without sample visits. */
-export async function describeVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
+export async function fillVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
   await front.getByLabel('姓名').fill('魏长青');
   await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
   await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
@@ -81,7 +81,7 @@ export async function describeVisitor({ front }: Phone, whose: '您的' | '访�
 }
 
 /** Opens a record from a tab of the to-do list. */
-export async function take(phone: Phone, tab: string, description: string): Promise<void> {
+export async function openTodo(phone: Phone, tab: string, description: string): Promise<void> {
   await phone.front.getByRole('tab', { name: tab }).tap();
   await phone.tap(description);
 }
@@ -90,26 +90,26 @@ export async function take(phone: Phone, tab: string, description: string): Prom
  * Takes a record from its dispatch to its acceptance. The first time, the work is not accepted and done again. Both
  * phones must show their to-do lists. `dispatch` fills in the fields that not all kinds of records have.
  */
-export async function workOff(
+export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],
   description: string,
   dispatch: () => Promise<void>,
 ): Promise<void> {
-  await take(dispatcher, '待分派', description);
+  await openTodo(dispatcher, '待分派', description);
   await dispatch();
-  await choose(dispatcher, '处理负责人', '吴建平');
-  await choose(dispatcher, '验收人员', '陈志刚');
+  await choosePeople(dispatcher, '处理负责人', '吴建平');
+  await choosePeople(dispatcher, '验收人员', '陈志刚');
   await submit(dispatcher);
 
   for (const [note, verdict] of [
     ['先用胶带固定', '验收不通过'],
     ['换了新的', '验收通过'],
   ] as const) {
-    await take(handler, '待处理', description);
+    await openTodo(handler, '待处理', description);
     await handler.front.getByLabel('处理补充说明').fill(note);
     await submit(handler);
 
-    await take(dispatcher, '待验收', description);
+    await openTodo(dispatcher, '待验收', description);
     await expect(dispatcher.front.getByText(note)).toBeVisible();
     await dispatcher.front.getByText(verdict).tap();
     await dispatcher.front.getByLabel('验收意见').fill(`${verdict}，看过了`);

@@ -1,8 +1,8 @@
 import type { Person, Phone } from './app.ts';
 
 /**
- * A request that changes something, with the steps before and after it. Each feature has its own in a file of `submissions`.
- * `lost-replies.e2e.ts` repeats all of them with lost replies.
+ * A request that changes something, with the steps before and after it. Each feature has its own in a file of
+ * `submissions`. `lost-replies.e2e.ts` runs all of them with lost replies.
  */
 export interface Submission {
   person: Person;
@@ -13,15 +13,15 @@ export interface Submission {
   /** The path of the request. */
   path: string;
   /** The message after a successful request. */
-  said: string;
-  /** Whether the app asks `said` before it sends the request again, because it can't find out whether it has arrived. */
-  asks?: true;
-  /** Whether the journey sends the request only once: its button disappears, or `truth` taps it again. */
-  once?: true;
+  message: string;
+  /** Whether the app asks `message` before it sends the request again, because it can't find out whether it has arrived. */
+  asksFirst?: true;
+  /** Whether the journey sends the request only once: its button disappears, or `expectResult` taps it again. */
+  sentOnce?: true;
   /** Whether the page finds out by itself that the request has arrived, and shows no error. */
-  looks?: true;
+  checksItself?: true;
   /** Expects the result of the request on the page below the form. */
-  truth(phone: Phone): Promise<void>;
+  expectResult(phone: Phone): Promise<void>;
 }
 
 export type Submissions = Record<string, Submission>;

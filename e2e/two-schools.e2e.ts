@@ -1,10 +1,10 @@
 import { expect, test, type Phone } from './app.ts';
-import { pickArea, submit, take } from './steps.ts';
+import { openTodo, pickArea, submit } from './steps.ts';
 
 /* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
 
 /** Returns the school, or another parameter, of the last request for a path. */
-const schoolOf = async (phone: Phone, path: string, name = 'domain') =>
+const lastParameter = async (phone: Phone, path: string, name = 'domain') =>
   new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get(name);
 
 async function beginReport(phone: Phone): Promise<void> {
@@ -28,7 +28,7 @@ test('a report is sent to the school in which it was begun, also after reading a
   await phone.device('back');
   await phone.device('back');
   await submit(phone);
-  expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
+  expect(await lastParameter(phone, '/v1/danger/create')).toBe('primary');
 });
 
 test('a report is sent to its own school, also while a record of another school covers the form', async ({ phone }) => {
@@ -37,8 +37,8 @@ test('a report is sent to its own school, also while a record of another school 
   await phone.tap(/^提交$/);
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
-  await phone.said('提交成功');
-  expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
+  await phone.expectToast('提交成功');
+  expect(await lastParameter(phone, '/v1/danger/create')).toBe('primary');
   // The form has closed, and the list below it has loaded the new report from its own school.
   await expect(phone.page.locator('app-record-report-page')).toHaveCount(0);
   await phone.device('back');
@@ -51,17 +51,17 @@ test('a notification about the record on the front page reloads it; lists and to
   await phone.signIn('supervisor');
   for (const domain of ['primary', 'middle']) {
     await phone.tapNotification('patrol', 'day', domain);
-    await expect.poll(() => schoolOf(phone, '/v1/patrol/search/mine')).toBe(domain);
+    await expect.poll(() => lastParameter(phone, '/v1/patrol/search/mine')).toBe(domain);
   }
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.answerNext({ path: '/v1/danger/danger-12/read', drop: true });
   await phone.tapNotification('danger', 'danger-12', 'middle');
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
   // The record was deleted meanwhile.
   await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
   await phone.tapNotification('danger', 'danger-12', 'middle');
-  await phone.said('不存在该记录或已被删除');
+  await phone.expectToast('不存在该记录或已被删除');
   await phone.expectPage('PatrolListPage', { type: 'day' });
 
   // The to-do lists contain all schools. Each of these rows belongs to another school than the one before.
@@ -136,12 +136,12 @@ test('a repairer who is also a parent repairs as a repairer, also after notifica
   await page.locator('ion-modal').getByRole('button', { name: '家长' }).tap();
   const asParent = front.locator('app-school-head').getByText('家长');
   await expect(asParent).toBeVisible();
-  await expect.poll(() => schoolOf(phone, '/v1/repair/search/allTodo', 'userId')).toBe('primary-repairer');
+  await expect.poll(() => lastParameter(phone, '/v1/repair/search/allTodo', 'userId')).toBe('primary-repairer');
 
   const repair = async (record: string) => {
     await front.getByLabel('处理补充说明').fill('修好了');
     await submit(phone);
-    await expect.poll(() => schoolOf(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
+    await expect.poll(() => lastParameter(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
   };
   await phone.tapNotification('equipment', 'repair-2');
   await repair('repair/repair-2');
@@ -158,6 +158,6 @@ test('a repairer who is also a parent repairs as a repairer, also after notifica
   await phone.device('back');
 
   await phone.open('DangerTodoPage');
-  await take(phone, '待处理', '消火栓被储物柜挡住');
+  await openTodo(phone, '待处理', '消火栓被储物柜挡住');
   await repair('danger/danger-2');
 });

@@ -1,5 +1,5 @@
 import { expect, test, type Person, type Phone } from './app.ts';
-import { describeVisitor } from './steps.ts';
+import { fillVisitor } from './steps.ts';
 
 const ORDER = '/v1/app/order';
 const BOOKINGS = '/v1/app/selfOrder';
@@ -7,13 +7,13 @@ const BOOKINGS = '/v1/app/selfOrder';
 const label = ({ front }: Phone) => front.locator('.tag');
 const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
 
-async function take(phone: Phone, step: string): Promise<void> {
+async function takeStep(phone: Phone, step: string): Promise<void> {
   await phone.tap(step);
   await phone.answer('确定');
 }
 
-type Sight = [id: number, label: string, said: string, steps: string[]];
-const SIGHTS: [Person, string, Sight[]][] = [
+type VisitView = [id: number, label: string, said: string, steps: string[]];
+const VISIT_PAGES: [Person, string, VisitView[]][] = [
   [
     'mother',
     'AccessManagementDetailPage',
@@ -48,7 +48,7 @@ const SIGHTS: [Person, string, Sight[]][] = [
     ],
   ],
 ];
-for (const [person, page, sights] of SIGHTS) {
+for (const [person, page, sights] of VISIT_PAGES) {
   test(`${page} shows the state of each visit and the steps that the ${person} can take`, async ({ phone }) => {
     await phone.signIn(person);
     for (const [id, state, said, steps] of sights) {
@@ -70,12 +70,12 @@ test('a tapped notification opens a visit; granting a visit that was cancelled m
   await expect(label(teacher)).toHaveText('待回复');
   await mother.signIn('mother');
   await mother.tapNotification('accessPar', 'visit-1');
-  await take(mother, '取消预约');
+  await takeStep(mother, '取消预约');
   await expect(mother.front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
   await expect(label(mother)).toHaveText('已取消');
 
-  await take(teacher, '同意来访');
+  await takeStep(teacher, '同意来访');
   await expect(teacher.page.getByRole('alertdialog')).toContainText('该预约已取消、过期或回复');
   await expect(label(teacher)).toHaveText('已取消');
   await expect(buttons(teacher)).toHaveCount(0);
@@ -84,7 +84,7 @@ test('a tapped notification opens a visit; granting a visit that was cancelled m
   const principal = await phoneOf('principal');
   await principal.open('AccessStaffDetailPage', { id: 'visit-10' });
   await principal.answerNext({ path: `${ORDER}/visit-10`, drop: true });
-  await take(principal, '同意来访');
+  await takeStep(principal, '同意来访');
   await expect(label(principal)).toHaveText('未到访');
 });
 
@@ -99,9 +99,9 @@ test('granting a visit again after a lost reply succeeds without a second reques
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
   await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
   await phone.answerNext({ path: `${ORDER}/visit-1`, drop: true });
-  await take(phone, '同意来访');
+  await takeStep(phone, '同意来访');
   await expect(phone.page.getByText('网络连接失败，请重试')).toBeVisible();
-  await take(phone, '同意来访');
+  await takeStep(phone, '同意来访');
   await expect(label(phone)).toHaveText('未到访');
   expect(await phone.requests(`${ORDER}/updateStatus`)).toHaveLength(1);
 });
@@ -120,7 +120,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('来访预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
-  await describeVisitor(mother, '您的', '商量春游安排');
+  await fillVisitor(mother, '您的', '商量春游安排');
   await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
@@ -145,7 +145,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
     await row(teacher, /2099\/03\/02/)
       .first()
       .tap();
-    await take(teacher, answer);
+    await takeStep(teacher, answer);
     await expect(label(teacher)).toHaveText(state);
     await teacher.device('back');
     await expect(row(teacher, /2099\/03\/02/)).toHaveCount(left);
@@ -167,7 +167,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('返回');
   await front.getByRole('tab', { name: '全部' }).tap();
   await mother.tap(/2099\/03\/03/);
-  await take(mother, '取消预约');
+  await takeStep(mother, '取消预约');
   await expect(front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
   await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
@@ -181,12 +181,12 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
-  await describeVisitor(teacher, '访客', '检查校车');
+  await fillVisitor(teacher, '访客', '检查校车');
   // Going back skips the form, also if a notification has opened another page above it.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');
-  await take(teacher, '取消邀请');
+  await takeStep(teacher, '取消邀请');
   await expect(label(teacher)).toHaveText('已取消');
   await teacher.device('back');
   await expect(row(teacher, '魏长青')).toContainText('已取消');
@@ -208,7 +208,7 @@ test('all ways to go back skip a form that was sent, but not one that is being f
   await phone.signIn('mother');
   // No list is open below this page.
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
-  for (const back of phone.waysBack()) {
+  for (const back of phone.backActions()) {
     await phone.tap('再次预约');
     await front.getByLabel('到访时间').fill('2099-03-02T09:05');
     await phone.tap('提交');
@@ -234,15 +234,15 @@ test('deleting a visit shows a message and removes the visit from the lists', as
   const teacher = await phoneOf('teacher');
   await teacher.open('AccessStaffPage');
   await teacher.tap('已拒绝');
-  await take(teacher, '删除预约记录');
-  await teacher.said('删除成功');
+  await takeStep(teacher, '删除预约记录');
+  await teacher.expectToast('删除成功');
   await expect(row(teacher, '已拒绝')).toHaveCount(0);
   await expect(teacher.front.getByRole('heading', { name: '预约管理' })).toBeVisible();
 
   await mother.signIn('mother');
   await mother.open('AccessManagementPage');
   await mother.tap('已过期');
-  await take(mother, '删除预约记录');
+  await takeStep(mother, '删除预约记录');
   await expect(mother.front.getByText('您的预约已删除')).toBeVisible();
   await mother.device('back');
   await expect(row(mother, '已取消')).toBeVisible();
@@ -271,7 +271,7 @@ test('staff who are also parents answer visits as staff and book them as parents
   await phone.tap('方静怡');
   await expect(head).toContainText('方静怡 家长');
   await phone.tapNotification('accessStaf', 'visit-10');
-  await take(phone, '同意来访');
+  await takeStep(phone, '同意来访');
   await expect(label(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(head).toContainText('方静怡 家长');
@@ -293,12 +293,12 @@ test('the pages after a booking belong to its school, also if a notification has
   await phone.tap('来访预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
-  await describeVisitor(phone, '您的', '商量春游安排');
+  await fillVisitor(phone, '您的', '商量春游安排');
   await lookInto(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
   await phone.tap('查看预约详情');
   await expect(label(phone)).toHaveText('待回复');
 
-  await lookInto(`${BOOKINGS}/updateStatus`, () => take(phone, '取消预约'), '您的预约已取消');
+  await lookInto(`${BOOKINGS}/updateStatus`, () => takeStep(phone, '取消预约'), '您的预约已取消');
   await phone.tap('重新预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();

@@ -42,7 +42,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
   await phone.signIn('director');
   await phone.open('WaterSafetyAddPage');
   await chooseSemester(phone, 1);
-  await phone.said('本学期已上报，请勿重复填写');
+  await phone.expectToast('本学期已上报，请勿重复填写');
   await phone.tap('添加');
   await expect(front.getByRole('heading', { name: '上报新记录' })).toBeVisible();
   await chooseSemester(phone);
@@ -50,13 +50,13 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
   await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
   await phone.device('back');
   await phone.answer('是', '已经填写数据，是否保存？');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await addEntry(phone, 'YS-002');
 
   const submit = async (outcome: string) => {
     await phone.tap('提交');
     await phone.answer('是', '是否确认提交？');
-    await phone.said(outcome);
+    await phone.expectToast(outcome);
   };
   // A colleague has created the record meanwhile, and it isn't overwritten.
   const theirs = { id: 'theirs', reportState: 'NEW' };
@@ -174,18 +174,18 @@ test('two users who edit one record keep each other’s changes, also after fail
   await addEntry(phone, 'YS-004');
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', drop: true });
   await keep(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(phone.page.getByRole('status')).toBeHidden();
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(1);
   await phone.answerNext({ path: `${LEDGER}/water-4/tempsave`, lose: true });
   await keep(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
 
   // The service has stored the entries whose reply was lost. Submitting corrects them.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');
   await phone.answer('是', '是否确认提交？');
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   await expect(phone.front.getByRole('button', { name: /^\d\./ })).toHaveText([/YS-001/, /YS-002/, /YS-003/]);
 });

@@ -40,9 +40,9 @@ export const INSPECTIONS: Submissions = {
     },
     send: (phone) => phone.tap('开始检查'),
     path: '/v1/checkMainTask/inspection-1/join',
-    said: '',
-    once: true,
-    async truth(phone) {
+    message: '',
+    sentOnce: true,
+    async expectResult(phone) {
       await phone.tap('开始检查');
       await expect(phone.front.getByRole('button', { name: '填报' })).toHaveCount(2);
     },
@@ -56,8 +56,8 @@ export const INSPECTIONS: Submissions = {
     },
     send: handIn,
     path: '/v1/checkTask/inspection-3-table-1/ledger/submit',
-    said: '提交成功，请尽快上报相应盖章文件',
-    truth: (phone) => expect(row(phone, '消防安全自查表')).toContainText('表格已填报'),
+    message: '提交成功，请尽快上报相应盖章文件',
+    expectResult: (phone) => expect(row(phone, '消防安全自查表')).toContainText('表格已填报'),
   },
   'stamped documents are reported': {
     person: 'director',
@@ -69,8 +69,8 @@ export const INSPECTIONS: Submissions = {
     },
     send: reportDocuments,
     path: '/v1/checkTask/inspection-3-table-1/attachment/report',
-    said: '上报成功',
-    async truth({ front }) {
+    message: '上报成功',
+    async expectResult({ front }) {
       await expect(front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();
       await expect(front.getByText('附件清单')).toHaveCount(0);
     },
@@ -91,8 +91,8 @@ export const INSPECTIONS: Submissions = {
     },
     send: (phone) => phone.tap('完成提交'),
     path: '/v1/checkMainTask/inspection-3/report',
-    said: '提交成功',
-    async truth(phone) {
+    message: '提交成功',
+    async expectResult(phone) {
       const read = phone.page.getByRole('button', { name: '确认' });
       if (await read.isVisible()) await read.tap();
       await expect(row(phone, RETURNED)).toContainText(/已提报|已完成/);

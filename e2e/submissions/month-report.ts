@@ -16,8 +16,8 @@ export const MONTH_REPORTS: Submissions = {
     },
     send: (phone) => phone.tap(/^提交$/),
     path: '/v1/webapi/monthlyreport/app',
-    said: '保存成功',
-    truth: ({ front }) => {
+    message: '保存成功',
+    expectResult: ({ front }) => {
       const now = new Date();
       const month = `${now.getFullYear()}年${`${now.getMonth() + 1}`.padStart(2, '0')}月校园安全月报`;
       return expect(front.getByRole('button', { name: month })).toHaveCount(1);

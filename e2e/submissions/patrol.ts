@@ -1,6 +1,6 @@
 import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
-import { choose, pickToday } from '../steps.ts';
+import { choosePeople, pickToday } from '../steps.ts';
 
 export const PATROLS: Submissions = {
   'a plan of patrols is released': {
@@ -11,14 +11,14 @@ export const PATROLS: Submissions = {
       await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
       await front.getByLabel('任务名称').fill('夜间巡查');
       await phone.tap(/^配电房/);
-      await choose(phone, /^选择人员$/, '赵铁山');
+      await choosePeople(phone, /^选择人员$/, '赵铁山');
       await pickToday(phone);
     },
     send: (phone) => phone.tap(/^提交$/),
     path: '/v1/patrolOverview/createOverview',
-    said: '上次可能已经提交成功，确定再次提交？',
-    asks: true,
-    truth: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
+    message: '上次可能已经提交成功，确定再次提交？',
+    asksFirst: true,
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
   },
   'a patrol is submitted': {
     person: 'guard',
@@ -33,8 +33,8 @@ export const PATROLS: Submissions = {
     },
     send: (phone) => phone.tap('确认提交'),
     path: '/v1/patrol/patrol-1-2-1/check',
-    said: '巡查完成',
-    async truth(phone) {
+    message: '巡查完成',
+    async expectResult(phone) {
       const { front, page } = phone;
       const word = page.getByRole('button', { name: '确认', exact: true });
       if (await word.isVisible()) await word.tap();

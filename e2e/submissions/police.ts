@@ -13,7 +13,7 @@ export const POLICE: Submissions = {
     },
     send: (phone) => phone.tap('完成巡查并签离'),
     path: '/v1/sigin/log/patrolSignOff/police-sign-1',
-    said: '保存成功',
-    truth: ({ front }) => expect(front.getByRole('article').filter({ hasText: TEXT })).toContainText('已签离'),
+    message: '保存成功',
+    expectResult: ({ front }) => expect(front.getByRole('article').filter({ hasText: TEXT })).toContainText('已签离'),
   },
 };

@@ -13,8 +13,8 @@ export const ROLL_CALLS: Submissions = {
     },
     send: (phone) => phone.tap('提交'),
     path: PATH,
-    said: '操作成功',
-    truth: ({ front }) =>
+    message: '操作成功',
+    expectResult: ({ front }) =>
       expect(front.getByRole('button', { name: new Date().toLocaleDateString('sv') })).toContainText('旷课1人'),
   },
   'a roll is corrected': {
@@ -29,7 +29,7 @@ export const ROLL_CALLS: Submissions = {
     },
     send: (phone) => phone.tap('提交'),
     path: PATH,
-    said: '操作成功',
-    truth: ({ front }) => expect(front.getByText('旷课', { exact: true })).toBeVisible(),
+    message: '操作成功',
+    expectResult: ({ front }) => expect(front.getByText('旷课', { exact: true })).toBeVisible(),
   },
 };

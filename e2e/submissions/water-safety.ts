@@ -4,13 +4,13 @@ import { addEntry, chooseSemester } from '../water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
-const submitted: Pick<Submission, 'person' | 'said' | 'send'> = {
+const submitted: Pick<Submission, 'person' | 'message' | 'send'> = {
   person: 'director',
   async send(phone) {
     await phone.tap('提交');
     await phone.answer('是', '是否确认提交？');
   },
-  said: '提交成功',
+  message: '提交成功',
 };
 
 export const WATER_SAFETY: Submissions = {
@@ -24,7 +24,7 @@ export const WATER_SAFETY: Submissions = {
     },
     path: `${LEDGER}/create`,
     // Sending the form again also submits the record, which is then on the other tab.
-    truth: ({ front }) =>
+    expectResult: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
         let count = 0;
@@ -44,6 +44,6 @@ export const WATER_SAFETY: Submissions = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/water-4/submit`,
-    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+    expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
   },
 };
