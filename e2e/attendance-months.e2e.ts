@@ -46,9 +46,9 @@ test('a parent sees the attendance of each child for a month and the details of 
   await expect(phone.front.getByRole('button', { name: '– 迟到', pressed: true })).toBeVisible();
   await phone.tap('重新加载');
   await expect(phone.front.getByRole('button', { name: /^\d+ 迟到$/, pressed: true })).toBeVisible();
-  const asked = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
-  expect(asked.get('attendanceDate')).toBe(day.slice(0, 7));
-  expect(asked.get('attendanceStatus')).toBe('2');
+  const query = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
+  expect(query.get('attendanceDate')).toBe(day.slice(0, 7));
+  expect(query.get('attendanceStatus')).toBe('2');
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
   await expectCounted(phone);
 

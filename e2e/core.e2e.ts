@@ -26,7 +26,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
   phone,
 }) => {
   await phone.signIn('teacher');
-  const here = await phone.redirectCloudStorage();
+  const toGateway = await phone.redirectCloudStorage();
   await phone.page.route('**/lost*', (route) => route.abort());
   await phone.answerNext({ path: '/v1/oss/encrypt/config', status: 503 });
   const clip = Buffer.alloc(300_000, 7).toString('base64');
@@ -44,7 +44,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
     'lost',
     expect.stringMatching(/^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com\/public\/mp4\/\d{8}\/巡查_\d+\.mp4$/),
   ]);
-  const stored = await fetch(here(addresses[1]!));
+  const stored = await fetch(toGateway(addresses[1]!));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
 
   // After a failed upload, the next one requests the configuration again.
@@ -57,7 +57,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
 test('credentials that expire during an upload are renewed, and only the missing parts are sent', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
-  const here = await phone.redirectCloudStorage();
+  const toGateway = await phone.redirectCloudStorage();
   await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
   const credentials = { Bucket: 'storage', Region: 'oss-cn-hangzhou', AccessKeyID: 'a', AccessKeySecret: 'b' };
   const old = { ...credentials, SecurityToken: 'old', Expiration: Date.now() + 60_000 };
@@ -79,7 +79,7 @@ test('credentials that expire during an upload are renewed, and only the missing
     return (await service('upload')).storing(clip)() as Promise<string>;
   });
   expect(sent).toEqual(['partNumber=1 old', 'partNumber=2 old', 'partNumber=2 sample']);
-  expect((await (await fetch(here(address))).bytes()).length).toBe(300_000);
+  expect((await (await fetch(toGateway(address))).bytes()).length).toBe(300_000);
 });
 
 test('an exported file is listed, opens and can be deleted; a refused export leaves no file', async ({ phone }) => {
@@ -115,20 +115,20 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
 test('on Android, the app explains a permission before it requests it, and uses the plugins', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
-  const asked = async (call: string) => (await android.calls()).filter((one) => one.call === call);
+  const callsOf = async (call: string) => (await android.calls()).filter((one) => one.call === call);
   await phone.signIn('teacher');
-  expect(await asked('MobilePush.requestPermissions')).toHaveLength(1);
+  expect(await callsOf('MobilePush.requestPermissions')).toHaveLength(1);
 
   const photo = () => page.evaluate(async () => (await (await service('capture')).takePhoto())?.name);
   const refused = photo();
   await phone.answer('取消', '拍照功能需要开启相机权限');
   expect(await refused).toBeUndefined();
-  expect(await asked('Camera.requestPermissions')).toEqual([]);
+  expect(await callsOf('Camera.requestPermissions')).toEqual([]);
 
   const taken = photo();
   await phone.answer('点击授权');
   expect(await taken).toBe('IMG_1.jpg');
-  expect(await asked('Camera.takePhoto')).toEqual([
+  expect(await callsOf('Camera.takePhoto')).toEqual([
     { call: 'Camera.takePhoto', options: expect.objectContaining({ quality: 50, targetWidth: 1024 }) },
   ]);
 
@@ -146,7 +146,7 @@ test('on Android, the app explains a permission before it requests it, and uses 
   await phone.answer('点击授权', '下载文件需要开启存储权限');
   expect(await kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
   await phone.expectToast('下载成功，可在我的下载中查看');
-  expect(await asked('FileOpener.open')).toHaveLength(1);
+  expect(await callsOf('FileOpener.open')).toHaveLength(1);
 });
 
 test('pictures from the album are converted to a format that every phone shows, and copies of clips are deleted', async ({

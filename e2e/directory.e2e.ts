@@ -60,7 +60,7 @@ test('the directory lists the kinds of people that the user may read, and disabl
 test('a search among 2,000 students follows the typed name, but not unfinished pinyin', async ({ phone }) => {
   const { front, page } = phone;
   const LIST = '/v1/app/school/getStudentList';
-  const asked = async () =>
+  const searchedNames = async () =>
     (await phone.requests(LIST)).map(({ url }) => new URL(url, 'http://x').searchParams.get('name'));
   await phone.signIn('supervisor');
   await phone.tap('切换学校');
@@ -74,8 +74,8 @@ test('a search among 2,000 students follows the typed name, but not unfinished p
   await expect(front.locator('app-entry-row').first()).toContainText('沈');
   await keyboard.send('Input.insertText', { text: '逸豪' });
   await expect(front.locator('app-entry-row').first()).toContainText('沈逸豪');
-  expect((await asked()).filter(Boolean)).not.toContain('shen');
-  expect(new Set(await asked())).toEqual(new Set([null, '', '沈', '沈逸豪']));
+  expect((await searchedNames()).filter(Boolean)).not.toContain('shen');
+  expect(new Set(await searchedNames())).toEqual(new Set([null, '', '沈', '沈逸豪']));
   await front.locator('app-entry-row').first().tap();
   await expect(front.getByText('学生个人资料')).toBeVisible();
   await expect(front.getByText(/^\*{4}\d[\dX]$/)).toBeVisible();

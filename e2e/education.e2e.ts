@@ -11,22 +11,22 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
   await expect(front.getByText('5/29')).toBeVisible();
 
   const library = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
-  const asked = async () => {
+  const lastQuery = async () => {
     const query = new URL((await phone.requests(library)).at(-1)!.url, phone.gateway.url).searchParams;
     return ['educationCategory', 'parentId', 'knowledgePointsCategory', 'title'].map((name) => query.get(name));
   };
-  expect(await asked()).toEqual([null, null, null, null]);
+  expect(await lastQuery()).toEqual([null, null, null, null]);
   // This is "全部" in the second group.
   await phone.tap('教育阶段');
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
-  await expect.poll(asked).toEqual(['20', '20', '', '']);
+  await expect.poll(lastQuery).toEqual(['20', '20', '', '']);
   await phone.tap('小学');
   await phone.tap('高年级');
   await phone.tap('知识分类');
   await front.getByRole('searchbox').fill('逃生');
   await phone.tap(/^消防安全$/);
-  await expect.poll(asked).toEqual(['23', '', '1', '逃生']);
+  await expect.poll(lastQuery).toEqual(['23', '', '1', '逃生']);
   await expect(front.getByText('1/1')).toBeVisible();
 
   await phone.tap('校园火灾逃生');
@@ -55,8 +55,8 @@ test('two topics with the same name can be selected separately, and the back key
   await expect(second).toBeHidden();
   await phone.tap('知识分类');
   await second.tap();
-  const asked = () => phone.requests('/v1/app/legalsecurity/resourceeducationlibrary/appPage');
-  await expect.poll(async () => (await asked()).at(-1)!.url).toContain('knowledgePointsCategory=8&');
+  const requests = () => phone.requests('/v1/app/legalsecurity/resourceeducationlibrary/appPage');
+  await expect.poll(async () => (await requests()).at(-1)!.url).toContain('knowledgePointsCategory=8&');
   await phone.device('back');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });

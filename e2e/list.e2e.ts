@@ -24,7 +24,7 @@ test('rows that failed to load are requested again on a scroll or a tap; a late 
 }) => {
   const { front, page } = phone;
   const retry = front.getByRole('button', { name: '加载失败，点此重试' });
-  const asked = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
+  const requestedPages = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
   await phone.signIn('teacher');
   await phone.answerNext({ path: SEARCH, body: { status: 0, data: {} } });
   await phone.answerNext(reply(25, '甲', 0, 10));
@@ -41,11 +41,11 @@ test('rows that failed to load are requested again on a scroll or a tap; a late 
     for (let step = 0; step < 10; step++) await page.mouse.wheel(0, 40);
     await expect(retry).toBeAttached();
     await page.waitForTimeout(500);
-    expect(await asked()).toEqual(pages);
+    expect(await requestedPages()).toEqual(pages);
   }
   await retry.tap();
   await expect(front.getByText('甲10')).toBeVisible();
-  expect(await asked()).toEqual([0, 0, 1, 1, 1]);
+  expect(await requestedPages()).toEqual([0, 0, 1, 1, 1]);
   await phone.answerNext({ path: SEARCH, drop: true });
   await front.getByRole('tab', { selected: true }).last().tap();
   await phone.expectToast('加载失败：网络连接失败，请重试');

@@ -92,7 +92,7 @@ for (const [storage, part] of [
   }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
-    const here = await phone.redirectCloudStorage();
+    const toGateway = await phone.redirectCloudStorage();
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
@@ -131,7 +131,7 @@ for (const [storage, part] of [
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
     // The storage discards the upload.
-    await fetch(here(begun), { method: 'DELETE' });
+    await fetch(toGateway(begun), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
@@ -153,8 +153,8 @@ for (const [storage, part] of [
     await phone.expectToast('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
-    expect(here(report!.body.images)).toBe(here(begun.split('?')[0]!));
-    expect((await (await fetch(here(report!.body.images))).bytes()).length).toBe(part + 1);
+    expect(toGateway(report!.body.images)).toBe(toGateway(begun.split('?')[0]!));
+    expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(part + 1);
   });
 }
 

@@ -304,7 +304,7 @@ test('a patrol with many devices opens after lost replies, and is saved although
 }) => {
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
-  const asked = async (number: number) => (await phone.requests(entry(number))).length;
+  const requestCount = async (number: number) => (await phone.requests(entry(number))).length;
   /** Delays the first six replies, so that the later requests wait. */
   const holdUp = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
@@ -314,7 +314,7 @@ test('a patrol with many devices opens after lost replies, and is saved although
   for (const number of [50, 50, 57]) await phone.answerNext({ path: entry(number), drop: true });
   await open();
   await expect(front.getByRole('button', { name: '巡查结果' })).toBeVisible({ timeout: 10_000 });
-  expect([await asked(50), await asked(56), await asked(57)]).toEqual([3, 1, 2]);
+  expect([await requestCount(50), await requestCount(56), await requestCount(57)]).toEqual([3, 1, 2]);
 
   await holdUp(3000);
   await phone.device('back');
@@ -324,22 +324,22 @@ test('a patrol with many devices opens after lost replies, and is saved although
   await phone.device('back');
   await phone.answer('确定');
   await phone.expectPage('MessagePage', {});
-  expect(await asked(57)).toBe(2);
+  expect(await requestCount(57)).toBe(2);
   await expect.poll(async () => (await phone.requests('/v1/patrol/patrol-6-2-1/temp/save')).length).toBe(1);
 
   // After the page was left, entries that would only be shown are not requested.
   await holdUp(1000);
   await open();
-  await expect.poll(() => asked(1)).toBe(3);
+  await expect.poll(() => requestCount(1)).toBe(3);
   await phone.device('back');
   await page.waitForTimeout(2000);
-  expect(await asked(57)).toBe(3);
+  expect(await requestCount(57)).toBe(3);
 
   await phone.answerNext({ path: entry(50), body: { status: 500, message: '服务繁忙' } });
   await open();
   await expect(front.getByText('服务繁忙')).toBeVisible();
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
-  expect(await asked(50)).toBe(5);
+  expect(await requestCount(50)).toBe(5);
 });
 
 test('a risk assessment leads from item to item and shows the total score', async ({ phone }) => {

@@ -15,7 +15,7 @@ test('refused reports are requested again until they arrive, another year is sel
       .last()
       .tap();
   };
-  const asked = async () => (await phone.requests(REPORTS)).map(({ body }) => [body.keyYear, body.page]);
+  const requestedPages = async () => (await phone.requests(REPORTS)).map(({ body }) => [body.keyYear, body.page]);
 
   await phone.signIn('police');
   await phone.answerNext({ path: '/v1/school/search', body: REFUSED });
@@ -23,7 +23,7 @@ test('refused reports are requested again until they arrive, another year is sel
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await expect(front.getByRole('heading', { name: '临江区实验小学工作月报' })).toBeVisible();
   // The second request is sent without a tap.
-  await expect.poll(asked).toHaveLength(2);
+  await expect.poll(requestedPages).toHaveLength(2);
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });
   await pick(thisYear - 2);
@@ -46,7 +46,7 @@ test('refused reports are requested again until they arrive, another year is sel
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await phone.device('back');
   await page.waitForTimeout(2500);
-  const [first, ...later] = await asked();
+  const [first, ...later] = await requestedPages();
   expect(first).toEqual([undefined, 0]);
   expect(later.filter(([year]) => year)).toEqual([
     [`${thisYear - 2}`, 0],

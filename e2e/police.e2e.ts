@@ -7,8 +7,10 @@ const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
 /** Returns the newest sign-in as the service has stored it. */
 async function stored(phone: Phone) {
-  const [asked] = await phone.requests('/v1/appapi/policepatrollog/page');
-  const reply = await fetch(new URL(asked!.url, phone.gateway.url), { headers: { token: asked!.headers['token']! } });
+  const [request] = await phone.requests('/v1/appapi/policepatrollog/page');
+  const reply = await fetch(new URL(request!.url, phone.gateway.url), {
+    headers: { token: request!.headers['token']! },
+  });
   return (await reply.json()).result.records[0];
 }
 

@@ -214,12 +214,12 @@ test('a school whose grade has no standard sees all standards, and none of them 
   const { front } = phone;
   await phone.signIn('supervisor');
   await switchTo(phone, '云溪市第三中学');
-  for (const way of [
+  for (const pages of [
     ['人防建设', '学校保安队伍'],
     ['物防建设', '安保器材配备'],
   ]) {
     await phone.open('PrecautionPage');
-    for (const name of [...way, '查看标准']) await phone.tap(name);
+    for (const name of [...pages, '查看标准']) await phone.tap(name);
     await expect(front.getByText('10级学校')).toBeVisible();
     await expect(front.locator('details')).toHaveCount(5);
     await expect(front.locator('details[open]')).toHaveCount(0);

@@ -231,7 +231,7 @@ test('a search and its exported sheet use the year, the type and the text, also 
 }) => {
   const { front } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';
-  const asked = async (path: string) => {
+  const lastQuery = async (path: string) => {
     const { searchParams } = new URL((await phone.requests(`${WORK}/${path}`)).at(-1)!.url, phone.gateway.url);
     return Object.fromEntries([...searchParams].filter(([key]) => !['access_token', 'domain', 'userId'].includes(key)));
   };
@@ -239,7 +239,7 @@ test('a search and its exported sheet use the year, the type and the text, also 
   await phone.answerNext({ path: '/v1/webapi/safetyRecordWorkType/findAll', delay: 5000 });
   await phone.open('WorkingRecordListPage');
   await expect(rows(phone).first()).toBeVisible();
-  expect(await asked('page')).toEqual({ time: `${YEAR}`, state: '1', page: '1' });
+  expect(await lastQuery('page')).toEqual({ time: `${YEAR}`, state: '1', page: '1' });
   await phone.tap('全部分类');
   await phone.answer('设施维护');
   await phone.tap(new RegExp(`^${YEAR}年$`));
@@ -253,16 +253,16 @@ test('a search and its exported sheet use the year, the type and the text, also 
     page: '1',
     size: '10',
   };
-  await expect.poll(() => asked('page')).toEqual(search);
+  await expect.poll(() => lastQuery('page')).toEqual(search);
 
   await front.getByRole('searchbox').fill('50% & #1');
   await phone.tap('导出记录清单');
   await phone.answer('导出');
   await phone.expectToast('导出成功，可在我的下载中查看');
-  expect(await asked('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
-  expect(await asked('page')).toEqual(search);
+  expect(await lastQuery('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
+  expect(await lastQuery('page')).toEqual(search);
   await front.locator('ion-refresher').dispatchEvent('ionRefresh');
-  await expect.poll(() => asked('page')).toEqual({ ...search, keywords: '50% & #1' });
+  await expect.poll(() => lastQuery('page')).toEqual({ ...search, keywords: '50% & #1' });
 });
 
 test('on a small phone, a search result shows the word that was found, also in the middle of a long text', async ({

@@ -2,8 +2,8 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
-import { BAR, makeSmall, prepareReading } from './small-phone.ts';
-import { prepare, type Opening, type Params } from './sweep-browser.ts';
+import { BAR_HEIGHT, defineCutOffParts, makeSmall } from './small-phone.ts';
+import { defineProblemsOf, type Opening, type Params } from './sweep-browser.ts';
 
 /*
  * The sweep opens every page of the app with different replies of the services. If a page needs parameters, sample
@@ -12,20 +12,20 @@ import { prepare, type Opening, type Params } from './sweep-browser.ts';
  * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages whose names contain this text.
  */
 
-type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
+type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
-const WAYS: Ways = {
-  'with all answers': { answers: 'normal', usable: true },
+const CASES: Cases = {
+  'with normal replies': { replies: 'normal', checkAccessibility: true },
   // Comes directly after the normal replies, to which it is compared. Later replies change the data about the user.
-  'with numbers as texts': { answers: 'texts' },
-  'without records': { answers: 'empty' },
-  'when refused': { answers: 'refused' },
-  'without a connection': { answers: 'lost' },
-  'left early': { answers: 'normal', left: true },
-  'left before a refusal': { answers: 'refused', left: true },
-  'with gaps in its records': { answers: 'sparse' },
+  'with numbers as texts': { replies: 'texts' },
+  'without records': { replies: 'empty' },
+  'when refused': { replies: 'refused' },
+  'without a connection': { replies: 'lost' },
+  'left early': { replies: 'normal', leaveEarly: true },
+  'left before a refusal': { replies: 'refused', leaveEarly: true },
+  'with gaps in its records': { replies: 'sparse' },
 };
-const WAYS_ON_A_SMALL_PHONE: Ways = { 'on a small phone': { answers: 'normal', legible: true } };
+const CASES_ON_A_SMALL_PHONE: Cases = { 'on a small phone': { replies: 'normal', checkCutOff: true } };
 
 interface Sample {
   person: Person;
@@ -83,23 +83,23 @@ for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
       test.setTimeout(120_000);
       const { page } = phone;
       const found: { where: string; what: string }[] = [];
-      const sweep = async (ways: Ways) => {
-        await page.evaluate(prepare);
-        for (const [way, how] of Object.entries(ways)) {
+      const sweep = async (cases: Cases) => {
+        await page.evaluate(defineProblemsOf);
+        for (const [when, how] of Object.entries(cases)) {
           for (const { name, params } of part) {
             const problems = await page.evaluate((one) => problemsOf(one), { name, params, ...how });
             problems.push(...errors.splice(0).map(cause));
-            found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
+            found.push(...problems.map((what) => ({ where: `${name} ${when}`, what })));
           }
         }
       };
       await phone.signIn(person);
       await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
-      await sweep(WAYS);
+      await sweep(CASES);
       await makeSmall(page);
       await phone.start();
-      await page.evaluate(prepareReading, BAR);
-      await sweep(WAYS_ON_A_SMALL_PHONE);
+      await page.evaluate(defineCutOffParts, BAR_HEIGHT);
+      await sweep(CASES_ON_A_SMALL_PHONE);
       expect(summary(found)).toEqual([]);
     });
   }

@@ -110,14 +110,14 @@ test('the user’s rights are loaded when a school is selected, and once more be
   phone,
 }) => {
   const path = '/v1/relation/findDomainUserPerms';
-  const asked = async () => (await phone.requests(path)).length;
+  const requestCount = async () => (await phone.requests(path)).length;
   // The requests fail at the start, after the selection of the school, and after the scan.
   for (let lost = 0; lost < 3; lost++) await phone.answerNext({ path, drop: true });
   await phone.signIn('supervisor');
-  await expect.poll(asked).toBe(1);
+  await expect.poll(requestCount).toBe(1);
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');
-  await expect.poll(asked).toBe(2);
+  await expect.poll(requestCount).toBe(2);
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('手动上报');
   await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });

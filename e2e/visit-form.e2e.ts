@@ -29,9 +29,9 @@ test('the form shows the host whose number is in the field, also after a late re
   await expect(front.getByText(WRONG)).toBeVisible();
   await page.waitForTimeout(600);
   await expect(front.getByText(WRONG)).toBeVisible();
-  const submit = async (said: string) => {
+  const submit = async (problem: string) => {
     await phone.tap('提交');
-    await phone.answer('确认', said);
+    await phone.answer('确认', problem);
   };
   await submit('请输入正确的被访人手机号');
 

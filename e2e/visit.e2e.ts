@@ -12,7 +12,7 @@ async function takeStep(phone: Phone, step: string): Promise<void> {
   await phone.answer('确定');
 }
 
-type VisitView = [id: number, label: string, said: string, steps: string[]];
+type VisitView = [id: number, label: string, text: string, steps: string[]];
 const VISIT_PAGES: [Person, string, VisitView[]][] = [
   [
     'mother',
@@ -48,13 +48,13 @@ const VISIT_PAGES: [Person, string, VisitView[]][] = [
     ],
   ],
 ];
-for (const [person, page, sights] of VISIT_PAGES) {
+for (const [person, page, views] of VISIT_PAGES) {
   test(`${page} shows the state of each visit and the steps that the ${person} can take`, async ({ phone }) => {
     await phone.signIn(person);
-    for (const [id, state, said, steps] of sights) {
+    for (const [id, state, text, steps] of views) {
       await phone.open(page, { id: `visit-${id}` });
       await expect(label(phone)).toHaveText(state);
-      await expect(phone.front.getByText(said).first()).toBeVisible();
+      await expect(phone.front.getByText(text).first()).toBeVisible();
       await expect(buttons(phone)).toHaveText(steps);
       await phone.device('back');
     }
@@ -281,12 +281,12 @@ test('the pages after a booking belong to its school, also if a notification has
   phone,
 }) => {
   const { front } = phone;
-  const lookInto = async (path: string, send: () => Promise<void>, said: string) => {
+  const sendBelowNotification = async (path: string, send: () => Promise<void>, text: string) => {
     await phone.answerNext({ path, delay: 1000 });
     await send();
     await phone.tapNotification('alarmNotify', '-1', 'middle');
     await phone.expectPage('NotificationPage', {});
-    await expect(front.getByText(said)).toBeVisible();
+    await expect(front.getByText(text)).toBeVisible();
   };
   await phone.signIn('parent');
   await phone.open('AccessManagementPage');
@@ -294,11 +294,11 @@ test('the pages after a booking belong to its school, also if a notification has
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
   await fillVisitor(phone, '您的', '商量春游安排');
-  await lookInto(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
+  await sendBelowNotification(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
   await phone.tap('查看预约详情');
   await expect(label(phone)).toHaveText('待回复');
 
-  await lookInto(`${BOOKINGS}/updateStatus`, () => takeStep(phone, '取消预约'), '您的预约已取消');
+  await sendBelowNotification(`${BOOKINGS}/updateStatus`, () => takeStep(phone, '取消预约'), '您的预约已取消');
   await phone.tap('重新预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
