@@ -1,7 +1,7 @@
 import { PEOPLE, PICTURE, expect, test, type Phone } from './app.ts';
-import { signOut } from './stages.ts';
+import { signOut } from './steps.ts';
 
-/** Finds the field by its label, or by its placeholder where the page before has the same label. */
+/** Fills the input with this label or placeholder. */
 const fill = ({ front }: Phone, name: string, text: string) =>
   front
     .locator('input')
@@ -14,16 +14,16 @@ async function signInWithPassword(phone: Phone, password: string): Promise<void>
   await phone.tap(/^登录$/);
 }
 
-test('signs in with a password, out again, and is asked for no more than the password then', async ({ phone }) => {
+test('signing in again after a sign-out needs only the password', async ({ phone }) => {
   await phone.start();
   await phone.tap('账号密码登录');
   await fill(phone, '请输入账号', '+86 138 0000 0002');
   await signInWithPassword(phone, 'wrong-1');
-  await phone.said('手机号码或密码错误');
+  await phone.expectToast('手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await phone.page.route('**/auth/token', (route) => route.abort(), { times: 1 });
   await signInWithPassword(phone, 'anquan123');
-  await phone.said('网络连接失败，请稍后再试');
+  await phone.expectToast('网络连接失败，请稍后再试');
   await phone.tap(/^登录$/);
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 
@@ -35,7 +35,7 @@ test('signs in with a password, out again, and is asked for no more than the pas
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a new account sets its first password before it enters', async ({ phone }) => {
+test('a new account must set a password before the app opens', async ({ phone }) => {
   await phone.start();
   await fill(phone, '手机号', PEOPLE.newcomer);
   await phone.front.getByRole('checkbox').check();
@@ -46,11 +46,11 @@ test('a new account sets its first password before it enters', async ({ phone })
   await fill(phone, '请输入新密码', 'anquan:8');
   await fill(phone, '请确认新密码', 'anquan-8');
   await phone.tap('确定');
-  await phone.said('密码格式不能包含特殊字符');
+  await phone.expectToast('密码格式不能包含特殊字符');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '请输入新密码', 'anquan_8');
   await phone.tap('确定');
-  await phone.said('两次输入密码不一致！');
+  await phone.expectToast('两次输入密码不一致！');
   await fill(phone, '请确认新密码', 'anquan_8');
   await phone.tap('确定');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
@@ -61,7 +61,7 @@ test('a new account sets its first password before it enters', async ({ phone })
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('recovers a forgotten password; a spent code leads back to the phone number', async ({ phone }) => {
+test('a forgotten password can be reset; an expired code leads back to the phone number', async ({ phone }) => {
   await phone.page.clock.install();
   await phone.start();
   await phone.tap('账号密码登录');
@@ -80,7 +80,7 @@ test('recovers a forgotten password; a spent code leads back to the phone number
   await phone.tap('获取验证码');
   await fill(phone, '验证码', '000000');
   await phone.tap('下一步');
-  await phone.said('验证码错误');
+  await phone.expectToast('验证码错误');
   await expect(phone.front.getByLabel('验证码')).toHaveValue('');
   const resend = phone.front.getByRole('button', { name: '重新发送' });
   await resend.tap({ force: true });
@@ -95,13 +95,13 @@ test('recovers a forgotten password; a spent code leads back to the phone number
   await toNewPassword();
   await phone.answerNext({ path: '/v2/profile/password/reset', body: { status: 1002, message: '验证码已过期' } });
   await phone.tap('确定');
-  await phone.said('验证码已过期');
+  await phone.expectToast('验证码已过期');
   await phone.page.clock.runFor(2000);
   await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE.guard);
 
   await toNewPassword();
   await phone.tap('确定');
-  await phone.said('修改密码成功');
+  await phone.expectToast('修改密码成功');
   await fill(phone, '请输入账号', PEOPLE.guard);
   await signInWithPassword(phone, 'baoan-2027');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
@@ -116,7 +116,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   await phone.answerNext({ path: '/v1/profile/update', body: { status: 1001, message: '昵称不合适' } });
   await fill(phone, '昵称', '小林老师');
   await phone.tap('完成');
-  await phone.said('昵称不合适');
+  await phone.expectToast('昵称不合适');
   await expect(page.locator('app-personal-info-page')).not.toContainText('小林老师');
   await phone.tap('完成');
   await expect(phone.front.getByRole('button', { name: '昵称' })).toContainText('小林老师');
@@ -129,7 +129,7 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   const stored = /\/storage\/public\/png\/.+\.png$/;
   await page.route('**/storage/public/**', (route) => route.abort());
   await choosePicture();
-  await phone.said('上传失败');
+  await phone.expectToast('上传失败');
   await page.unroute('**/storage/public/**');
   await phone.answerNext({ path: '/v1/profile/update', delay: 1000 });
   await choosePicture();
@@ -148,32 +148,30 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
   ]);
 });
 
-test('changes the password for whoever knows the old one', async ({ phone }) => {
+test('the password can be changed only with the old one', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.open('SettingPage');
   await phone.tap('密码设置');
   await fill(phone, '旧密码', 'anquan124');
   await fill(phone, '新密码', '12345678');
   await phone.tap('确定');
-  await phone.said('密码格式不正确');
+  await phone.expectToast('密码格式不正确');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '新密码', 'xiaolin-8');
   await fill(phone, '确认密码', 'xiaolin-8');
   await phone.tap('确定');
-  await phone.said('旧密码不正确');
+  await phone.expectToast('旧密码不正确');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await fill(phone, '旧密码', 'anquan123');
   await phone.tap('确定');
-  await phone.said('修改密码成功');
+  await phone.expectToast('修改密码成功');
   await expect(phone.front.getByRole('button', { name: '退出登录' })).toBeVisible();
 });
 
-test('a downloaded file is listed for its user, opens, and can be deleted', async ({ phone }) => {
+test('a downloaded file is listed, opens and can be deleted', async ({ phone }) => {
   const { page, gateway } = phone;
   await phone.signIn('teacher');
   await page.evaluate(async (url) => {
-    // eslint-disable-next-line @typescript-eslint/no-explicit-any
-    const { service } = window as unknown as { service: (name: string) => Promise<any> };
     await (await service('download')).downloadFile(url);
   }, `${gateway.url}/storage/document/消防自查表.xlsx`);
   await phone.tab('我的');
@@ -185,11 +183,11 @@ test('a downloaded file is listed for its user, opens, and can be deleted', asyn
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('删除');
   await phone.answer('确认');
-  await phone.said('删除成功');
+  await phone.expectToast('删除成功');
   await expect(phone.front).toContainText('共0个文件');
 });
 
-test('a phone without an account registers, and the account moves to another phone', async ({ phone }) => {
+test('a new phone number can be registered, and the account can move to another number', async ({ phone }) => {
   const [first, second] = ['13911110001', '13911110002'];
   const codeOf = async (number: string) =>
     (await (await fetch(`${phone.gateway.url}/_test/codes`)).json())[number] as string;
@@ -203,7 +201,7 @@ test('a phone without an account registers, and the account moves to another pho
   await phone.open('RegisterPage');
   await fill(phone, '手机号码', PEOPLE.teacher);
   await phone.tap('发送验证码');
-  await phone.said('该号码已经注册');
+  await phone.expectToast('该号码已经注册');
   await sendCode(first);
   await phone.tap('下一步');
   await fill(phone, '输入登录密码', 'anquan_8');

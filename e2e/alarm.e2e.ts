@@ -1,13 +1,10 @@
 import { deployment } from '../src/core/deployment';
 import { expect, test } from './app.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
-test('one tap on an alarm contact opens the dialler, also when the connection is lost', async ({ phone }) => {
+test('one tap on an alarm contact opens the dialler, also when the phone is offline', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
-  const called = await phone.opensOutside();
+  const called = await phone.interceptLinks();
   await phone.openApp('一键报警');
   await expect(front.getByRole('button', { name: '急诊值班室' })).toBeVisible();
   await page.waitForLoadState('networkidle');
@@ -16,7 +13,7 @@ test('one tap on an alarm contact opens the dialler, also when the connection is
   await expect.poll(called).toEqual(['tel:0579-82204420']);
 });
 
-test('an alarm goes out with the right code and a connection, and is confirmed', async ({ phone }) => {
+test('an alarm is sent only with the right code and a connection', async ({ phone }) => {
   const { front, page } = phone;
   const sent: unknown[] = [];
   page.on('websocket', (channel) =>
@@ -35,24 +32,24 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   await phone.tap('火灾警报');
   await code.fill(`${deployment.alarmCode} `);
   await confirm.tap();
-  await phone.said('密码错误，请重新输入');
+  await phone.expectToast('密码错误，请重新输入');
   await expect(code).toHaveValue('');
   await code.fill(deployment.alarmCode!);
   await page.evaluate(async () => (await service('socket')).socket.io.engine.close());
   await confirm.tap();
-  await phone.said('服务器连接中，请稍等');
+  await phone.expectToast('服务器连接中，请稍等');
   await online();
   await confirm.dblclick();
-  await phone.said('发送成功');
+  await phone.expectToast('发送成功');
 
   await phone.tap('其他');
   await front.getByLabel('标题').fill('燃气泄漏');
   await code.fill(deployment.alarmCode!);
   await confirm.tap();
-  await phone.said('请输入警报内容');
+  await phone.expectToast('请输入警报内容');
   await front.getByLabel('警报标语').fill('食堂燃气泄漏，请远离食堂');
   await confirm.tap();
-  await phone.said('发送成功');
+  await phone.expectToast('发送成功');
   expect(sent).toEqual([
     ['join', 'primary-teacher'],
     ['join', 'primary-teacher'],
@@ -61,7 +58,7 @@ test('an alarm goes out with the right code and a connection, and is confirmed',
   ]);
 });
 
-test('an alarm that the relay doesn’t confirm says so, wherever the user is by then', async ({ phone }) => {
+test('an alarm that the relay doesn’t confirm shows a warning, also after its page was left', async ({ phone }) => {
   const { front, page } = phone;
   const answers: (() => void)[] = [];
   const open = new Set<unknown>();
@@ -87,7 +84,7 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   };
   const confirmed = async () => {
     answers.pop()!();
-    await phone.said('发送成功');
+    await phone.expectToast('发送成功');
   };
   const unconfirmed = () =>
     expect(page.getByRole('status')).toHaveText('警报可能没有送达，请重试或直接拨打电话', { timeout: 7000 });
@@ -97,13 +94,13 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   await unconfirmed();
   await confirmed();
 
-  // the page is left at once, and opened anew
+  // The user leaves the page at once and opens it again.
   await raise();
   await phone.device('back');
   await phone.open('SocketPage');
   await confirmed();
 
-  // one of two
+  // Only one of two alarms is confirmed.
   await raise();
   await raise();
   await phone.device('back');
@@ -112,7 +109,7 @@ test('an alarm that the relay doesn’t confirm says so, wherever the user is by
   await expect.poll(() => open.size).toBe(0);
 });
 
-test('speech is taken live until the page is left', async ({ phone }) => {
+test('live speech uses the microphone until the page is left', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await page.evaluate(() => {
@@ -130,7 +127,7 @@ test('speech is taken live until the page is left', async ({ phone }) => {
   await expect.poll(state).toBe('ended');
 });
 
-test('in a production build nothing opens what is on trial', async ({ phone }) => {
+test('a production build can’t open the laboratory pages', async ({ phone }) => {
   const { front, page } = phone;
   await page.route('**/*.js', async (route) => {
     const response = await route.fetch();

@@ -22,67 +22,58 @@ export const PEOPLE = {
 
 export type Person = keyof typeof PEOPLE;
 
-/** What people attach: a small red square, and a clip of a second, both in Base64. */
+/** Files to attach, in Base64: a small red square and a clip of one second. */
 export const PICTURE =
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
-interface Answer {
+interface NextReply {
   path: string;
   status?: number;
   body?: unknown;
   delay?: number;
-  /** The request doesn't arrive. */
+  /** The service doesn't handle the request, and no reply arrives. */
   drop?: boolean;
-  /** It arrives, but its answer doesn't. */
+  /** The service handles the request, but no reply arrives. */
   lose?: boolean;
 }
 
-interface Received {
+interface ReceivedRequest {
   method: string;
   path: string;
   url: string;
   headers: Record<string, string | undefined>;
-  // Each test knows the fields that it looks at.
+  // Each test knows the fields that it reads.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   plain: any;
 }
 
-/** An alert or a sheet: no longer presented once it is answered. */
+/** An alert or an action sheet. `presented` becomes false as soon as the user has tapped one of its buttons. */
 interface Dialog {
   presented: boolean;
 }
 
-/** One person's phone, with the app on it. */
+/** The app on the phone of one user. */
 export class Phone {
-  /** The last page that was asked for by name and isn't built. */
-  private missing: unknown[] = [];
-
   constructor(
     readonly page: Page,
     readonly gateway: Gateway,
-  ) {
-    page.on('console', async (message) => {
-      if (!message.text().startsWith('page not available:')) return;
-      // At the end of a test nobody asks any more.
-      this.missing = await Promise.all(message.args().map((arg) => arg.jsonValue())).catch(() => []);
-    });
-  }
+  ) {}
 
-  /** The page in front: those below stay in the document. */
+  /** The front page. The pages below it stay in the DOM. */
   get front(): Locator {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
-  /** Until the first page stands: whatever is opened earlier would make way for it. */
+  /** Starts the app and waits for its first page, which would replace any page that is opened earlier. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 
-  /** Until the code that was sent stands in its boxes. */
+  /** Requests a sign-in code and enters it. */
   async enterCode(person: Person): Promise<void> {
     await this.start();
     await this.page.getByLabel('手机号').fill(PEOPLE[person]);
@@ -91,47 +82,47 @@ export class Phone {
     await this.page.getByLabel('验证码').fill(await this.code(person));
   }
 
-  /** Signs in with a code, as a person does. */
+  /** Signs in with a code. */
   async signIn(person: Person): Promise<void> {
     await this.enterCode(person);
     await this.tap('下一步');
     await expect(this.page.getByRole('tablist')).toBeVisible();
   }
 
-  /** Taps the one button of the page in front whose name holds these words, or fits the pattern. */
+  /** Taps the only button on the front page whose name contains the text or matches the pattern. */
   async tap(name: string | RegExp): Promise<void> {
     await this.front.getByRole('button', { name }).tap();
   }
 
-  /** Takes a button of the alert or sheet in front, which asks this, and waits until the question has gone. */
+  /** Taps a button of the alert or action sheet with this text, and waits until the dialog has closed. */
   async answer(button: string, question: string | RegExp = ''): Promise<void> {
     const dialog = this.page.locator('ion-alert, ion-action-sheet').filter({ hasText: question });
     const choice = dialog.getByRole('button', { name: button, exact: true });
-    const taken = await choice.elementHandle();
+    const shown = await choice.elementHandle();
     await choice.tap();
-    await taken!.waitForElementState('hidden');
+    await shown!.waitForElementState('hidden');
   }
 
-  /** The app tells the user this, for a moment and over all pages. */
-  async said(text: string | RegExp): Promise<void> {
+  /** Expects a toast with this text. */
+  async expectToast(text: string | RegExp): Promise<void> {
     await expect(this.page.getByRole('status').and(this.page.locator('.toast'))).toHaveText(text);
   }
 
-  /** Chooses one of the four tabs; then it is its page that is seen. */
+  /** Selects one of the four tabs and waits until it is shown. */
   async tab(name: '待办' | '应用' | '校警联动' | '我的'): Promise<void> {
     const tabs = this.page.locator('app-tabs-page > nav');
     await tabs.getByRole('tab', { name }).tap();
     await expect(tabs.getByRole('tab', { name, selected: true })).toBeVisible();
   }
 
-  /** Opens an app by its icon in the launcher. Names the category if it isn't the first one. */
+  /** Opens an app by its icon in the launcher. `category` is needed for icons outside the first category. */
   async openApp(name: string, category?: string): Promise<void> {
     await this.tab('应用');
     if (category) await this.front.getByRole('tab', { name: category }).tap();
     await this.tap(name);
   }
 
-  /** The last code that was sent to that person. */
+  /** Returns the last sign-in code that was sent to a user. */
   async code(person: Person): Promise<string> {
     let code: string | undefined;
     await expect
@@ -140,7 +131,7 @@ export class Phone {
     return code ?? '';
   }
 
-  /** The user locks the phone or leaves the app, and comes back later. */
+  /** Hides the app, as when the user locks the phone, and shows it again. `meanwhile` runs while the app is hidden. */
   async leaveApp(meanwhile?: () => Promise<unknown>): Promise<void> {
     const show = (app: boolean) =>
       this.page.evaluate((hidden) => {
@@ -152,18 +143,21 @@ export class Phone {
     await show(true);
   }
 
-  /** Decides the gateway's next answer for a path. */
-  async answerNext(answer: Answer): Promise<void> {
+  /** Sets the gateway's reply to the next request for a path. Further calls set the replies to the requests after it. */
+  async answerNext(answer: NextReply): Promise<void> {
     await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(answer) });
   }
 
-  /** What arrived at the gateway for a path, oldest first. */
-  async requests(path: string): Promise<Received[]> {
-    const all: Received[] = await (await fetch(`${this.gateway.url}/_test/requests`)).json();
+  /** Returns all requests for a path, oldest first. */
+  async requests(path: string): Promise<ReceivedRequest[]> {
+    const all: ReceivedRequest[] = await (await fetch(`${this.gateway.url}/_test/requests`)).json();
     return all.filter((request) => request.path === path);
   }
 
-  /** Calls `window.browserDevice`. The back key waits for an answered dialog to go: it would close that once more. */
+  /**
+   * Calls a function of `window.browserDevice`. Before "back", waits until dialogs that the user has answered are closed:
+   * the back key would close them a second time.
+   */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
     if (call === 'back') {
       await this.page.waitForFunction(() =>
@@ -181,19 +175,19 @@ export class Phone {
     );
   }
 
-  /** Reads a code with the scanner behind a button. */
+  /** Scans a QR code with the scanner that a button opens. */
   async scan(code: string, button: string | RegExp = '扫一扫'): Promise<void> {
     await this.device('scan', code);
     await this.tap(button);
   }
 
-  /** Taps a notification of the phone about a record of one of the apps. */
+  /** Taps a system notification about a record. */
   async tapNotification(appBundleId: string, recordId: string | number, domain = 'primary'): Promise<void> {
     await this.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
   }
 
-  /** The back key, the swipe from the edge and the arrow of the page in front. */
-  waysBack(): (() => Promise<void>)[] {
+  /** Returns the three ways to go back: the back key, the swipe from the edge and the button in the page's header. */
+  backActions(): (() => Promise<void>)[] {
     const swipe = async () => {
       const touch = await this.page.context().newCDPSession(this.page);
       const at = (x: number) => ({ touchPoints: [{ x, y: 600 }] });
@@ -204,8 +198,8 @@ export class Phone {
     return [() => this.device('back'), swipe, () => this.tap('返回')];
   }
 
-  /** Notes what the app calls or opens outside itself, in place of a dialler and a browser. */
-  async opensOutside(): Promise<() => Promise<string[]>> {
+  /** Keeps the dialler and the browser closed. Returns a function that lists the addresses that they would have opened. */
+  async interceptLinks(): Promise<() => Promise<string[]>> {
     await this.page.evaluate(() => {
       const opened: string[] = [];
       window.open = (address) => void opened.push(String(address)) as never;
@@ -214,29 +208,25 @@ export class Phone {
     return () => this.page.evaluate(() => (window as unknown as { opened: string[] }).opened);
   }
 
-  /** The page is in front with these parameters, or was asked for with them as long as it isn't built. */
+  /** Expects this front page with at least these parameters. */
   async expectPage(name: string, params: object): Promise<void> {
-    const asked = async () => {
-      const front = await this.device<{ name: string; params: unknown }>('front');
-      return front.name === name ? front : { name: this.missing[1], params: this.missing[2] };
-    };
-    await expect.poll(asked).toMatchObject({ name, params });
+    await expect.poll(() => this.device('front')).toMatchObject({ name, params });
   }
 
   /**
-   * The other storage's client speaks to its vendor's address, and the gateway's storage answers in its place: there a
-   * file lies at the address that this returns.
+   * Redirects requests for the cloud storage to the storage of the gateway. Returns a function that translates the address
+   * of a file in the same way.
    */
-  async cloud(): Promise<(address: string) => string> {
+  async redirectCloudStorage(): Promise<(address: string) => string> {
     const vendor = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
-    const here = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
+    const translate = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
     await this.page.route(vendor, async (route) =>
-      route.fulfill({ response: await route.fetch({ url: here(route.request().url()) }) }),
+      route.fulfill({ response: await route.fetch({ url: translate(route.request().url()) }) }),
     );
-    return here;
+    return translate;
   }
 
-  /** Asks for a page by its name, as a server would. */
+  /** Opens a page by its name, as a service can. Resolves to false if there is no such page. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);
   }
@@ -244,22 +234,22 @@ export class Phone {
 
 interface Fixtures {
   phone: Phone;
-  /** Another phone on the same servers, with that person signed in. */
+  /** Starts the app on another phone and signs a user in. All phones share one gateway. */
   phoneOf: (person: Person) => Promise<Phone>;
-  used: boolean;
+  startedBefore: boolean;
   errors: string[];
 }
 
-/** Notes the page's errors and, on a used phone, what its first start has left. */
-async function prepare(page: Page, errors: string[], used: boolean): Promise<void> {
+/** Collects the errors of a browser page. If the app was `startedBefore`, marks the steps of the first start as done. */
+async function prepare(page: Page, errors: string[], startedBefore: boolean): Promise<void> {
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   page.on('console', (message) => {
     if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
       errors.push(message.text());
   });
-  if (!used) return;
+  if (!startedBefore) return;
   await page.addInitScript(() => {
-    // A web page that the app shows in a frame has a storage of its own.
+    // This script also runs in the frames that the app shows, which have their own storage.
     if (self !== top) return;
     localStorage.setItem('app.firstIn', 'true');
     localStorage.setItem('app.firstAgreement', 'true');
@@ -268,8 +258,8 @@ async function prepare(page: Page, errors: string[], used: boolean): Promise<voi
 }
 
 /**
- * Journeys run side by side, each worker against a gateway of its own, which starts anew for every test.
- * Any console error fails a test, except the browser's own line on a failed request.
+ * A journey with the app and a gateway. Each worker has its own gateway, which is reset before every test.
+ * An error in the console fails the test, except the browser's message about a failed request.
  */
 export const test = base.extend<Fixtures, { gateway: Gateway }>({
   gateway: [
@@ -280,16 +270,16 @@ export const test = base.extend<Fixtures, { gateway: Gateway }>({
     },
     { scope: 'worker' },
   ],
-  /** False for a phone on which the app has never been started. */
-  used: [true, { option: true }],
+  /** Whether the app was started on the phone before. */
+  startedBefore: [true, { option: true }],
   errors: async ({}, use) => {
     const errors: string[] = [];
     await use(errors);
     expect(errors, 'errors in the console').toEqual([]);
   },
-  phone: async ({ page, gateway, used, errors }, use) => {
+  phone: async ({ page, gateway, startedBefore, errors }, use) => {
     gateway.reset();
-    await prepare(page, errors, used);
+    await prepare(page, errors, startedBefore);
     await use(new Phone(page, gateway));
   },
   phoneOf: async ({ browser, gateway, errors }, use) => {

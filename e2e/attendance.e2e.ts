@@ -2,8 +2,8 @@ import { expect, test, type Phone } from './app.ts';
 
 const RECORDS = '/v1/appapi/attendancerecord';
 
-/** Opens the count of a status and answers with what it was. */
-async function look(phone: Phone, status: string): Promise<number> {
+/** Opens the people behind the count of a status, and returns the count. */
+async function openStatus(phone: Phone, status: string): Promise<number> {
   const count = phone.front.getByRole('button', { name: status });
   const number = parseInt(await count.innerText(), 10);
   await count.tap();
@@ -16,23 +16,23 @@ async function turnToMonth({ front }: Phone): Promise<void> {
   await expect(front.getByText('2026-12', { exact: true })).toBeVisible();
 }
 
-/** The query of the last request for a list or for counts. */
-async function asked(phone: Phone, name: string): Promise<Record<string, string>> {
+/** Returns the query of the last request with this name. */
+async function lastQuery(phone: Phone, name: string): Promise<Record<string, string>> {
   const [last] = (await phone.requests(`${RECORDS}/${name}`)).slice(-1);
   return Object.fromEntries(new URL(last?.url ?? '', phone.gateway.url).searchParams);
 }
 
-test('on the last morning of a month a teacher sees who was late, today and in the month', async ({ phone }) => {
+test('on the last morning of a month, a teacher sees who was late on that day and in that month', async ({ phone }) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('teacher');
   await phone.open('AttendancePunchStudentPage');
   const { front } = phone;
   await expect(front.getByRole('tab', { name: '一年级1班', selected: true })).toBeVisible();
 
-  const today = await look(phone, '迟到');
+  const today = await openStatus(phone, '迟到');
   await expect(front.getByText(`迟到人员：${today}人次`)).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
-  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({
+  expect(await lastQuery(phone, 'findAttendanceRecordByState')).toMatchObject({
     dayTimeParameter: '2026-12-31',
     orgId: 'primary-class-1',
     bindType: '0',
@@ -41,11 +41,11 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   await phone.device('back');
 
   await turnToMonth(phone);
-  const inMonth = await look(phone, '迟到');
+  const inMonth = await openStatus(phone, '迟到');
   expect(inMonth).toBeGreaterThan(today);
   await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(inMonth);
-  expect(await asked(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
+  expect(await lastQuery(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
   await phone.tap(/^31 \d 人次/);
   await expect(front.getByText('2026/12/31迟到人员')).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
@@ -56,7 +56,7 @@ test('on the last morning of a month a teacher sees who was late, today and in t
   });
 });
 
-test('departments are followed and unfollowed, and their leave is told in local time', async ({ phone }) => {
+test('departments can be followed and unfollowed, and leave is shown in local time', async ({ phone }) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('principal');
   await phone.open('AttendancePunchStaffPage');
@@ -70,24 +70,24 @@ test('departments are followed and unfollowed, and their leave is told in local 
   await front.getByRole('tab', { name: '未关注' }).tap();
   await phone.answerNext({ path: '/v1/appapi/attendancefollow', body: { code: 1001 } });
   await change('安全办公室', '关注');
-  await phone.said('添加关注失败，请重试');
+  await phone.expectToast('添加关注失败，请重试');
   await change('安全办公室', '关注');
-  await phone.said('添加关注成功');
+  await phone.expectToast('添加关注成功');
   await change('教务处', '关注');
   await expect(front.locator('.group', { hasText: '教务处' })).toBeHidden();
   await front.getByRole('tab', { name: '已关注' }).tap();
   await change('安全办公室', '取消关注');
-  await phone.said('已取消关注');
+  await phone.expectToast('已取消关注');
   await phone.device('back');
 
   await expect(front.getByRole('tab')).toHaveText(['教务处']);
   await turnToMonth(phone);
-  expect(await look(phone, '请假')).toBe(1);
+  expect(await openStatus(phone, '请假')).toBe(1);
   await expect(front.getByRole('button', { name: '何小雨' })).toContainText('07:00 - 18:00');
   await expect(front.getByText('打卡')).toBeHidden();
 });
 
-test('no figures stand where none could be read', async ({ phone, phoneOf }) => {
+test('no figures are shown if they fail to load or the user may not read them', async ({ phone, phoneOf }) => {
   await phone.signIn('teacher');
   await phone.open('AttendancePunchStudentPage');
   const { front } = phone;

@@ -1,19 +1,19 @@
-import { beAndroid } from './android.ts';
+import { beAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
-import { choose, heard } from './loudspeakers.ts';
+import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
 
 async function openConsole(phone: Phone, tab: string): Promise<void> {
   await phone.open('BroadcastPage');
   await phone.front.getByRole('tab', { name: tab }).tap();
 }
 
-test('a recording is made with a pause, survives what goes wrong, is played, renamed and deleted', async ({
+test('a recording is made with a pause, saved after a failed upload, broadcast, renamed and deleted', async ({
   phone,
 }) => {
   const { front, page } = phone;
   const clock = front.getByRole('timer');
   await phone.signIn('principal');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await openConsole(phone, '我的录音');
   await phone.tap('创建');
@@ -25,10 +25,10 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   await phone.tap('继续');
   await expect(clock).toHaveText('00:00:02');
   await phone.leaveApp();
-  await phone.said('录音已中断');
+  await phone.expectToast('录音已中断');
   await expect(front.getByRole('button', { name: '继续' })).toBeVisible();
 
-  // neither the back key nor a second thought throws it away, and a lost connection doesn't either
+  // The recording is kept after the back key, a cancelled save and a failed upload.
   await phone.device('back');
   await phone.answer('取消', '你确认删除该录音吗？');
   await phone.tap('保存');
@@ -37,7 +37,7 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   await phone.tap('保存');
   await page.getByPlaceholder('录音文件名称').fill('防溺水提醒');
   await phone.answer('确定');
-  await phone.said('保存失败，错误信息：连接失败');
+  await phone.expectToast('保存失败，错误信息：连接失败');
   await phone.tap('录音');
   await phone.answer('取消', '你确认删除该录音吗？');
   await expect(clock).toHaveText('00:00:02');
@@ -46,17 +46,17 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
-  // whoever hides the cover can't begin another one, which the end of the upload would throw away
+  // No new recording can start under the hidden cover, because the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
-  await phone.said('保存中');
-  await phone.said('保存成功');
+  await phone.expectToast('保存中');
+  await phone.expectToast('保存成功');
   await phone.device('back');
 
   await expect(front.getByText('00:02')).toBeVisible();
   await phone.tap('广播防溺水提醒');
   await phone.answer('确定');
-  await expect.poll(() => heard(phone)).toMatchObject([{ terminals: ['南门_301'] }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ terminals: ['南门_301'] }]);
 
   await phone.tap('编辑');
   const row = front.locator('.row', { hasText: '防溺水提醒' });
@@ -68,7 +68,7 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
     await row.getByRole('button', { name: '重命名' }).tap();
     await page.getByPlaceholder('录音文件名称').fill('假期防溺水');
     await phone.answer('确定');
-    await phone.said(answer);
+    await phone.expectToast(answer);
     await expect(front.getByText(name)).toBeVisible();
   }
   await phone.device('back');
@@ -76,13 +76,15 @@ test('a recording is made with a pause, survives what goes wrong, is played, ren
   await phone.tap('编辑');
   await front.locator('.row', { hasText: '假期防溺水' }).getByRole('button', { name: '删除' }).tap();
   await phone.answer('确认');
-  await phone.said('删除成功');
+  await phone.expectToast('删除成功');
   await expect(front.getByText('2首')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('2首')).toBeVisible();
 });
 
-test('a spoken message goes to the terminals and the school that it was spoken for', async ({ phone }) => {
+test('a spoken message goes to the terminals and the school that were selected when it was spoken', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await openConsole(phone, '广播讲话');
@@ -96,23 +98,21 @@ test('a spoken message goes to the terminals and the school that it was spoken f
   await phone.tap('停止');
   await expect(front.getByText('广播发送中...')).toBeVisible();
 
-  // meanwhile other terminals are chosen, and another school's console is opened
-  await choose(phone, '南门');
+  // During the upload, the user selects other terminals and opens the console of another school.
+  await chooseTerminals(phone, '南门');
   await front.getByRole('checkbox', { name: '主席台' }).uncheck();
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
-  await choose(phone, '一楼走廊');
-  await phone.said('广播发送成功');
-  expect(await heard(phone)).toMatchObject([{ terminals: ['主席台_201'] }]);
-  expect(await heard(phone, 'middle')).toEqual([]);
+  await chooseTerminals(phone, '一楼走廊');
+  await phone.expectToast('广播发送成功');
+  expect(await broadcastsOf(phone)).toMatchObject([{ terminals: ['主席台_201'] }]);
+  expect(await broadcastsOf(phone, 'middle')).toEqual([]);
 });
 
-test('a message goes on air after a minute, unless the user leaves the console or the app before', async ({
-  phone,
-}) => {
+test('a spoken message is sent after one minute, unless the user leaves the console or the app', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await openConsole(phone, '广播讲话');
   await page.clock.install();
@@ -121,7 +121,7 @@ test('a message goes on air after a minute, unless the user leaves the console o
     Object.assign(navigator.mediaDevices, { getUserMedia: late });
   });
   await phone.tap('开始');
-  // on another tab nobody could stop it
+  // The tabs are disabled, because only this tab can stop the message.
   await expect(front.locator('ion-header')).toHaveAttribute('inert');
   await page.clock.runFor(500);
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
@@ -135,19 +135,19 @@ test('a message goes on air after a minute, unless the user leaves the console o
   };
   await speak();
   await phone.leaveApp(() => page.clock.runFor(61_000));
-  await phone.said('录音已中断');
+  await phone.expectToast('录音已中断');
   await speak();
   await page.clock.runFor(61_000);
-  await phone.said('广播发送成功');
-  expect(await heard(phone)).toHaveLength(1);
+  await phone.expectToast('广播发送成功');
+  expect(await broadcastsOf(phone)).toHaveLength(1);
 });
 
-test('on a phone a call breaks a message off, and nobody hears the half of it', async ({ phone }) => {
+test('a phone call discards the message that is being spoken', async ({ phone }) => {
   const { front, page } = phone;
   const android = await beAndroid(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
-  // the server may stand outside the school's network
+  // The app works without this permission if the broadcast server is outside the local network.
   await phone.answer('取消', '广播功能需要开启本地网络权限');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.tap('试听校歌');
@@ -156,23 +156,23 @@ test('on a phone a call breaks a message off, and nobody hears the half of it', 
   await phone.tap('开始');
   await phone.answer('点击授权', '录音功能需要开启麦克风权限');
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();
-  // the microphone would take it up
+  // The preview stops, because the microphone would record it.
   await expect(front.getByText('【正在播放】')).toBeHidden();
-  await android.happen('VoiceRecorder.voiceRecordingInterrupted');
-  await phone.said('录音已中断');
+  await android.fireEvent('VoiceRecorder.voiceRecordingInterrupted');
+  await phone.expectToast('录音已中断');
   await phone.tap('开始');
   await phone.tap('停止');
-  await phone.said('广播发送成功');
-  expect(await heard(phone)).toHaveLength(1);
-  // no recording stays on the phone
+  await phone.expectToast('广播发送成功');
+  expect(await broadcastsOf(phone)).toHaveLength(1);
+  // Both recordings are deleted from the phone.
   expect((await android.calls()).filter(({ call }) => call === 'Filesystem.deleteFile')).toHaveLength(2);
 });
 
-test('a refused list of recordings closes the console, but never while something is on air', async ({ phone }) => {
+test('a refused list of recordings closes the console, but not during a broadcast', async ({ phone }) => {
   const { front, page } = phone;
   const refuse = () => phone.answerNext({ path: '/v1/webapi/broadcastrecord/findAll', body: { code: 500 } });
   await phone.signIn('principal');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
@@ -182,11 +182,11 @@ test('a refused list of recordings closes the console, but never while something
   await expect(front.getByRole('alert')).toBeVisible();
   await phone.tap('停止');
   await phone.answer('确定');
-  await phone.said('广播已停止');
-  // the console would have closed by now
+  await phone.expectToast('广播已停止');
+  // The console would close within two seconds.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');
-  await phone.said('抱歉：操作失败，请重试');
+  await phone.expectToast('抱歉：操作失败，请重试');
   await expect(page.locator('app-broadcast-page')).toHaveCount(0);
 });

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, heard } from './loudspeakers.ts';
+import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
 
 const onAir = ({ front }: Phone) => front.locator('app-on-air');
 
@@ -13,7 +13,7 @@ async function openRecordOf(phone: Phone, domain: string): Promise<void> {
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 }
 
-test('music goes to the chosen zones or to the whole school, until it is stopped or ends', async ({ phone }) => {
+test('music plays in the selected zones or in the whole school until it is stopped or ends', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
@@ -25,21 +25,23 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await play(phone, '校歌');
   await expect(onAir(phone)).toContainText('00:02 / 185');
   const everywhere = ['一楼走廊_101', '二楼走廊_102', '三楼走廊_103', '主席台_201', '跑道东侧_202', '南门_301'];
-  expect(await heard(phone)).toMatchObject([{ url: expect.stringContaining('校歌'), terminals: everywhere.slice(3) }]);
+  expect(await broadcastsOf(phone)).toMatchObject([
+    { url: expect.stringContaining('校歌'), terminals: everywhere.slice(3) },
+  ]);
 
   await expect(front.getByRole('slider')).toHaveValue('60');
   await phone.tap('增大音量');
-  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '70' }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '70' }]);
   await front.getByRole('slider').fill('30');
-  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '30' }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '30' }]);
 
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
 
-  // the console is left, and then the app
+  // The broadcast and its volume are kept when the user leaves the console, and after a restart of the app.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
-  await expect.poll(() => heard(phone)).toMatchObject([{ volume: '10' }]);
+  await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '10' }]);
   await phone.open('BroadcastPage');
   await expect(front.getByRole('button', { name: '停止广播校歌' })).toBeVisible();
   await expect(front.getByRole('slider')).toHaveValue('10');
@@ -47,13 +49,13 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await phone.open('BroadcastPage');
   await onAir(phone).getByRole('button', { name: '停止' }).tap();
   await phone.answer('确定');
-  await phone.said('广播已停止');
-  expect(await heard(phone)).toMatchObject([{ stopped: true }]);
+  await phone.expectToast('广播已停止');
+  expect(await broadcastsOf(phone)).toMatchObject([{ stopped: true }]);
 
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '下课铃');
   await expect(onAir(phone)).toContainText('00:01 / 6');
-  expect((await heard(phone))[1]).toMatchObject({ terminals: everywhere });
+  expect((await broadcastsOf(phone))[1]).toMatchObject({ terminals: everywhere });
   await expect(onAir(phone)).toBeEmpty({ timeout: 8000 });
   expect(await phone.requests('/primary/v1/broadcast/play/control')).toHaveLength(1);
   await phone.start();
@@ -63,12 +65,14 @@ test('music goes to the chosen zones or to the whole school, until it is stopped
   await expect(onAir(phone)).toBeEmpty();
 });
 
-test('each school hears what was sent from its own console, whatever comes in between', async ({ phone }) => {
+test('a broadcast goes to the school of its console, also if another school is opened in between', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
-  // the picker is open, and then a question
-  await choose(phone, '主席台');
+  // A record of another school is opened above the list of zones, and then above a question.
+  await chooseTerminals(phone, '主席台');
   await openRecordOf(phone, 'middle');
   await phone.device('back');
   await front.getByRole('checkbox', { name: '南门' }).check();
@@ -78,7 +82,7 @@ test('each school hears what was sent from its own console, whatever comes in be
   await openRecordOf(phone, 'middle');
   await expect(page.getByText('确认发送广播')).toBeHidden();
 
-  // there nothing is chosen, though its terminals have the same addresses
+  // No terminals are selected in the other school, although its terminals have the same addresses.
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
   await phone.answer('取消', '使用广播功能前，请先选择广播区域');
@@ -86,7 +90,7 @@ test('each school hears what was sent from its own console, whatever comes in be
   await phone.answerNext({ path: '/middle/v1/broadcast/play/mp3', delay: 2500 });
   await play(phone, '放学曲');
 
-  // it is on its way when the user goes back to the first console
+  // The user returns to the first console while the request is pending.
   await phone.device('back');
   await phone.device('back');
   await phone.answer('确定');
@@ -95,26 +99,26 @@ test('each school hears what was sent from its own console, whatever comes in be
   await play(phone, '校歌');
   await expect(onAir(phone)).toContainText('校歌');
   await expect
-    .poll(() => heard(phone, 'middle'))
+    .poll(() => broadcastsOf(phone, 'middle'))
     .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: { length: 6 } }]);
-  expect(await heard(phone)).toMatchObject([
+  expect(await broadcastsOf(phone)).toMatchObject([
     { url: expect.stringContaining('校歌'), terminals: ['主席台_201', '南门_301'] },
   ]);
 
-  // and can be stopped there
+  // The broadcast of the other school can be stopped in its own console.
   await openRecordOf(phone, 'middle');
   await phone.open('BroadcastPage');
   await phone.tap('停止广播放学曲');
   await phone.answer('确定');
-  await phone.said('广播已停止');
-  expect(await heard(phone, 'middle')).toMatchObject([{ stopped: true }]);
-  expect(await heard(phone)).toMatchObject([{ stopped: false }]);
+  await phone.expectToast('广播已停止');
+  expect(await broadcastsOf(phone, 'middle')).toMatchObject([{ stopped: true }]);
+  expect(await broadcastsOf(phone)).toMatchObject([{ stopped: false }]);
 });
 
-test('a console says nothing for another one that lies over it', async ({ phone }) => {
+test('a broadcast that is confirmed while another console covers its own isn’t sent', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  await choose(phone, '南门');
+  await chooseTerminals(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
@@ -126,11 +130,11 @@ test('a console says nothing for another one that lies over it', async ({ phone 
   await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
   await play(phone, '放学曲');
   await expect
-    .poll(() => heard(phone))
+    .poll(() => broadcastsOf(phone))
     .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: ['南门_301'] }]);
 });
 
-test('a piece is heard on the phone until it ends, and one that can’t be played says so', async ({ phone }) => {
+test('a preview plays on the phone until it ends, and one that can’t be played shows an error', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
   await phone.open('BroadcastPage');
@@ -141,12 +145,12 @@ test('a piece is heard on the phone until it ends, and one that can’t be playe
   await expect(front.getByText('【正在播放】')).toBeHidden({ timeout: 8000 });
   await page.route(/storage.music/, (route) => route.abort());
   await phone.tap('试听放学曲');
-  await phone.said('音源文件出错，请联系管理员');
+  await phone.expectToast('音源文件出错，请联系管理员');
   await expect(front.getByRole('button', { name: '试听放学曲' })).toBeVisible();
-  expect(await heard(phone)).toEqual([]);
+  expect(await broadcastsOf(phone)).toEqual([]);
 });
 
-test('a piece without an end that can’t be stopped makes room for the next one', async ({ phone }) => {
+test('an endless broadcast that can’t be stopped can be removed, so that the next one can start', async ({ phone }) => {
   const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };
@@ -155,13 +159,13 @@ test('a piece without an end that can’t be stopped makes room for the next one
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },
   });
-  // a terminal without an address keeps nobody from the others
+  // A terminal without an address is left out.
   const zones = [{ itcTerminalList: null }, { itcTerminalList: [{ name: '备用' }, { address: '192.168.12.11' }] }];
   await phone.answerNext({ path: '/primary/v1/broadcast/getZone', body: { code: 0, data: zones } });
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');
-  // also after a new sign-in
+  // The app signs in to the broadcast server again after the first refusal, and is refused again.
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();

@@ -1,10 +1,10 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickPlace, revoke, speak, submit } from './stages.ts';
+import { choosePeople, pickOneArea, recordVoice, revoke, submit } from './steps.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
 
-test('a report with a voice note is returned, corrected and settled, and its reporter sees how far it is', async ({
+test('a report with a voice note is returned, corrected and settled, and its reporter sees each new state', async ({
   phone: parent,
   phoneOf,
 }) => {
@@ -13,7 +13,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   const dispatch = async (text: string) => {
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
     await dispatcher.tap(text);
-    await choose(dispatcher, '化解负责人', '周明远');
+    await choosePeople(dispatcher, '化解负责人', '周明远');
     await dispatcher.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
     await submit(dispatcher);
     await dispatcher.expectPage('BullyingTodoPage', {});
@@ -31,12 +31,12 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.signIn('parent');
   await parent.open('BullyingPage');
   await parent.tap('手动上报');
-  await pickPlace(parent, '欺凌区域', '田径场');
+  await pickOneArea(parent, '欺凌区域', '田径场');
   await parent.front.getByLabel('欺凌文字描述').fill(STORY);
-  await speak(parent);
+  await recordVoice(parent);
   await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await parent.tap('确定提交');
-  await parent.said('提交成功');
+  await parent.expectToast('提交成功');
   const row = parent.front.getByRole('button', { name: STORY });
   await expect(row).toContainText('未查看');
 
@@ -56,7 +56,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await parent.front.getByLabel('欺凌文字描述').fill(`${STORY}，是五年级2班的`);
   await parent.tap('确定提交');
-  await parent.said('提交成功');
+  await parent.expectToast('提交成功');
   await parent.expectPage('BullyingDetailPage', {});
   await expect(parent.front.getByText('五年级2班')).toBeVisible();
   await parent.device('back');
@@ -66,7 +66,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.front.getByRole('tab', { name: '全部' }).tap();
   await expect(row).toContainText('已化解');
 
-  // The platform keeps what it is sent, also what the app doesn't know.
+  // The platform replaces the whole report, so the request also contains the fields that the app doesn't use.
   const last = (await parent.requests(`${REPORTS}/dealwith`)).at(-1)?.body;
   expect(last).toMatchObject({ checkView: true, updateTime: null, anonymous: false, state: 'COMPLETED' });
   expect(last.proccess).toMatchObject({ processState: 'DEFUSE', defuseId: 'primary-principal' });
@@ -74,7 +74,10 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   expect(last.voidUrl).toContain('http');
 });
 
-test('whoever comes too late is shown how far a report is, and nothing is sent', async ({ phone: parent, phoneOf }) => {
+test('a step that was already taken on another phone isn’t sent, and the new state of the report is shown', async ({
+  phone: parent,
+  phoneOf,
+}) => {
   const { front, page } = parent;
   await parent.signIn('parent');
   await parent.open('BullyingPage');
@@ -89,14 +92,14 @@ test('whoever comes too late is shown how far a report is, and nothing is sent',
     [dispatcher, '今天放学前找到两名同学'],
   ] as const) {
     await one.open('BullyingDetailPage', { id: 'bullying-1', manage: true });
-    await choose(one, '化解负责人', '郑国栋', '周明远');
+    await choosePeople(one, '化解负责人', '郑国栋', '周明远');
     await one.front.getByLabel('化解欺凌建议').fill(advice);
   }
   await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
   await dispatcher.tap('提交');
-  await dispatcher.said('抱歉：接口访问失败');
+  await dispatcher.expectToast('抱歉：接口访问失败');
   await submit(dispatcher);
-  // what was written too late can still be read
+  // The colleague's own text stays visible, although it was not sent.
   await colleague.tap('提交');
   await expect(colleague.front.getByText('先联系双方家长')).toBeVisible();
 
@@ -127,7 +130,7 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
   await phone.tap('选择图书馆');
   await phone.tap('导出Excel');
   await phone.answer('导出');
-  await phone.said('导出成功，可在我的下载中查看');
+  await phone.expectToast('导出成功，可在我的下载中查看');
   const exported = new URL((await phone.requests(`${REPORTS}/exportExcel`))[0]!.url, 'http://localhost');
   expect([...exported.searchParams].slice(0, 5)).toEqual([
     ['description', '作业本&'],
@@ -172,14 +175,17 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
     proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
   });
 
-  // Who is refused the list has nothing to do there.
+  // A refused list closes its page.
   await phone.answerNext({ path: `${REPORTS}/appPage`, body: { code: 1004 } });
   await front.getByRole('tab', { name: '已化解' }).tap();
   await expect(front.getByText('抱歉：您无权限访问')).toBeVisible();
   await phone.expectPage('MessagePage', {});
 });
 
-test('a code on the wall leads to a report there, and the list to its school', async ({ phone, phoneOf }) => {
+test('scanning the code of an area begins a report for the area, and the list switches to its school', async ({
+  phone,
+  phoneOf,
+}) => {
   const { front } = phone;
   const scan = async (on: Phone, area: string) => {
     await on.open('BullyingPage');

@@ -1,9 +1,9 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, pickPlace } from './stages.ts';
+import { attach, pickOneArea } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 
-/** One item of a table, or one table of a task. */
+/** An item of a table, or a table of a task. */
 const item = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
 
 async function addPhoto(phone: Phone): Promise<void> {
@@ -11,7 +11,7 @@ async function addPhoto(phone: Phone): Promise<void> {
   await expect(phone.front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
 }
 
-/** Hands in the table that is open, and is back on the page of its task. */
+/** Submits the open table, which leads back to the page of its task. */
 async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promise<void> {
   await phone.tap(button);
   await phone.answer('是');
@@ -36,7 +36,7 @@ async function finish(phone: Phone): Promise<void> {
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查表');
 }
 
-test('an inspection goes from joining it, by way of a returned table, to its end', async ({ phone }) => {
+test('an inspection is joined, submitted, returned, corrected and finished', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
   await phone.signIn('director');
@@ -52,10 +52,10 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await item(phone, '责任书').getByText('未签订').tap();
   await item(phone, '责任书').getByLabel('隐患描述').fill('后勤处还没有签');
   await addPhoto(phone);
-  await pickPlace(phone, '隐患区域', '门卫室');
+  await pickOneArea(phone, '隐患区域', '门卫室');
   await item(phone, '分管负责人').getByLabel('姓名').fill('陈志刚');
   await phone.tap('暂存');
-  await phone.said('暂存成功');
+  await phone.expectToast('暂存成功');
   await phone.device('back');
 
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
@@ -78,7 +78,7 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await item(phone, '责任书').getByText('部分签订').tap();
   await phone.tap('保存');
   await expect(front.getByText('不通过项：0 项')).toBeVisible();
-  // a check that fails here leads back to its item
+  // Submitting an incomplete table leads back to the missing item.
   await phone.tap('确认提交');
   await expect(item(phone, '其他需要说明')).toBeInViewport();
   await item(phone, '其他需要说明').getByRole('textbox').fill('无');
@@ -90,7 +90,7 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   for (const what of ['占道经营', '减速带']) await item(phone, what).getByText('符合', { exact: true }).tap();
   await submit(phone);
   await phone.tap('完成提交');
-  await phone.said('请完成任务后再提交');
+  await phone.expectToast('请完成任务后再提交');
   await stamp(phone, '校园周边环境排查表');
   await finish(phone);
   await expect(item(phone, TASK)).toBeHidden();
@@ -109,14 +109,14 @@ test('an inspection goes from joining it, by way of a returned table, to its end
   await item(phone, '校园安全专项检查表').getByRole('button', { name: '编辑' }).tap();
   await item(phone, '每月检查').getByPlaceholder('其他分数').fill('9');
   await item(phone, '每月检查').getByLabel('隐患描述').fill('三月的记录没有签字');
-  await pickPlace(phone, '隐患区域', '门卫室');
+  await pickOneArea(phone, '隐患区域', '门卫室');
   await submit(phone);
   await stamp(phone, '校园安全专项检查表');
   await finish(phone);
   await reviewed('已完成');
 });
 
-test('a notification opens the inspection in front for work, also if it was only looked at', async ({ phone }) => {
+test('a tapped notification about a read-only inspection on the front page makes it editable', async ({ phone }) => {
   await phone.signIn('director');
   await phone.open('BureauListPage');
   await item(phone, TASK).getByRole('button', { name: '查看' }).tap();
@@ -128,7 +128,7 @@ test('a notification opens the inspection in front for work, also if it was only
   await expect(phone.front.getByRole('button', { name: '完成提交' })).toBeVisible();
 });
 
-test('who leaves a changed table loses no answer to a service that refuses or is out of reach', async ({ phone }) => {
+test('leaving a changed table keeps its answers on the screen if they can’t be saved', async ({ phone }) => {
   const { front, page } = phone;
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';
   await phone.signIn('director');
@@ -140,7 +140,7 @@ test('who leaves a changed table loses no answer to a service that refuses or is
     await phone.answerNext({ path: stage, ...failure });
     await phone.device('back');
     await phone.answer('是');
-    await phone.said(failure.body?.message ?? '网络连接失败，请重试');
+    await phone.expectToast(failure.body?.message ?? '网络连接失败，请重试');
     await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
     await expect(page.getByRole('status')).toBeHidden();
   }
@@ -149,7 +149,7 @@ test('who leaves a changed table loses no answer to a service that refuses or is
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
-  // the whole card opens its table, which doesn't wait for the names of its areas
+  // A tap anywhere on the card opens the table, which doesn't wait for the names of the areas.
   await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
   await item(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
   await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
@@ -159,7 +159,7 @@ test('who leaves a changed table loses no answer to a service that refuses or is
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });
 
-test('the item that keeps a table back comes into view, however far down it is', async ({ phone }) => {
+test('submitting an incomplete table scrolls to its first missing item, however far down it is', async ({ phone }) => {
   await phone.signIn('director');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({

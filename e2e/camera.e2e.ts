@@ -1,10 +1,12 @@
 import type { Locator } from '@playwright/test';
 import { expect, test } from './app.ts';
 
-const plays = (video: Locator) =>
+const expectPlaying = (video: Locator) =>
   expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.currentTime)).toBeGreaterThan(0);
 
-test('a camera is found by its place and watched live, as a stream or on the page of its maker', async ({ phone }) => {
+test('a camera is found by its place and shows live video, as a stream or on the manufacturer’s web page', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('guard');
   await phone.openApp('视频监控');
@@ -12,13 +14,13 @@ test('a camera is found by its place and watched live, as a stream or on the pag
 
   const video = front.locator('video');
   await front.getByText('南门入口').tap();
-  await plays(video);
+  await expectPlaying(video);
   await expect(front.getByRole('status')).toBeHidden();
   await phone.device('back');
-  // older phones can't play a stream by themselves
+  // Older phones can't play a stream without the app's own player.
   await page.evaluate(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
   await front.getByText('北门车辆通道').tap();
-  await plays(video);
+  await expectPlaying(video);
   await phone.device('back');
 
   await front.getByText('东侧围墙').tap();
@@ -32,9 +34,7 @@ test('a camera is found by its place and watched live, as a stream or on the pag
   await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
 });
 
-test('the picture is live: nothing plays under another page, nor again from what was filmed before', async ({
-  phone,
-}) => {
+test('live video stops while another page covers it, and never replays old pictures', async ({ phone }) => {
   const { front, page } = phone;
   const path = '/v1/appapi/monitor/monitorvideo/getPlayUrl';
   const players = page.locator('video');
@@ -47,7 +47,7 @@ test('the picture is live: nothing plays under another page, nor again from what
   await answered;
   await expect(players).toHaveCount(0);
   await phone.device('back');
-  await plays(players);
+  await expectPlaying(players);
   await expect(front.getByRole('status')).toBeHidden();
 
   await players.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
@@ -73,7 +73,7 @@ test('the address of a camera decides how it is shown', async ({ phone }) => {
   }
 });
 
-test('the page of a camera can’t take the place of the app', async ({ phone, errors }) => {
+test('the web page of a camera can’t replace the app', async ({ phone, errors }) => {
   const { front, page } = phone;
   const body = '<a href="https://camera.example/trap" target="_top">放大</a>';
   await page.route('https://camera.example/**', (route) => route.fulfill({ body, contentType: 'text/html' }));

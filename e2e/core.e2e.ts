@@ -1,17 +1,10 @@
 import { readFile } from 'node:fs/promises';
-import { beAndroid } from './android.ts';
+import { beAndroid } from './native-phone.ts';
 import { PICTURE, expect, test } from './app.ts';
-
-/**
- * Inside the page: a core service by its name, as a page of the app would use it.
- * The journeys of the features go through their own pages.
- */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
 
 const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';
 
-test('what the user picks lies in the storage, at the addresses that come back', async ({ phone }) => {
+test('picked files are uploaded, and the returned addresses lead to them', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.device('pick', [
     { name: '东门,裂缝.PNG', type: 'image/png', base64: PICTURE },
@@ -29,9 +22,11 @@ test('what the user picks lies in the storage, at the addresses that come back',
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('without its usual configuration the other storage takes over, until a file gets lost', async ({ phone }) => {
+test('without a configuration of the usual storage, files go to the cloud storage until an upload fails', async ({
+  phone,
+}) => {
   await phone.signIn('teacher');
-  const here = await phone.cloud();
+  const toGateway = await phone.redirectCloudStorage();
   await phone.page.route('**/lost*', (route) => route.abort());
   await phone.answerNext({ path: '/v1/oss/encrypt/config', status: 503 });
   const clip = Buffer.alloc(300_000, 7).toString('base64');
@@ -49,20 +44,20 @@ test('without its usual configuration the other storage takes over, until a file
     'lost',
     expect.stringMatching(/^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com\/public\/mp4\/\d{8}\/巡查_\d+\.mp4$/),
   ]);
-  const stored = await fetch(here(addresses[1]!));
+  const stored = await fetch(toGateway(addresses[1]!));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
 
-  // After a failure the next try asks again where files go.
+  // After a failed upload, the next one requests the configuration again.
   const again = await phone.page.evaluate(
     async () => (await service('upload')).storing(new File(['7'], 'again.png'))() as Promise<string>,
   );
   expect(again).toMatch(`${phone.gateway.url}/storage/public/png/`);
 });
 
-test('credentials that lapse in the middle of an upload are renewed, and only the rest is sent', async ({ phone }) => {
+test('credentials that expire during an upload are renewed, and only the missing parts are sent', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
-  const here = await phone.cloud();
+  const toGateway = await phone.redirectCloudStorage();
   await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
   const credentials = { Bucket: 'storage', Region: 'oss-cn-hangzhou', AccessKeyID: 'a', AccessKeySecret: 'b' };
   const old = { ...credentials, SecurityToken: 'old', Expiration: Date.now() + 60_000 };
@@ -84,10 +79,10 @@ test('credentials that lapse in the middle of an upload are renewed, and only th
     return (await service('upload')).storing(clip)() as Promise<string>;
   });
   expect(sent).toEqual(['partNumber=1 old', 'partNumber=2 old', 'partNumber=2 sample']);
-  expect((await (await fetch(here(address))).bytes()).length).toBe(300_000);
+  expect((await (await fetch(toGateway(address))).bytes()).length).toBe(300_000);
 });
 
-test('an export is listed and opens, until it is deleted; a refusal leaves nothing', async ({ phone }) => {
+test('an exported file is listed, opens and can be deleted; a refused export leaves no file', async ({ phone }) => {
   const { page, gateway } = phone;
   const run = (call: string, ...args: unknown[]) =>
     page.evaluate(async ([name, values]) => (await service('download'))[name](...values), [call, args] as const);
@@ -96,12 +91,12 @@ test('an export is listed and opens, until it is deleted; a refusal leaves nothi
   const address = `${gateway.url}/storage/document/隐患.xlsx`;
   await phone.answerNext({ path: '/document/隐患.xlsx', body: { status: 1104, message: '您没有导出权限' } });
   await run('exportExcel', address, '隐患.xlsx');
-  await phone.said('导出失败：您没有导出权限');
+  await phone.expectToast('导出失败：您没有导出权限');
   expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
   await expect(page.getByRole('status')).toBeHidden();
 
   await run('exportExcel', address, '隐患.xlsx');
-  await phone.said('导出成功，可在我的下载中查看');
+  await phone.expectToast('导出成功，可在我的下载中查看');
   const { data } = await run('getLocalList');
   expect(data).toEqual([expect.objectContaining({ filename: '隐患', filepath: '隐患.xlsx', suffix: 'xlsx' })]);
 
@@ -114,31 +109,31 @@ test('an export is listed and opens, until it is deleted; a refusal leaves nothi
   expect(await run('getLocalList')).toEqual({ ok: true, data: [] });
   await expect(page.getByRole('status')).toBeHidden();
   await run('openFile', '隐患.xlsx');
-  await phone.said('打开失败，不支持该文件格式');
+  await phone.expectToast('打开失败，不支持该文件格式');
 });
 
-test('on an Android phone the plugins do the work, and the user learns first why', async ({ phone }) => {
+test('on Android, the app explains a permission before it requests it, and uses the plugins', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
-  const asked = async (call: string) => (await android.calls()).filter((one) => one.call === call);
+  const callsOf = async (call: string) => (await android.calls()).filter((one) => one.call === call);
   await phone.signIn('teacher');
-  expect(await asked('MobilePush.requestPermissions')).toHaveLength(1);
+  expect(await callsOf('MobilePush.requestPermissions')).toHaveLength(1);
 
   const photo = () => page.evaluate(async () => (await (await service('capture')).takePhoto())?.name);
   const refused = photo();
   await phone.answer('取消', '拍照功能需要开启相机权限');
   expect(await refused).toBeUndefined();
-  expect(await asked('Camera.requestPermissions')).toEqual([]);
+  expect(await callsOf('Camera.requestPermissions')).toEqual([]);
 
   const taken = photo();
   await phone.answer('点击授权');
   expect(await taken).toBe('IMG_1.jpg');
-  expect(await asked('Camera.takePhoto')).toEqual([
+  expect(await callsOf('Camera.takePhoto')).toEqual([
     { call: 'Camera.takePhoto', options: expect.objectContaining({ quality: 50, targetWidth: 1024 }) },
   ]);
 
   expect(await page.evaluate(async () => (await (await service('capture')).captureVideo())?.name)).toBe('VID_1.mp4');
-  await phone.said('视频超过15秒，上传会比较慢');
+  await phone.expectToast('视频超过15秒，上传会比较慢');
   await expect(page.getByRole('status')).toBeHidden();
 
   const kept = page.evaluate(async (url) => {
@@ -150,11 +145,13 @@ test('on an Android phone the plugins do the work, and the user learns first why
   }, `${gateway.url}/storage/document/隐患.xlsx`);
   await phone.answer('点击授权', '下载文件需要开启存储权限');
   expect(await kept).toEqual([expect.arrayContaining(['隐患.xlsx', '隐患(2).xlsx']), true]);
-  await phone.said('下载成功，可在我的下载中查看');
-  expect(await asked('FileOpener.open')).toHaveLength(1);
+  await phone.expectToast('下载成功，可在我的下载中查看');
+  expect(await callsOf('FileOpener.open')).toHaveLength(1);
 });
 
-test("pictures of a phone's album can be seen by everybody, and no copy of a clip stays behind", async ({ phone }) => {
+test('pictures from the album are converted to a format that every phone shows, and copies of clips are deleted', async ({
+  phone,
+}) => {
   const { page } = phone;
   const copies = 'file:///app/Documents/ion_ios_camera_videos';
   const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
@@ -163,7 +160,7 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
       { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: PICTURE },
       { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: PICTURE },
       clip(`${copies}/IMG%203.MP4`),
-      // whatever lies elsewhere may be the user's own
+      // Clips outside this folder may be the user's own files.
       clip('file:///DCIM/IMG_4.MP4'),
       clip(`${copies}_old/IMG_5.MP4`),
       clip(`${copies}/../IMG_6.MP4`),
@@ -183,7 +180,7 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   expect(await chosen).toEqual(
     expect.arrayContaining([
       ['IMG_1.jpg', PICTURE],
-      // the web view draws it itself
+      // The web view can read this format, so the picture is converted and not replaced by its thumbnail.
       ['IMG_2.jpg', expect.stringMatching(/^\/9j\//)],
       ['IMG_4.MP4', btoa('7')],
     ]),
@@ -196,13 +193,13 @@ test("pictures of a phone's album can be seen by everybody, and no copy of a cli
   );
 });
 
-test('a long screenshot stays wide enough to be read', async ({ phone }) => {
+test('a long screenshot is not scaled below a readable width', async ({ phone }) => {
   await phone.signIn('teacher');
   const stored = (width: number, height: number) =>
     phone.page.evaluate(
       async ([width, height]) => {
         const canvas = Object.assign(document.createElement('canvas'), { width, height });
-        // small files are sent as they are
+        // Noise makes the file large, because small files aren't scaled.
         const noise = new ImageData(300, 300);
         noise.data.forEach((_, at) => (noise.data[at] = at % 4 === 3 ? 255 : Math.random() * 256));
         canvas.getContext('2d')!.putImageData(noise, 0, 0);
@@ -217,11 +214,11 @@ test('a long screenshot stays wide enough to be read', async ({ phone }) => {
   expect(await stored(1000, 3000)).toEqual([683, 2048]);
   expect(await stored(1000, 9000)).toEqual([683, 6144]);
   expect(await stored(9000, 400)).toEqual([9000, 400]);
-  // no more than an old phone can draw
+  // Old phones can't draw a larger picture.
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 
-test('only a refusal of the rights signs the user out', async ({ phone }) => {
+test('refused rights sign the user out, an unreadable reply doesn’t', async ({ phone }) => {
   const { page } = phone;
   const path = '/v1/relation/findDomainUserPerms';
   const load = () => page.evaluate(async () => (await service('account')).registerPermission());
@@ -229,11 +226,11 @@ test('only a refusal of the rights signs the user out', async ({ phone }) => {
   expect(await load()).toBe(true);
   await phone.answerNext({ path, body: '<html>' });
   expect(await load()).toBe(false);
-  await phone.said('网络连接失败，请稍后再试');
+  await phone.expectToast('网络连接失败，请稍后再试');
   await expect(page.getByRole('tablist')).toBeVisible();
   await expect(page.getByRole('status')).toBeHidden();
   await phone.answerNext({ path, body: { status: 500, message: '' } });
   expect(await load()).toBe(false);
-  await phone.said('权限验证失败，请重新登录');
+  await phone.expectToast('权限验证失败，请重新登录');
   await expect(page.getByLabel('手机号')).toBeVisible();
 });

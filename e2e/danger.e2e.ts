@@ -1,12 +1,19 @@
 import { expect, test } from './app.ts';
-import { attach, choose, comment, historyOf, pickArea, select, speak, submit, workOff } from './stages.ts';
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
+import {
+  attach,
+  choosePeople,
+  comment,
+  completeRecord,
+  historyOf,
+  pickArea,
+  recordVoice,
+  select,
+  submit,
+} from './steps.ts';
 
 const TEXT = '围墙边的配电箱没有上锁';
 
-test('a danger goes from a teacher, with photos and a voice note, to its acceptance', async ({
+test('a danger with photos and a voice note is reported, dispatched, handled and accepted', async ({
   phone: teacher,
   phoneOf,
 }) => {
@@ -19,7 +26,7 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await teacher.open('DangerListPage');
   await teacher.tap('手动上报');
   await attach(teacher, 'a.png', 'b.png');
-  await speak(teacher);
+  await recordVoice(teacher);
   await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
   await pickArea(teacher, '田径场');
@@ -30,7 +37,7 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await handler.open('DangerTodoPage');
   await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
   await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 5');
-  await workOff([dispatcher, handler], TEXT, async () => {
+  await completeRecord([dispatcher, handler], TEXT, async () => {
     await select(dispatcher, '隐患级别', '重大隐患');
     await select(dispatcher, '隐患类别', '其他不稳定因素');
   });
@@ -42,23 +49,23 @@ test('a danger goes from a teacher, with photos and a voice note, to its accepta
   await expect(teacher.front.getByText('其他不稳定因素')).toBeVisible();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
-  // a hurried second tap doesn't take the like back
+  // A quick second tap doesn't remove the like.
   await teacher.front
     .getByRole('button', { name: '点赞' })
     .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
   const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
   await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
-  // a comment that didn't arrive can be sent again
+  // A refused comment can be sent again.
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
   await comment(teacher, '谢谢各位');
-  await teacher.said('服务繁忙');
+  await teacher.expectToast('服务繁忙');
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.tap('发表');
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
 });
 
-test('a report that arrives after its page was left is in the list all the same', async ({ phone }) => {
+test('the list shows a report whose form was left during the request', async ({ phone }) => {
   const { page, front } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -75,13 +82,13 @@ test('a report that arrives after its page was left is in the list all the same'
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
+test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  // what is checked there is asked once for each area, or again if that got lost
+  // The checks of an area are loaded once, and again only after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
   await pickArea(phone, '田径场');
@@ -95,14 +102,14 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   expect([await phone.requests(kitchen!), await phone.requests(track!)].map(({ length }) => length)).toEqual([1, 2]);
   await select(phone, '隐患级别', '一般隐患');
   await select(phone, '隐患类别', '校内安全隐患');
-  await choose(phone, '处理负责人', '吴建平');
-  await choose(phone, '验收人员', '陈志刚');
-  // what was refused can be sent again, and a burst of taps sends it once
+  await choosePeople(phone, '处理负责人', '吴建平');
+  await choosePeople(phone, '验收人员', '陈志刚');
+  // A refused report can be sent again, and several quick taps send it once.
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await phone.tap('提交');
-  await phone.said('您没有对应操作权限');
+  await phone.expectToast('您没有对应操作权限');
   for (let tap = 0; tap < 3; tap++) await phone.tap('提交');
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   await phone.tap('筛选');
   await front.getByLabel('结束时间').fill(new Date().toLocaleDateString('sv'));
   await phone.tap('搜索');
@@ -115,28 +122,28 @@ test('the quick way takes all stages at once', async ({ phone, phoneOf }) => {
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // whoever comes too late is shown how far the record has come, and what was written for it
+  // If the step was already taken on another phone, the record shows its new state and the text that was not sent.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
-test('the form of the next step shows once the record is read again, except after a refused step', async ({
+test('a tapped notification shows the form of the record’s next step, a refused step doesn’t', async ({
   phone,
   phoneOf,
 }) => {
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
-  // who may take every step
+  // The principal may take every step.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
   await dispatcher.open('DangerDetailPage', { id: 'danger-1' });
   await select(dispatcher, '隐患级别', '重大隐患');
   await select(dispatcher, '隐患类别', '校内安全隐患');
-  await choose(dispatcher, '处理负责人', '周明远', '吴建平');
-  await choose(dispatcher, '验收人员', '周明远');
+  await choosePeople(dispatcher, '处理负责人', '周明远', '吴建平');
+  await choosePeople(dispatcher, '验收人员', '周明远');
   await submit(dispatcher);
   await phone.tapNotification('danger', 'danger-1');
   await front.getByLabel('处理补充说明').fill('总阀已关');
@@ -144,14 +151,16 @@ test('the form of the next step shows once the record is read again, except afte
   await handler.open('DangerDetailPage', { id: 'danger-1' });
   await submit(handler);
   await phone.tap(/^提交$/);
-  await phone.said('该隐患待验收，请刷新后重试');
+  await phone.expectToast('该隐患待验收，请刷新后重试');
   await expect(front.getByText('总阀已关')).toBeVisible();
   await expect(front.getByRole('button', { name: /^提交$/ })).toBeHidden();
   await phone.tapNotification('danger', 'danger-1');
   await expect(front.getByLabel('验收意见')).toBeVisible();
 });
 
-test('a list shows what was sent above it, whoever opened that page', async ({ phone }) => {
+test('a list updates after a page above it has sent something, also if the list didn’t open that page', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerTodoPage');
@@ -174,7 +183,7 @@ test('a list shows what was sent above it, whoever opened that page', async ({ p
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a record says to a dispatcher too that it was taken back; quick work meets new comments and stages on its return', async ({
+test('a dispatcher sees that a record was taken back; a quick record updates when the user returns to it', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -199,7 +208,7 @@ test('a record says to a dispatcher too that it was taken back; quick work meets
   await expect(front.locator('app-comments article')).toHaveCount(0);
 });
 
-test('codes on the wall and notifications lead to a record, each in its own school', async ({ phone }) => {
+test('scanned areas and notifications open a record in its own school', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await phone.tab('应用');
@@ -211,18 +220,18 @@ test('codes on the wall and notifications lead to a record, each in its own scho
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
-  // as Android hands it over
+  // Android passes the notification as a text.
   const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.device('push', 'notificationOpened', JSON.stringify(notice));
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
-  // the other school would refuse it
+  // The other school would refuse the comment.
   await comment(phone, '先关总阀');
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });
 
-test('a pasted phone number keeps its end, and a digit too many is refused where it is typed', async ({ phone }) => {
+test('a pasted phone number loses its country code, and a twelfth digit can’t be typed', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
   await phone.open('DangerReportPage');

@@ -1,14 +1,16 @@
 import { expect, test } from './app.ts';
 
-test('the third tab shows the officers and the offices of the current school, and calls them', async ({ phone }) => {
+test('the third tab shows the officers and the offices of the selected school, and can call them', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
-  const calls = await phone.opensOutside();
+  const calls = await phone.interceptLinks();
   await phone.tab('校警联动');
   await phone.tap('13800000007');
   await phone.answer('立即呼叫', '138-0000-0007');
   await expect.poll(calls).toEqual(['tel:13800000007']);
-  // an officer who has only a mobile
+  // This officer has no second phone number.
   await expect(front.locator('article', { hasText: '白雪梅' }).getByRole('button')).toHaveText('13700000203');
 
   await front.locator('header').getByRole('tab', { name: '校警联动' }).tap();
@@ -20,7 +22,7 @@ test('the third tab shows the officers and the offices of the current school, an
   await phone.device('back');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
-  // another school's people never show under the new school
+  // While the people of the new school load, those of the old one are hidden.
   await phone.tab('待办');
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');
@@ -32,7 +34,9 @@ test('the third tab shows the officers and the offices of the current school, an
   await expect(front.getByText('云溪市第三中学安全工作小组')).toBeVisible();
 });
 
-test('the directory offers what the user may read; only a known 0 closes a kind', async ({ phone }) => {
+test('the directory lists the kinds of people that the user may read, and disables a kind only if its count is 0', async ({
+  phone,
+}) => {
   const { front } = phone;
   const rows = front.getByRole('button').filter({ hasText: '信息' });
   await phone.signIn('director');
@@ -46,17 +50,17 @@ test('the directory offers what the user may read; only a known 0 closes a kind'
     /^校内暂住人员信息\s*当前校内暂住5人\s*查询$/,
     /^校园社团信息\s*当前社团数量4个\s*查询$/,
   ]);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(rows.nth(2)).toBeDisabled();
   await rows.nth(1).tap();
   await expect(front.locator('app-entry-row').first()).toContainText('电话：139');
   await phone.expectPage('ParentSearchSpecifiedPage', {});
 });
 
-test('among 2,000 students a name is found while it is written, but not by half a syllable', async ({ phone }) => {
+test('a search among 2,000 students follows the typed name, but not unfinished pinyin', async ({ phone }) => {
   const { front, page } = phone;
   const LIST = '/v1/app/school/getStudentList';
-  const asked = async () =>
+  const searchedNames = async () =>
     (await phone.requests(LIST)).map(({ url }) => new URL(url, 'http://x').searchParams.get('name'));
   await phone.signIn('supervisor');
   await phone.tap('切换学校');
@@ -70,8 +74,8 @@ test('among 2,000 students a name is found while it is written, but not by half 
   await expect(front.locator('app-entry-row').first()).toContainText('沈');
   await keyboard.send('Input.insertText', { text: '逸豪' });
   await expect(front.locator('app-entry-row').first()).toContainText('沈逸豪');
-  expect((await asked()).filter(Boolean)).not.toContain('shen');
-  expect(new Set(await asked())).toEqual(new Set([null, '', '沈', '沈逸豪']));
+  expect((await searchedNames()).filter(Boolean)).not.toContain('shen');
+  expect(new Set(await searchedNames())).toEqual(new Set([null, '', '沈', '沈逸豪']));
   await front.locator('app-entry-row').first().tap();
   await expect(front.getByText('学生个人资料')).toBeVisible();
   await expect(front.getByText(/^\*{4}\d[\dX]$/)).toBeVisible();
@@ -80,10 +84,12 @@ test('among 2,000 students a name is found while it is written, but not by half 
   await expect(front.getByText('未找到 无此人 的相关信息')).toBeVisible();
 });
 
-test('a parent has children, a club its members, a resident’s record its warning', async ({ phone }) => {
+test('the directory shows a parent’s children, a club’s members and a warning about a resident’s criminal record', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('director');
-  const calls = await phone.opensOutside();
+  const calls = await phone.interceptLinks();
   await phone.open('ParentSearchPage');
   await front.getByPlaceholder('请输入家长姓名').fill('方静怡');
   await phone.answerNext({ path: '/v1/app/school/getStudentByPatriarch', drop: true });
@@ -105,7 +111,7 @@ test('a parent has children, a club its members, a resident’s record its warni
   await expect(front.getByText('有犯罪前科', { exact: true })).toHaveCSS('color', 'rgb(196, 38, 29)');
 });
 
-test('who may not read a kind of people is told so, and no server is asked', async ({ phone }) => {
+test('a user who may not read a kind of people sees a message, and no request is sent', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.open('SchoolPersonPage');
   await expect(phone.front.getByRole('button').filter({ hasText: '信息' })).toHaveCount(2);
@@ -114,7 +120,7 @@ test('who may not read a kind of people is told so, and no server is asked', asy
   expect(await phone.requests('/v1/app/school/getPatriarchList')).toEqual([]);
 });
 
-test('the school’s own page tells its facts and who is in charge of the boarders', async ({ phone }) => {
+test('the page of the school shows its facts and the person in charge of the boarders', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('SchoolInformationPage');

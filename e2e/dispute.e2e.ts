@@ -1,9 +1,9 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, comment, historyOf, submit, take } from './stages.ts';
+import { choosePeople, comment, historyOf, openTodo, submit } from './steps.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 
-/** From the list, with the code of a classroom. */
+/** Reports a dispute from the open list by scanning the code of a classroom. */
 async function report(phone: Phone): Promise<void> {
   const { front } = phone;
   await phone.scan('quillon:area:primary-area-3', '扫码上报');
@@ -17,28 +17,28 @@ async function report(phone: Phone): Promise<void> {
   }
   await front.getByLabel('纠纷文字描述').fill('  ');
   await phone.tap('提交');
-  await phone.said('请填写纠纷文字描述');
+  await phone.expectToast('请填写纠纷文字描述');
   await front.getByLabel('纠纷文字描述').fill(TEXT);
   await submit(phone);
   await phone.expectPage('DisputeListPage', {});
 }
 
 async function dispatch(phone: Phone): Promise<void> {
-  await take(phone, '待分派', TEXT);
-  await choose(phone, '处理负责人', '郑国栋');
+  await openTodo(phone, '待分派', TEXT);
+  await choosePeople(phone, '处理负责人', '郑国栋');
   await phone.front.getByText('化解方案').tap();
   await phone.front.getByLabel('化解矛盾建议').fill('先分开，再请双方家长一起谈');
   await submit(phone);
 }
 
 async function settle(phone: Phone, result: string, note: string): Promise<void> {
-  await take(phone, '待化解', TEXT);
+  await openTodo(phone, '待化解', TEXT);
   await phone.front.getByText(result, { exact: true }).tap();
   await phone.front.getByLabel('处理补充说明').fill(note);
   await submit(phone);
 }
 
-test('a dispute goes from a scanned area to its settlement, by way of a handler who returns it', async ({
+test('a dispute is reported from a scanned area, returned by its handler, dispatched again and settled', async ({
   phone: teacher,
   phoneOf,
 }) => {
@@ -60,7 +60,7 @@ test('a dispute goes from a scanned area to its settlement, by way of a handler 
   await settle(handler, '已化解', '双方道歉，座位已调开');
 
   await dispatcher.open('DisputeListPage');
-  await take(dispatcher, '已化解', TEXT);
+  await openTodo(dispatcher, '已化解', TEXT);
   await expect(dispatcher.front.getByText('双方道歉，座位已调开')).toBeVisible();
   expect(await historyOf(dispatcher)).toEqual(['已完成', '已分派', '退回', '已分派', '上报信息']);
   await comment(dispatcher, '处理得很及时');
@@ -73,7 +73,7 @@ test('a dispute goes from a scanned area to its settlement, by way of a handler 
   await expect(teacher.front.getByText('已完成')).toBeVisible();
 });
 
-test('its reporter takes back a dispute that nobody has read', async ({ phone }) => {
+test('a reporter can take back a dispute that nobody has read', async ({ phone }) => {
   const { front } = phone;
   const cancel = front.getByRole('button', { name: '撤销上报' });
   await phone.signIn('teacher');
@@ -87,7 +87,7 @@ test('its reporter takes back a dispute that nobody has read', async ({ phone })
   for (const outcome of ['该纠纷正在分派', '撤销成功']) {
     await cancel.tap();
     await phone.answer('确定');
-    await phone.said(outcome);
+    await phone.expectToast(outcome);
   }
   await expect(cancel).toHaveCount(0);
 
@@ -99,7 +99,7 @@ test('its reporter takes back a dispute that nobody has read', async ({ phone })
   await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');
 });
 
-test('the history of a dispute names a return as such, whatever the state of its step', async ({ phone }) => {
+test('the history of a dispute shows returned steps as returned, whatever their state', async ({ phone }) => {
   const handlerInfos = [{ name: '郑国栋' }];
   const steps = [
     { recordState: 'CREATED', processState: 'RETURN', description: '请班主任参加' },

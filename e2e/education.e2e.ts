@@ -3,30 +3,30 @@ import { expect, test, type Phone } from './app.ts';
 const isPlaying = (phone: Phone, player: 'audio' | 'video') =>
   phone.front.locator(player).evaluate((one: HTMLMediaElement) => !one.paused && one.currentTime > 0);
 
-test('a teacher finds an article by its stage and topic, reads it and keeps its file', async ({ phone }) => {
+test('a teacher finds an article by its stage and topic, reads it and downloads its file', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('teacher');
-  const opened = await phone.opensOutside();
+  const opened = await phone.interceptLinks();
   await phone.openApp('安全教育库', '警务与宣教');
   await expect(front.getByText('5/29')).toBeVisible();
 
   const library = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
-  const asked = async () => {
+  const lastQuery = async () => {
     const query = new URL((await phone.requests(library)).at(-1)!.url, phone.gateway.url).searchParams;
     return ['educationCategory', 'parentId', 'knowledgePointsCategory', 'title'].map((name) => query.get(name));
   };
-  expect(await asked()).toEqual([null, null, null, null]);
-  // "全部" of the second group
+  expect(await lastQuery()).toEqual([null, null, null, null]);
+  // This is "全部" in the second group.
   await phone.tap('教育阶段');
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
-  await expect.poll(asked).toEqual(['20', '20', '', '']);
+  await expect.poll(lastQuery).toEqual(['20', '20', '', '']);
   await phone.tap('小学');
   await phone.tap('高年级');
   await phone.tap('知识分类');
   await front.getByRole('searchbox').fill('逃生');
   await phone.tap(/^消防安全$/);
-  await expect.poll(asked).toEqual(['23', '', '1', '逃生']);
+  await expect.poll(lastQuery).toEqual(['23', '', '1', '逃生']);
   await expect(front.getByText('1/1')).toBeVisible();
 
   await phone.tap('校园火灾逃生');
@@ -37,10 +37,12 @@ test('a teacher finds an article by its stage and topic, reads it and keeps its 
   await expect.poll(opened).toEqual(['https://www.example.com/119']);
   await phone.tap('家庭逃生路线图模板.pdf');
   await phone.answer('确定');
-  await phone.said('下载成功，可在我的下载中查看');
+  await phone.expectToast('下载成功，可在我的下载中查看');
 });
 
-test('topics of one name are told apart, and the back key closes their panel first', async ({ phone }) => {
+test('two topics with the same name can be selected separately, and the back key first closes their panel', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('teacher');
   const result = [7, 8].map((id) => ({ id, name: '其他' }));
@@ -53,13 +55,13 @@ test('topics of one name are told apart, and the back key closes their panel fir
   await expect(second).toBeHidden();
   await phone.tap('知识分类');
   await second.tap();
-  const asked = () => phone.requests('/v1/app/legalsecurity/resourceeducationlibrary/appPage');
-  await expect.poll(async () => (await asked()).at(-1)!.url).toContain('knowledgePointsCategory=8&');
+  const requests = () => phone.requests('/v1/app/legalsecurity/resourceeducationlibrary/appPage');
+  await expect.poll(async () => (await requests()).at(-1)!.url).toContain('knowledgePointsCategory=8&');
   await phone.device('back');
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a film and a sound are played, the sound at the second try', async ({ phone }) => {
+test('a video and a sound are played, and a sound that failed can be played again', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('parent');
   await phone.open('LegalEducationListPage');
@@ -73,7 +75,7 @@ test('a film and a sound are played, the sound at the second try', async ({ phon
   await page.route('**/music/**', (route) => route.abort());
   await phone.tap('消防安全儿歌');
   await phone.tap('播放');
-  await phone.said('音频播放失败');
+  await phone.expectToast('音频播放失败');
   await page.unroute('**/music/**');
   await phone.tap('播放');
   await expect.poll(() => isPlaying(phone, 'audio')).toBe(true);
@@ -106,7 +108,7 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   }).toPass();
 });
 
-test('whoever may not read is shown nothing and asks for nothing; a refused library closes', async ({
+test('without the right to read, the pages are empty and send no request; a refused library closes', async ({
   phone,
   phoneOf,
 }) => {
@@ -123,6 +125,6 @@ test('whoever may not read is shown nothing and asks for nothing; a refused libr
   const path = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
   await parent.answerNext({ path, body: { code: 1001, message: 'x' } });
   await parent.open('LegalEducationListPage');
-  await parent.said('抱歉：获取数据失败');
+  await parent.expectToast('抱歉：获取数据失败');
   await expect(parent.page.getByRole('tablist')).toBeVisible();
 });

@@ -1,12 +1,12 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach } from './stages.ts';
+import { attach } from './steps.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
-/** How the lists name the request of the first journey: for a day that no sample request is about. */
+/** Matches the row of the request from the first journey. No sample request is for this day. */
 const ROW = /2099\/03\/02/;
 
-/** What the approval steps of a request say. */
+/** The titles of the approval steps of a request. */
 const steps = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
 const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '请假审批' }).locator('.badge');
 
@@ -15,7 +15,7 @@ async function openFrom(phone: Phone, tab: string): Promise<void> {
   await phone.tap(ROW);
 }
 
-test('leave is asked for, refused, asked for again, granted and cancelled', async ({ phone: mother, phoneOf }) => {
+test('a request for leave is refused, resubmitted, granted and cancelled', async ({ phone: mother, phoneOf }) => {
   test.slow();
   const { front } = mother;
   await mother.signIn('mother');
@@ -73,7 +73,10 @@ test('leave is asked for, refused, asked for again, granted and cancelled', asyn
   await expect(steps(mother)).toHaveText(['待审批', '审批拒绝', '待审批', '审批同意', '已撤销']);
 });
 
-test('a request is withdrawn, and says so to the teacher who is too late', async ({ phone: mother, phoneOf }) => {
+test('a teacher who grants leave that was withdrawn meanwhile sees an error and the withdrawal', async ({
+  phone: mother,
+  phoneOf,
+}) => {
   const teacher = await phoneOf('teacher');
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
   await mother.signIn('parent');
@@ -81,17 +84,17 @@ test('a request is withdrawn, and says so to the teacher who is too late', async
   await mother.tap('顾雨桐');
   await mother.tap('撤销');
   await mother.answer('确定');
-  await mother.said('撤销成功');
+  await mother.expectToast('撤销成功');
   await expect(mother.front.getByText('没有数据')).toBeVisible();
 
   await teacher.tap('通过');
   await teacher.answer('确定');
-  await teacher.said('处理失败，请重试');
+  await teacher.expectToast('处理失败，请重试');
   await expect(steps(teacher)).toHaveText(['待审批', '已撤销']);
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 
-test('who asks once more for what is granted by then is told so, and sees it', async ({ phone: mother, phoneOf }) => {
+test('resubmitting leave that was granted meanwhile says so and keeps the form', async ({ phone: mother, phoneOf }) => {
   const { front } = mother;
   await mother.signIn('parent');
   await mother.open('LeaveDetailPage', { id: 'leave-1' });
@@ -103,7 +106,7 @@ test('who asks once more for what is granted by then is told so, and sees it', a
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
   await teacher.tap('通过');
   await teacher.answer('确定');
-  await teacher.said('操作成功');
+  await teacher.expectToast('操作成功');
 
   await mother.tap('提交');
   await mother.answer('确认', '该请假已审批同意');
@@ -112,7 +115,9 @@ test('who asks once more for what is granted by then is told so, and sees it', a
   await expect(steps(mother)).toHaveText(['待审批', '审批同意']);
 });
 
-test('a teacher who is also a parent decides as the one, and sees her own request as the other', async ({ phone }) => {
+test('a teacher who is also a parent grants leave as a teacher and sees her own requests as a parent', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('teacher');
   await phone.open('HomePage');
@@ -142,13 +147,13 @@ test('a teacher who is also a parent decides as the one, and sees her own reques
   await phone.tap('顾雨桐 待审批');
   await grant.tap();
   await phone.answer('确定');
-  await phone.said('操作成功');
-  // another school's request
+  await phone.expectToast('操作成功');
+  // This request belongs to another school.
   await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();
 });
 
-test('a request that is sent again keeps what nobody has changed', async ({ phone }) => {
+test('a resubmitted request keeps all fields that were not changed', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('mother');
   const leave = {
@@ -166,7 +171,7 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
     number: 'QJ-41',
     extra: { a: null },
   };
-  // whatever their addresses end in; one has none
+  // Pictures with any ending in their address are shown. The one without an address is left out.
   const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
   const picList = [...vacatePics, { vacatePic: null }];
   const detail = { vacateInfo: leave, picList, processList: null, userList: null, disease: null, owner: null };
@@ -200,11 +205,11 @@ test('a request that is sent again keeps what nobody has changed', async ({ phon
     },
     vacatePics,
   });
-  // no list to return to: the request is read again
+  // There is no list to return to, so the page of the request is shown and reads it again.
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 
-test('the form says what is missing, and asks again for lists that got lost', async ({ phone }) => {
+test('the form names the missing fields, and a failed list of children can be reloaded', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('mother');
   const submit = async (problem: string) => {

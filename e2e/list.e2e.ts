@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickArea, select, submit } from './stages.ts';
+import { choosePeople, pickArea, select, submit } from './steps.ts';
 
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>
@@ -9,27 +9,27 @@ const rows = (count: number, name: string, first = 0) =>
     description: `${name}${first + index}`,
     createTime: 1_700_000_000_000,
   }));
-const answer = (total: number, name: string, first = 0, count = total) => ({
+const reply = (total: number, name: string, first = 0, count = total) => ({
   path: SEARCH,
   body: { status: 0, data: { rows: rows(count, name, first), total } },
 });
 
-const scrolledIn = ({ front }: Phone) =>
+const scrollTopOf = ({ front }: Phone) =>
   front
     .locator('ion-content')
     .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
-test('a page that failed is asked for again, once a scroll or on a tap; a late answer stays out of the next list', async ({
+test('rows that failed to load are requested again on a scroll or a tap; a late reply doesn’t reach the next list', async ({
   phone,
 }) => {
   const { front, page } = phone;
-  const again = front.getByRole('button', { name: '加载失败，点此重试' });
-  const asked = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
+  const retry = front.getByRole('button', { name: '加载失败，点此重试' });
+  const requestedPages = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
   await phone.signIn('teacher');
   await phone.answerNext({ path: SEARCH, body: { status: 0, data: {} } });
-  await phone.answerNext(answer(25, '甲', 0, 10));
+  await phone.answerNext(reply(25, '甲', 0, 10));
   for (let lost = 0; lost < 2; lost++) await phone.answerNext({ path: SEARCH, drop: true, delay: 600 });
-  await phone.answerNext(answer(25, '甲', 10, 15));
+  await phone.answerNext(reply(25, '甲', 10, 15));
   await phone.open('DangerListPage');
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
   await phone.tap('重新加载');
@@ -39,19 +39,19 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
     [0, 0, 1, 1],
   ]) {
     for (let step = 0; step < 10; step++) await page.mouse.wheel(0, 40);
-    await expect(again).toBeAttached();
+    await expect(retry).toBeAttached();
     await page.waitForTimeout(500);
-    expect(await asked()).toEqual(pages);
+    expect(await requestedPages()).toEqual(pages);
   }
-  await again.tap();
+  await retry.tap();
   await expect(front.getByText('甲10')).toBeVisible();
-  expect(await asked()).toEqual([0, 0, 1, 1, 1]);
+  expect(await requestedPages()).toEqual([0, 0, 1, 1, 1]);
   await phone.answerNext({ path: SEARCH, drop: true });
   await front.getByRole('tab', { selected: true }).last().tap();
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
 
-  await phone.answerNext({ ...answer(3, '迟'), delay: 1500 });
-  await phone.answerNext(answer(2, '新'));
+  await phone.answerNext({ ...reply(3, '迟'), delay: 1500 });
+  await phone.answerNext(reply(2, '新'));
   await front.getByRole('tab', { name: '已完成' }).tap();
   await front.getByRole('tab', { name: '已撤销' }).tap();
   await expect(front.getByText('新1')).toBeVisible();
@@ -59,12 +59,12 @@ test('a page that failed is asked for again, once a scroll or on a tap; a late a
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('a page too short for the screen is followed by the next, even if it came while the list lay under another', async ({
+test('if the first rows don’t fill the screen, the next ones are loaded, also after another page has covered the list', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
-  await phone.answerNext({ ...answer(4, '甲', 0, 2), delay: 1000 });
-  await phone.answerNext(answer(4, '甲', 2, 2));
+  await phone.answerNext({ ...reply(4, '甲', 0, 2), delay: 1000 });
+  await phone.answerNext(reply(4, '甲', 2, 2));
   const arrived = phone.page.waitForResponse(/searchAboutMe/);
   await phone.open('DangerListPage');
   await phone.open('DangerReportPage');
@@ -73,9 +73,11 @@ test('a page too short for the screen is followed by the next, even if it came w
   await expect(phone.front.getByText('甲3')).toBeVisible();
 });
 
-test('a new report shows at the top of a short list; a revoke leaves the list where it is', async ({ phone }) => {
+test('a new report is shown at the top of the list; taking a report back keeps the scroll position', async ({
+  phone,
+}) => {
   const { front, page } = phone;
-  const scrolled = () => scrolledIn(phone);
+  const scrolled = () => scrollTopOf(phone);
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
   await front.getByRole('tab', { name: '全部' }).tap();
@@ -98,7 +100,7 @@ test('a new report shows at the top of a short list; a revoke leaves the list wh
   expect(await scrolled()).toBe(30);
 });
 
-test('whoever has dispatched a danger goes on at the same place of the list', async ({ phone }) => {
+test('dispatching a danger keeps the scroll position of the to-do list', async ({ phone }) => {
   const { front, page } = phone;
   const rows = front.locator('app-record-row');
   await phone.signIn('director');
@@ -108,24 +110,24 @@ test('whoever has dispatched a danger goes on at the same place of the list', as
   await rows.last().getByRole('button').tap();
   await select(phone, '隐患级别', '重大隐患');
   await select(phone, '隐患类别', '校内安全隐患');
-  await choose(phone, '处理负责人', '吴建平');
-  await choose(phone, '验收人员', '陈志刚');
+  await choosePeople(phone, '处理负责人', '吴建平');
+  await choosePeople(phone, '验收人员', '陈志刚');
   await submit(phone);
-  // The counter follows the list.
+  // The count changes after the list has reloaded.
   await expect(front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 3');
-  expect(await scrolledIn(phone)).toBeGreaterThan(100);
+  expect(await scrollTopOf(phone)).toBeGreaterThan(100);
 });
 
 for (const { height, page: name, path, text } of [
   { height: 'one height', page: 'DangerListPage', path: SEARCH, text: 'description' },
   { height: 'unequal height', page: 'PatrolListPage', path: '/v1/patrol/search/mine', text: 'name' },
 ])
-  test(`ten thousand rows of ${height} scroll in a document that does not grow`, async ({ phone }) => {
+  test(`the DOM doesn’t grow while ten thousand rows of ${height} are scrolled`, async ({ phone }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
-    const { body } = answer(10_000, '行');
+    const { body } = reply(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    // The first page may ask there, too.
+    // A route answers every request, because the first tab may send the same one.
     await page.route(
       ({ pathname }) => pathname.endsWith(path),
       (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),
@@ -153,18 +155,18 @@ for (const { height, page: name, path, text } of [
       await expect(async () => {
         expect(Math.abs(Math.max(...(await inSight())) / rows.length - share)).toBeLessThan(0.02);
       }).toPass();
-      // The rows above it get their heights.
+      // Waits until the height of the rows above is measured.
       await page.waitForTimeout(200);
       seen.push([await scrollTo(), await inSight()]);
       expect(await count()).toBeLessThan(before * 1.5);
     }
-    // What has gone keeps its room.
+    // Rows keep their height when they are removed from the DOM.
     for (const [place, numbers] of seen) {
       await scrollTo(place);
       await expect.poll(inSight).toEqual(numbers);
     }
 
-    // What is read stays under the finger while more is drawn above it, also on an iPhone.
+    // Rows that are drawn above the visible ones don't move these, also without scroll anchoring, which iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });
@@ -183,7 +185,9 @@ for (const { height, page: name, path, text } of [
     }
   });
 
-test('the same words search again, and a list that is pulled down follows the search field', async ({ phone }) => {
+test('the same text can be searched again, and pulling the list down searches for the text in the field', async ({
+  phone,
+}) => {
   const { front } = phone;
   const field = front.getByRole('searchbox');
   await phone.signIn('teacher');

@@ -1,19 +1,19 @@
 import type { Phone } from './app.ts';
 
-interface Played {
+interface Broadcast {
   url: string;
   terminals: string[];
   volume?: string;
   stopped: boolean;
 }
 
-/** What was played in a school, and on which terminals. */
-export async function heard(phone: Phone, school = 'primary'): Promise<Played[]> {
+/** Returns the broadcasts of a school. */
+export async function broadcastsOf(phone: Phone, school = 'primary'): Promise<Broadcast[]> {
   return (await (await fetch(`${phone.gateway.url}/broadcast-server/${school}/played`)).json()).data;
 }
 
-/** Adds zones or terminals to those that were chosen, in the school of the page in front. */
-export async function choose(phone: Phone, ...names: string[]): Promise<void> {
+/** Selects more zones or terminals, in the school of the front page. */
+export async function chooseTerminals(phone: Phone, ...names: string[]): Promise<void> {
   await phone.open('BroadcastRegionPage');
   for (const name of names) await phone.front.getByRole('checkbox', { name, exact: true }).check();
 }

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { CLIP, PICTURE, expect, test, type Phone } from './app.ts';
 
-/** Slides fingers over the screen, each from one place to another; without `lift` they stay there. */
-async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][], lift = true) {
+/** Slides fingers over the screen, each from one point to another. */
+async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][]) {
   const touch = await page.context().newCDPSession(page);
   const at = (share: number) =>
     fingers.map(([from, to], id) => ({
@@ -14,12 +14,12 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
   for (let step = 1; step <= 16; step++) {
     await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(step / 16) });
   }
-  if (lift) await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
 const place = { id: 'primary-area-4', name: '101教室' };
 
-test('picked files upload on their tiles, a lost one can be sent again, and the report waits for all', async ({
+test('picked files are uploaded at once, a failed one can be sent again, and the report waits for all', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -35,31 +35,31 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // its own message would hide the one before
+    // The delay keeps the toast of this failure from replacing the one that is expected first.
     await page.waitForTimeout(1000);
     await route.abort();
   });
   await page.route(`**/${encodeURIComponent('没完没了')}*`, () => undefined);
-  // a hurried second tap asks nothing twice
+  // A quick second tap doesn't open a second action sheet.
   await page
     .getByRole('button', { name: '添加图片/视频' })
     .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await phone.answer('从相册选取');
-  await phone.said('不支持该文件格式');
+  await phone.expectToast('不支持该文件格式');
 
   const clip = front.getByRole('button', { name: '视频2', exact: true });
   await expect(clip).toHaveText('上传失败');
-  // what else is missing is told before any file is waited for
+  // A missing field is reported without waiting for the uploads.
   await phone.tap('提交');
-  await phone.said('请填写隐患内容');
+  await phone.expectToast('请填写隐患内容');
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
-  // nobody needs to wait for a file that is taken out again
+  // Deleting a file ends the wait for its upload.
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
   await phone.tap('删除图片3');
-  await phone.said('有附件未上传成功，请重试或删除');
+  await phone.expectToast('有附件未上传成功，请重试或删除');
 
   lost = false;
   await clip.tap();
@@ -72,8 +72,8 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
 
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
-  await phone.said('提交成功');
-  // the report closes itself, unless the user is quicker
+  await phone.expectToast('提交成功');
+  // The form closes after a moment, but the user goes back before.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
@@ -85,18 +85,18 @@ test('picked files upload on their tiles, a lost one can be sent again, and the 
 
 for (const [storage, part] of [
   ['usual', 9 * 1024 * 1024],
-  ['other', 256 * 1024],
+  ['cloud', 256 * 1024],
 ] as const) {
-  test(`on the ${storage} storage a broken upload goes on where it stopped, and a removed one ends`, async ({
+  test(`on the ${storage} storage, an interrupted upload continues where it stopped, and deleting a file stops its upload`, async ({
     phone,
   }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
-    const here = await phone.cloud();
-    if (storage === 'other') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
+    const toGateway = await phone.redirectCloudStorage();
+    if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** The parts; before them the type of the file. */
+    /** What was sent: the content type of the file, then the numbers of its parts, then "end". */
     const sent: string[] = [];
     let begun = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -130,35 +130,35 @@ for (const [storage, part] of [
     await expect.poll(() => broken).toBe(0);
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
-    // the storage forgets it
-    await fetch(here(begun), { method: 'DELETE' });
+    // The storage discards the upload.
+    await fetch(toGateway(begun), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
 
     await film('again.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
-    // what is taken out while it is waited for is missed all the same
+    // The form is checked again after the wait, in which the user has cleared a field.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await expect(page.getByText('上传中')).toBeVisible();
     await phone.device('back');
     await front.getByLabel('隐患文字描述').fill('');
     await phone.tap('删除视频2');
-    await phone.said('请填写隐患内容');
+    await phone.expectToast('请填写隐患内容');
     const { length } = sent;
     held.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
-    await phone.said('提交成功');
+    await phone.expectToast('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
-    expect(here(report!.body.images)).toBe(here(begun.split('?')[0]!));
-    expect((await (await fetch(here(report!.body.images))).bytes()).length).toBe(part + 1);
+    expect(toGateway(report!.body.images)).toBe(toGateway(begun.split('?')[0]!));
+    expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(part + 1);
   });
 }
 
-test("an iPhone's clip is stored as one that every phone plays", async ({ phone }) => {
+test("an iPhone's clip is converted to a format that every phone plays", async ({ phone }) => {
   const { page } = phone;
   const clip = readFileSync(new URL('clip.mov', import.meta.url));
   await phone.signIn('teacher');
@@ -171,7 +171,7 @@ test("an iPhone's clip is stored as one that every phone plays", async ({ phone 
   await tile.tap();
   const video = page.locator('app-video-modal-page video');
   const shown = () => video.evaluate((video: HTMLVideoElement) => [video.videoWidth, video.videoHeight, video.ended]);
-  // filmed upright, and played to its end
+  // The clip is upright and has played to its end.
   await expect.poll(shown).toEqual([48, 64, true]);
   const address = (await video.evaluate((video: HTMLVideoElement) => video.currentSrc)) as string;
   expect(decodeURI(address)).toMatch(/操场_\d+\.mp4/);
@@ -179,7 +179,7 @@ test("an iPhone's clip is stored as one that every phone plays", async ({ phone 
   expect([clip, stored].map((bytes) => bytes.toString('latin1', 4, 12))).toEqual(['ftypqt  ', 'ftypisom']);
 });
 
-/** Shows a danger with these attachments. */
+/** Opens a danger with these attachments. */
 async function openDanger(phone: Phone, ...images: string[]): Promise<void> {
   const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12 };
   const data = { ...record, images: images.join() };
@@ -187,7 +187,7 @@ async function openDanger(phone: Phone, ...images: string[]): Promise<void> {
   await phone.open('DangerDetailPage', { id: '1' });
 }
 
-test('a clip whose picture the phone cannot decode is not loaded again and again', async ({ phone }) => {
+test('a clip that the phone can’t decode is loaded only once for its preview', async ({ phone }) => {
   const { gateway, page } = phone;
   await phone.signIn('teacher');
   let loads = 0;
@@ -196,13 +196,13 @@ test('a clip whose picture the phone cannot decode is not loaded again and again
     return route.continue({ url: `${gateway.url}/storage/voice.wav` });
   });
   await openDanger(phone, `${gateway.url}/storage/clip/a.mp4`);
-  // the cover of the storage, then the clip itself
+  // The first request is for the preview of the storage, the second for the clip itself.
   await expect.poll(() => loads).toBe(2);
   await page.waitForTimeout(500);
   expect(loads).toBe(2);
 });
 
-test('two fingers enlarge a picture, then the others keep still; a drag downwards closes the gallery', async ({
+test('two fingers enlarge a picture, which then moves without changing to the next; a drag downwards closes the gallery', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -224,7 +224,7 @@ test('two fingers enlarge a picture, then the others keep still; a drag downward
       [310, 420],
     ],
   ]);
-  // the photo is 750 points wide, on a screen of 390
+  // The photo is 750 px wide and the screen 390 px. The largest scale is 0.35 below the photo's own size.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [
@@ -258,7 +258,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
   const button = page.getByRole('button', { name: '按住说话' });
-  // one that isn't ready at once
+  // The microphone takes a moment to start.
   await page.evaluate(() => {
     const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
     Object.assign(navigator.mediaDevices, { getUserMedia: late });
@@ -272,14 +272,14 @@ test('a voice note is recorded while the button is held, plays, and can be delet
     await expect(page.getByText('请说话...')).toBeHidden();
   };
   await hold(0);
-  await phone.said('说话时间太短');
+  await phone.expectToast('说话时间太短');
 
   await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
-  // the finger slips, and holds the button after all
+  // A short tap comes before the button is held.
   await button.hover();
   await page.mouse.down();
   await page.mouse.up();
-  // what was said before the phone is locked is kept
+  // Locking the phone ends the recording and keeps it.
   await hold(2100, () => phone.leaveApp());
   await page.mouse.up();
   await phone.tap('重新上传录音');
@@ -287,13 +287,13 @@ test('a voice note is recorded while the button is held, plays, and can be delet
 
   await phone.tap('播放语音');
   await expect(page.getByRole('button', { name: '停止播放' })).toBeVisible();
-  // a note plays to its end
+  // The button changes back when the note has ended.
   await expect(page.getByRole('button', { name: '播放语音' })).toBeVisible();
   await phone.tap('删除语音');
   await expect(button).toBeVisible();
 });
 
-test('attachments of one name are two files, and each is fetched once', async ({ phone }) => {
+test('attachments with the same name are stored as two files, and each is downloaded once', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   const open = (id: string, title: string) =>

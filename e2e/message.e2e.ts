@@ -1,12 +1,9 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
-import { submit } from './stages.ts';
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
+import { submit } from './steps.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
-/** So many dangers wait, and what the tab and the icon show is the sum of all rows, quick reports aside. */
+/** Expects this count of dangers, and the sum of all counts without quick reports on the tab and the app's icon. */
 async function expectTodos(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
   await expect(rows.filter({ hasText: '隐患排查' }).locator('.badge')).toHaveText(`${dangers}`);
@@ -19,9 +16,11 @@ async function expectTodos(phone: Phone, dangers: number): Promise<void> {
   await expect.poll(differences).toEqual([0, 0]);
 }
 
-test('another school has its own title, apps and to-dos, and gets every request from then on', async ({ phone }) => {
+test('selecting another school changes the title, the apps and the to-dos, and all later requests go to it', async ({
+  phone,
+}) => {
   const { page } = phone;
-  // The answer for the first school arrives when the second one is chosen already.
+  // The reply for the first school arrives after the second one was selected.
   await phone.answerNext({ path: DANGERS, body: { status: 0, data: { totalNum: 77 } }, delay: 1500 });
   await phone.signIn('supervisor');
   await expect.poll(async () => (await phone.requests(DANGERS)).length).toBe(1);
@@ -31,7 +30,7 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await phone.tap('云溪市第三中学');
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
-  // they are those of both schools, as in the lists behind them
+  // The counts include the to-dos of both schools, as the to-do lists do.
   await expectTodos(phone, 5);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
@@ -39,13 +38,15 @@ test('another school has its own title, apps and to-dos, and gets every request 
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-  // above another page the first tab's is left like any other
+  // Opened above another page, the page of the first tab closes like any other.
   await phone.open('MessagePage');
   await phone.device('back');
   await phone.expectPage('AppsPage', {});
 });
 
-test('the to-dos follow a report that arrives, one that is taken back, and one of the user', async ({ phone }) => {
+test('the to-do counts change after a report of a colleague, a report that was taken back and a report of the user', async ({
+  phone,
+}) => {
   const { gateway } = phone;
   await phone.signIn('director');
   await expectTodos(phone, 5);
@@ -74,7 +75,7 @@ test('the to-dos follow a report that arrives, one that is taken back, and one o
   await expectTodos(phone, 6);
 });
 
-test('every scan button leads on; among open records the new area takes the place of the old one', async ({
+test('every scan button opens the scanned area or device, also the one in the list of an area’s open records', async ({
   phone,
 }) => {
   await phone.signIn('director');
@@ -93,13 +94,15 @@ test('every scan button leads on; among open records the new area takes the plac
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
 });
 
-test('says what is missing when answers fail, and gets it at the next try', async ({ phone }) => {
+test('to-dos and messages that failed to load can be reloaded, and quick to-dos open their own list', async ({
+  phone,
+}) => {
   const { page } = phone;
   const lost = { drop: true };
   await phone.answerNext({ path: '/v1/notification/search', ...lost });
   await phone.answerNext({ path: DANGERS, ...lost });
   await phone.signIn('director');
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
   await phone.tap('部分待办未能更新');
   await expectTodos(phone, 5);
   await phone.tap('消息加载失败');
@@ -108,7 +111,7 @@ test('says what is missing when answers fail, and gets it at the next try', asyn
   await phone.expectPage('DangerTodoPage', { isQuick: true });
 });
 
-test('a user of several schools chooses one before anything else', async ({ phone }) => {
+test('a user with several schools must select one first', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await page.evaluate(() => localStorage.removeItem('currentRet'));
@@ -123,7 +126,7 @@ test('a user of several schools chooses one before anything else', async ({ phon
   await phone.tap('临江区实验小学');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 
-  // the role is taken away while the tab is in front
+  // The selected role is taken away while the tab is shown.
   await page.evaluate(async () => (await service('account')).profile.setCurrentRet(null));
   await expect(page.locator('ion-modal')).toBeVisible();
   await phone.device('back');
@@ -132,7 +135,7 @@ test('a user of several schools chooses one before anything else', async ({ phon
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
 });
 
-test('a notice is read with its files, and nothing in it leads out of the app', async ({ phone }) => {
+test('a notice shows its text and files, but no links or scripts', async ({ phone }) => {
   const message = {
     title: '防汛',
     message: `<p>请看 <a href="https://example.com/" target="_top">说明</a></p><img src="x" onerror="alert(1)" width="9">`,
@@ -164,7 +167,7 @@ test('a notice is read with its files, and nothing in it leads out of the app', 
   await expect(phone.front.getByText('该消息已被发布者删除')).toBeVisible();
 });
 
-test('a report of one kind becomes one of another, and the way back leads to its own list or to the tabs', async ({
+test('after a change of the kind of report, going back leads to the list of the new kind or to the tabs', async ({
   phone,
 }) => {
   const { page } = phone;

@@ -1,11 +1,11 @@
 import { expect, test } from './app.ts';
-import { MONTH_REPORTS } from './roads/month-report.ts';
+import { MONTH_REPORTS } from './submissions/month-report.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
 const COUNTS = '/v1/app/appSafeWorkCount/getCount';
 
-/** A month some months ago: the last one is reported, the third was forgotten. */
+/** Returns a past month. The sample school has reported last month, but not the month three months ago. */
 function month(ago: number) {
   const date = new Date();
   date.setMonth(date.getMonth() - ago, 1);
@@ -13,7 +13,7 @@ function month(ago: number) {
   return { value: `${year}-${number}`, text: `${year}年${number}月` };
 }
 
-test('a forgotten month is reported with two kinds of accident', async ({ phone }) => {
+test('a missing month is reported with two kinds of accident', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
   const [reported, forgotten] = [month(1), month(3)];
@@ -47,9 +47,9 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
 
   await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
   await phone.tap('提交');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.tap('提交');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   const [lost, saved, ...more] = await phone.requests(`${REPORTS}/app`);
   expect(more).toEqual([]);
   expect(saved?.body).toEqual(lost?.body);
@@ -81,14 +81,16 @@ test('a forgotten month is reported with two kinds of accident', async ({ phone 
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
 
-test('a report waits for its accident types, and only the chosen month is checked', async ({ phone }) => {
+test('a monthly report isn’t sent without its accident types, and only the selected month is checked', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const activities = front.getByLabel('本月开展安全教育宣传活动次数');
   await phone.signIn('director');
   await phone.answerNext({ path: TYPES, drop: true });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, delay: 1500, body: { code: 200, result: { flag: true } } });
   await phone.open('MonthReportAddPage');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('安全责任人').fill('周明远');
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
   await front.getByLabel('月报日期').fill(month(3).value);
@@ -96,7 +98,7 @@ test('a report waits for its accident types, and only the chosen month is checke
 
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
-  await phone.said('抱歉：获取数据失败');
+  await phone.expectToast('抱歉：获取数据失败');
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');
@@ -109,38 +111,38 @@ test('a report waits for its accident types, and only the chosen month is checke
   await front.getByLabel('安全生产情况').fill('无事故');
   await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
   await phone.tap('提交');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   const exists = { path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } };
   await phone.answerNext(exists);
-  // Who may not read the list is asked.
+  // The list is refused, so the app can't find the earlier report and asks the user.
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
   await phone.tap('提交');
   await phone.answer('取消', '上次可能已经提交成功');
-  // A colleague was quicker.
+  // A colleague has reported the month meanwhile.
   const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
   await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
   await phone.answerNext(exists);
   await phone.answerNext(exists);
   await phone.tap('提交');
-  await phone.said('保存失败');
+  await phone.expectToast('保存失败');
   await phone.answer('确认', `${month(3).text}份的月报已存在`);
 
   await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
   await front.getByLabel('月报日期').fill(month(20).value);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // said once, or it would cover the fate of the report
+  // The toast isn't shown again, because it would cover the result of the report.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
-test('what was changed after a report had arrived unheard is no colleague’s, nor saved', async ({ phone }) => {
+test('sending a changed report again after a lost reply says that the changes were not saved', async ({ phone }) => {
   const { begin, send, path } = MONTH_REPORTS['a month is reported']!;
   await phone.signIn('director');
   await begin(phone);
   await phone.answerNext({ path, lose: true });
   await send(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.front.getByLabel('安全生产情况').fill('已全面检查并整改');
   await send(phone);
   await phone.answer('确认', '月报已提交，之后的修改未能保存');
@@ -154,14 +156,14 @@ test('the safety work of two weeks is counted', async ({ phone }) => {
   await front.getByLabel('结束时间').fill('2026-12-13');
   await front.getByLabel('开始时间').fill('2026-12-14');
   await phone.tap('提交');
-  await phone.said('开始时间不能大于结束时间');
+  await phone.expectToast('开始时间不能大于结束时间');
   await front.getByLabel('结束时间').fill('2026-12-27');
   await phone.tap('提交');
-  await phone.said('请选择要查询的安全项');
+  await phone.expectToast('请选择要查询的安全项');
   for (const item of ['安全会议', '安全巡查']) await phone.tap(item);
   await phone.answerNext({ path: COUNTS, body: { code: 500, message: '统计服务正在维护' } });
   await phone.tap('提交');
-  await phone.said('统计服务正在维护');
+  await phone.expectToast('统计服务正在维护');
   await phone.tap('提交');
   await expect(front.getByText('2026/12/27')).toBeVisible();
   await expect(front.getByText(/^安全巡查\s*10$/)).toBeVisible();

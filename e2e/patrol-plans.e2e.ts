@@ -1,14 +1,14 @@
 import { expect, test, type Phone } from './app.ts';
-import { choose, pickToday } from './stages.ts';
+import { choosePeople, pickToday } from './steps.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 
-/** Chooses what one more group patrols, and by whom. */
+/** Adds a group with the areas or things that it patrols, and its members. */
 async function addGroup(phone: Phone, content: string | RegExp, members: string[]): Promise<void> {
   const { front } = phone;
   await phone.tap('+添加');
   await front.getByRole('checkbox', { name: content }).check();
-  await choose(phone, /^选择人员$/, ...members);
+  await choosePeople(phone, /^选择人员$/, ...members);
   await expect(front.getByText(members.join('、'))).toBeVisible();
 }
 
@@ -26,10 +26,10 @@ async function submitForToday(phone: Phone): Promise<void> {
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
 }
 
-/** The to-dos of patrols, as the first tab counts them. */
+/** The row of patrols among the to-dos of the first tab. */
 const todos = (phone: Phone) => phone.page.locator('.todo', { hasText: '安全巡查' });
 
-test('a plan for two groups stands in the to-do of their members', async ({ phone, phoneOf }) => {
+test('a plan for two groups appears among the to-dos of their members', async ({ phone, phoneOf }) => {
   const guard = await phoneOf('guard');
   await expect(todos(guard).locator('.badge')).toHaveText('2');
 
@@ -58,7 +58,7 @@ test('a plan for two groups stands in the to-do of their members', async ({ phon
   await expect(todos(teacher)).toContainText('放学前巡查');
 });
 
-test('devices and risk indicators are patrolled, too', async ({ phone, phoneOf }) => {
+test('a plan can also be about devices or risk indicators', async ({ phone, phoneOf }) => {
   await phone.signIn('director');
   await begin(phone, '设备设施巡查', '灭火器检查');
   await addGroup(phone, /干粉灭火器/, ['吴建平']);
@@ -80,34 +80,34 @@ test('devices and risk indicators are patrolled, too', async ({ phone, phoneOf }
   await expect(tasks.filter({ hasText: '食堂评估' })).toContainText('食品安全');
 });
 
-test('a refused plan keeps all that was entered, and is sent again', async ({ phone }) => {
+test('a refused plan keeps its form and can be sent again', async ({ phone }) => {
   await phone.signIn('director');
   await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
   const { front } = phone;
   await front.getByLabel('任务名称').fill('夜间巡查');
   await phone.tap('提交');
-  await phone.said('请选择人员');
+  await phone.expectToast('请选择人员');
   await expect(phone.page.getByRole('status')).toBeHidden();
   await phone.tap(/^配电房/);
-  await choose(phone, /^选择人员$/, '赵铁山');
+  await choosePeople(phone, /^选择人员$/, '赵铁山');
 
   await phone.answerNext({ path: RELEASE, body: { status: 409, message: '计划冲突' } });
   await pickToday(phone);
   await phone.tap('提交');
-  await phone.said('计划冲突');
+  await phone.expectToast('计划冲突');
   await phone.tap('提交');
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
   const [refused, sent] = await phone.requests(RELEASE);
   expect(sent!.body).toEqual(refused!.body);
 });
 
-test('the lists of patrols lead from a cycle to the tasks of a plan, and count what the filter leaves', async ({
+test('the lists of patrols lead from a cycle to the tasks of a plan, and the counts follow the filter', async ({
   phone,
 }) => {
   await phone.signIn('director');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
   const { front } = phone;
   await front.getByRole('tab', { name: '校园所有巡查' }).tap();
   await phone.tap('日巡查');
@@ -135,16 +135,16 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await phone.open('PatrolTodoPage');
   await expect(front.getByText('信息是空的哦~')).toBeVisible();
   await page.clock.setSystemTime(today);
-  // the phone is taken in hand again
+  // The user returns to the app.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
 
-test('the days of a monthly plan follow the form that is shown, and the other form keeps its ticks', async ({
+test('a monthly plan uses the days of the kind of choice that is shown, and the other kinds keep their ticks', async ({
   phone,
 }) => {
   const { front } = phone;
-  const see = async (form: string, other: string) => {
+  const switchChoice = async (form: string, other: string) => {
     await phone.tap(form);
     await phone.answer(other);
   };
@@ -154,16 +154,16 @@ test('the days of a monthly plan follow the form that is shown, and the other fo
   await phone.tap('巡查日期');
   await phone.tap('确定');
   await phone.tap('可选时间段');
-  await see('按具体日期选择', '按星期选择');
+  await switchChoice('按具体日期选择', '按星期选择');
   await phone.tap('周三');
-  await see('按星期选择', '按各周选择');
+  await switchChoice('按星期选择', '按各周选择');
   await phone.tap('第二周');
-  await see('按各周选择', '按星期选择');
+  await switchChoice('按各周选择', '按星期选择');
   await phone.tap('确定');
   await expect(front.getByRole('button', { name: '可选时间段' })).toHaveText(/:\s*周三\s*$/);
 });
 
-test('a tap on the chosen tab of the open patrols leads back to the present period', async ({ phone }) => {
+test('a tap on the selected tab of the open patrols selects the present period again', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolTodoPage');

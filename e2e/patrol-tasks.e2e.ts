@@ -1,8 +1,8 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, choose, pickPlace } from './stages.ts';
+import { attach, choosePeople, pickOneArea } from './steps.ts';
 
-/** Finds something out of order and says what. */
-async function fail({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
+/** Marks an item as failed and describes the problem. */
+async function failItem({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
   await front.getByRole('switch', { name: item }).first().tap();
   await front.getByRole('textbox', { name: field }).first().fill(text);
 }
@@ -12,7 +12,10 @@ async function submitCheck(phone: Phone): Promise<void> {
   await phone.answer('确认', '巡查完成');
 }
 
-test('what two members find in a patrol becomes dangers, and the task is done', async ({ phone, phoneOf }) => {
+test('the problems that several members find on a patrol are reported as dangers, and the task is completed', async ({
+  phone,
+  phoneOf,
+}) => {
   test.slow();
   const { front, page } = phone;
   const [director, teacher] = [await phoneOf('director'), await phoneOf('teacher')];
@@ -25,26 +28,26 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await expect(director.front.getByRole('switch').first()).toBeDisabled();
   const chooseMembers = async (...names: string[]) => {
     await director.tap('编辑');
-    await choose(director, '巡查人员', ...names);
+    await choosePeople(director, '巡查人员', ...names);
     await director.tap('保存');
   };
   await chooseMembers('陈志刚', '林晓燕');
   await expect(director.front.getByRole('switch').first()).toBeEnabled();
 
   await teacher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await fail(teacher, '场地地面通过', '跑道翘边');
+  await failItem(teacher, '场地地面通过', '跑道翘边');
   await teacher.device('back');
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // the other phones know nothing of that
-  await fail(director, '消防设施通过', '消火栓被挡');
+  // The director's phone has not loaded the answer of the teacher.
+  await failItem(director, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
   await director.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
   await director.answer('保存');
   await expect(director.page.getByText('保存中').last()).toBeVisible();
-  // both arrive, though he doesn't wait for them
+  // Both requests arrive, although the director leaves the page before.
   await director.device('back');
   await director.device('back');
   await director.answer('确定');
@@ -59,10 +62,10 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await phone.tap('巡查结果');
   await phone.answer('确定', '请填写隐患描述');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭没有人');
-  // an area passes with the last thing in it, and not by hand
+  // The switch of an area can't be turned on before all items in it have passed.
   const gate = front.getByRole('switch', { name: '南大门通过' });
   await gate.tap();
-  await phone.said('有检查项目未通过');
+  await phone.expectToast('有检查项目未通过');
   await expect(gate).not.toBeChecked();
 
   await phone.tap('巡查结果');
@@ -74,8 +77,8 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await front.getByRole('textbox', { name: '隐患描述' }).fill('路灯不亮');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('确认提交');
-  await phone.said('请填写隐患描述和隐患区域');
-  await pickPlace(phone, '隐患区域', '配电房');
+  await phone.expectToast('请填写隐患描述和隐患区域');
+  await pickOneArea(phone, '隐患区域', '配电房');
   await submitCheck(phone);
   await phone.expectPage('PatrolTodoPage', {});
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeHidden();
@@ -93,25 +96,27 @@ test('what two members find in a patrol becomes dangers, and the task is done', 
   await expect(director.front.getByText('跑道翘边')).toBeVisible();
 });
 
-test('whatever comes between, an answer with its photo is lost only when the user says so', async ({ phone }) => {
+test('an answer and its photo are kept after failed uploads and saves, and after leaving the page', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   let lost = true;
   await page.route('**/storage/public/png/**', (route) => (lost ? route.abort() : route.continue()));
   await phone.signIn('guard');
-  // without anything to check it could be closed at once
+  // An empty reply counts as a failure, because a patrol without items could be completed at once.
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0 } });
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await phone.tap('重新加载');
-  await fail(phone, '值班值守通过', '岗亭没有人');
+  await failItem(phone, '值班值守通过', '岗亭没有人');
   await attach(phone, '岗亭.png');
   const photo = front.getByRole('button', { name: '图片1', exact: true });
   await expect(photo).toHaveText('上传失败');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap(/^南大门$/);
   await expect(photo).toBeHidden();
-  // the photo that is missing unfolds its area
+  // Submitting expands the area that contains a failed photo.
   await phone.tap('巡查结果');
-  await phone.said('有附件未上传成功，请重试或删除');
+  await phone.expectToast('有附件未上传成功，请重试或删除');
   lost = false;
   await photo.tap();
   await expect(photo).toHaveText('');
@@ -123,7 +128,7 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await expect(page.getByRole('status')).toBeHidden();
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', drop: true });
   await leave('保存');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭一直没有人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1000 });
   await leave('保存');
@@ -137,13 +142,13 @@ test('whatever comes between, an answer with its photo is lost only when the use
   await expect(front.getByRole('textbox', { name: '隐患描述' })).toHaveValue('岗亭一直没有人');
   await expect(photo).toBeVisible();
 
-  // a draft that fails stops the check, and what is sent twice is told once
+  // If the draft can't be saved, the patrol isn't submitted.
   await phone.tap('巡查结果');
   await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', body: { status: 500, message: '服务繁忙' } });
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('确认提交');
-  await phone.said('服务繁忙');
+  await phone.expectToast('服务繁忙');
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
   await phone.device('back');
   await phone.device('back');
@@ -155,13 +160,13 @@ test('whatever comes between, an answer with its photo is lost only when the use
     .getByRole('button', { name: '确认提交' })
     .evaluate((button: HTMLElement) => [0, 1, 2].forEach(() => button.click()));
   await expect(page.getByText('巡查完成')).toBeVisible();
-  // however it is closed
+  // The back key closes the message like its button.
   await phone.device('back');
   await phone.expectPage('MessagePage', {});
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
 });
 
-test('where nearly everything failed, the last answer stands at the end of the list', async ({ phone }) => {
+test('if nearly all items have failed, the list can be scrolled to the last one', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   const data = Array.from({ length: 60 }, (_, at) => ({
@@ -178,11 +183,11 @@ test('where nearly everything failed, the last answer stands at the end of the l
   await expect(front.getByText('59号教室', { exact: true })).toBeInViewport();
 });
 
-test('who comes too late with answers is told so, and still sees them', async ({ phone }) => {
+test('answers to a patrol that was submitted meanwhile are not sent and stay visible', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await fail(phone, '场地地面通过', '地面塌陷');
+  await failItem(phone, '场地地面通过', '地面塌陷');
   await phone.tap('巡查结果');
   const handedIn = { path: '/v1/patrol/patrol-1-2-1/read', body: { status: 0, data: { state: 'CHECKED' } } };
   await phone.answerNext(handedIn);
@@ -196,9 +201,7 @@ test('who comes too late with answers is told so, and still sees them', async ({
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
-test('a notification brings the patrol in front up to date, and keeps answers that are not saved', async ({
-  phone,
-}) => {
+test('a tapped notification updates the patrol on the front page and keeps unsaved answers', async ({ phone }) => {
   const { front } = phone;
   const findings = front.getByRole('textbox', { name: '隐患描述' });
   const foundByOthers = (...texts: string[]) => {
@@ -224,59 +227,56 @@ test('a notification brings the patrol in front up to date, and keeps answers th
   await expect(findings).toHaveValue('门锁坏了');
 });
 
-test('behind thick walls nothing is reported that was taken back, and nobody is told that others were quicker', async ({
+test('after lost replies, a problem that was taken back isn’t reported, and the patrol isn’t submitted twice', async ({
   phone,
 }) => {
   const { front, page } = phone;
   const checks = async () => (await phone.requests('/v1/patrol/patrol-1-2-1/check')).map(({ body }) => body.areaList);
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await fail(phone, '值班值守通过', '岗亭没有人');
+  await failItem(phone, '值班值守通过', '岗亭没有人');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', lose: true });
   await phone.device('back');
   await phone.answer('保存');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
 
   await phone.tap('巡查结果');
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/check', lose: true });
   await phone.tap('确认提交');
   await expect.poll(checks).toEqual([[]]);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByRole('textbox', { name: '巡查建议' }).fill('加一个人');
   await phone.tap('确认提交');
   await expect(page.getByText('此次巡查已提交成功，之后的修改不能再提交')).toBeVisible();
   expect(await checks()).toHaveLength(1);
 });
 
-test('a device found by its code is reported as broken', async ({ phone }) => {
+test('a device is found by its code and reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
-  // An entry without devices doesn't hold up the others.
+  // The other entries load, although this one has no devices.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.1/item', body: { status: 0, data: '' } });
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
   await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
   await phone.tap('干粉灭火器 门卫室');
   const code = front.getByRole('switch');
-  const scan = async (text: string) => {
-    await phone.scan(text);
-  };
-  await scan('quillon:area:primary-area-3');
+  await phone.scan('quillon:area:primary-area-3');
   await expect(page.getByText('无效的设备二维码')).toBeVisible();
   await phone.answer('确认');
-  await scan('quillon:equipment:primary-device-5-1');
+  await phone.scan('quillon:equipment:primary-device-5-1');
   await expect(page.getByText('扫描的二维码不属于当前设备类别')).toBeVisible();
   await phone.answer('确认');
 
   await front.getByRole('searchbox').fill('xx');
   await expect(front.getByText('没有数据')).toBeVisible();
   const unit = 'primary-device-1-8';
-  await scan(`quillon:equipment:${unit}`);
+  await phone.scan(`quillon:equipment:${unit}`);
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
   await phone.device('back');
   await phone.answer('否');
   await expect(code).toBeChecked();
-  await scan(`quillon:equipment:${unit}`);
+  await phone.scan(`quillon:equipment:${unit}`);
   await phone.tap('确认');
   await phone.answer('确定', '请填写文字描述');
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
@@ -290,22 +290,22 @@ test('a device found by its code is reported as broken', async ({ phone }) => {
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // Sent without the present answers of an entry, a check could undo those of a colleague.
+  // Without the latest answers of an entry, submitting could undo those of a colleague.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await submitCheck(phone);
   await phone.open('RepairListPage');
   await expect(front.getByRole('button', { name: '压力不足' })).toBeVisible();
 });
 
-test('a patrol of many devices opens through gaps in the line, and is saved though its page was left', async ({
+test('a patrol with many devices opens after lost replies, and is saved although its page was left', async ({
   phone,
 }) => {
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
-  const asked = async (number: number) => (await phone.requests(entry(number))).length;
-  /** Those before keep the line busy. */
+  const requestCount = async (number: number) => (await phone.requests(entry(number))).length;
+  /** Delays the first six replies, so that the later requests wait. */
   const holdUp = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
   };
@@ -314,7 +314,7 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   for (const number of [50, 50, 57]) await phone.answerNext({ path: entry(number), drop: true });
   await open();
   await expect(front.getByRole('button', { name: '巡查结果' })).toBeVisible({ timeout: 10_000 });
-  expect([await asked(50), await asked(56), await asked(57)]).toEqual([3, 1, 2]);
+  expect([await requestCount(50), await requestCount(56), await requestCount(57)]).toEqual([3, 1, 2]);
 
   await holdUp(3000);
   await phone.device('back');
@@ -324,25 +324,25 @@ test('a patrol of many devices opens through gaps in the line, and is saved thou
   await phone.device('back');
   await phone.answer('确定');
   await phone.expectPage('MessagePage', {});
-  expect(await asked(57)).toBe(2);
+  expect(await requestCount(57)).toBe(2);
   await expect.poll(async () => (await phone.requests('/v1/patrol/patrol-6-2-1/temp/save')).length).toBe(1);
 
-  // what was only to be shown isn't read for nobody
+  // After the page was left, entries that would only be shown are not requested.
   await holdUp(1000);
   await open();
-  await expect.poll(() => asked(1)).toBe(3);
+  await expect.poll(() => requestCount(1)).toBe(3);
   await phone.device('back');
   await page.waitForTimeout(2000);
-  expect(await asked(57)).toBe(3);
+  expect(await requestCount(57)).toBe(3);
 
   await phone.answerNext({ path: entry(50), body: { status: 500, message: '服务繁忙' } });
   await open();
   await expect(front.getByText('服务繁忙')).toBeVisible();
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
-  expect(await asked(50)).toBe(5);
+  expect(await requestCount(50)).toBe(5);
 });
 
-test('a risk assessment leads from item to item, and sums up', async ({ phone }) => {
+test('a risk assessment leads from item to item and shows the total score', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('teacher');
   await phone.tapNotification('patrol', 'patrol-4-2-1');
@@ -354,13 +354,13 @@ test('a risk assessment leads from item to item, and sums up', async ({ phone })
   await phone.answer('确定', '请填写分数！');
   const score = front.getByRole('textbox', { name: '其他分数' });
   await score.fill('55');
-  await phone.said('分数不能大于总分数');
+  await phone.expectToast('分数不能大于总分数');
   await expect(score).toHaveValue('');
   await score.fill('4.55');
   await expect(score).toHaveValue('4.5');
   await expect(front.getByText('得分：5', { exact: true })).toBeVisible();
   await front.getByRole('textbox', { name: '隐患描述' }).fill('缺两天记录');
-  await pickPlace(phone, '隐患区域', '配电房');
+  await pickOneArea(phone, '隐患区域', '配电房');
   await expect(front.getByText('得分：9.5', { exact: true })).toBeVisible();
 
   await phone.tap('巡查进度');
@@ -387,7 +387,7 @@ test('a risk assessment leads from item to item, and sums up', async ({ phone })
   await expect(front.getByRole('button', { name: '缺两天记录' })).toBeVisible();
 });
 
-test('the code of an area leads to the patrols that go there', async ({ phone }) => {
+test('scanning the code of an area shows its patrols', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.tab('应用');

@@ -1,6 +1,6 @@
 import { expect, test } from './app.ts';
 
-test('ten thousand persons are searched, found by their initials and ticked, with few of them in the document', async ({
+test('ten thousand people can be searched, found by their initials and ticked, with few of them in the DOM', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -26,13 +26,15 @@ test('ten thousand persons are searched, found by their initials and ticked, wit
   await expect(front.getByRole('checkbox').first()).toBeChecked();
   for (let index = 1; index <= 10; index++) await front.getByRole('checkbox').nth(index).check();
   await phone.tap('完成');
-  await phone.said('最多只能选择10个选项');
+  await phone.expectToast('最多只能选择10个选项');
   await front.getByRole('checkbox').nth(10).uncheck();
   await phone.tap('完成');
   await expect(page.getByRole('tablist')).toBeVisible();
 });
 
-test('who has arrived can be chosen, and only the page that got lost is asked for again', async ({ phone }) => {
+test('loaded people can be ticked while others are missing, and only the failed request is repeated', async ({
+  phone,
+}) => {
   const path = '/v1/domain/user/simpleSelect';
   const page = (...names: string[]) => ({
     status: 0,
@@ -51,7 +53,7 @@ test('who has arrived can be chosen, and only the page that got lost is asked fo
   expect((await phone.requests(path)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
 });
 
-test('a tick takes an area with all below it, and a search opens what it finds', async ({ phone }) => {
+test('ticking an area includes the areas in it, and a search shows the areas that it finds', async ({ phone }) => {
   const { front } = phone;
   const tick = (name: string) => front.getByRole('checkbox', { name, exact: true });
   await phone.signIn('principal');
@@ -78,7 +80,7 @@ test('a tick takes an area with all below it, and a search opens what it finds',
   await expect(front).toContainText('没有数据');
 });
 
-test('a tap beside the box of a group ticks it, and the group stays folded', async ({ phone }) => {
+test('a tap beside the checkbox of a group ticks the group without expanding it', async ({ phone }) => {
   await phone.signIn('principal');
   await phone.open('AreaSelectPage');
   const box = phone.front.getByRole('checkbox', { name: '教学楼' });
@@ -91,7 +93,7 @@ test('a tap beside the box of a group ticks it, and the group stays folded', asy
   await expect(phone.front.getByRole('button', { name: '教学楼' })).toHaveAttribute('aria-expanded', 'false');
 });
 
-test('the row of a date opens its picker at both ends', async ({ phone }) => {
+test('a tap at either end of a date row opens the date picker', async ({ phone }) => {
   await phone.signIn('principal');
   await phone.page.evaluate(() => {
     HTMLInputElement.prototype.showPicker = function () {

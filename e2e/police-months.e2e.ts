@@ -3,7 +3,9 @@ import { expect, test } from './app.ts';
 const REPORTS = '/v1/pinspectionReport/search';
 const REFUSED = { status: 1001 };
 
-test('refused reports are asked for until they come, another year is picked or the page is left', async ({ phone }) => {
+test('refused reports are requested again until they arrive, another year is selected or the page is left', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
   const pick = async (year: number) => {
@@ -13,15 +15,15 @@ test('refused reports are asked for until they come, another year is picked or t
       .last()
       .tap();
   };
-  const asked = async () => (await phone.requests(REPORTS)).map(({ body }) => [body.keyYear, body.page]);
+  const requestedPages = async () => (await phone.requests(REPORTS)).map(({ body }) => [body.keyYear, body.page]);
 
   await phone.signIn('police');
   await phone.answerNext({ path: '/v1/school/search', body: REFUSED });
   await phone.open('PoliceWorkingRecordPage');
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await expect(front.getByRole('heading', { name: '临江区实验小学工作月报' })).toBeVisible();
-  // What follows is asked for without a touch.
-  await expect.poll(asked).toHaveLength(2);
+  // The second request is sent without a tap.
+  await expect.poll(requestedPages).toHaveLength(2);
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });
   await pick(thisYear - 2);
@@ -44,7 +46,7 @@ test('refused reports are asked for until they come, another year is picked or t
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await phone.device('back');
   await page.waitForTimeout(2500);
-  const [first, ...later] = await asked();
+  const [first, ...later] = await requestedPages();
   expect(first).toEqual([undefined, 0]);
   expect(later.filter(([year]) => year)).toEqual([
     [`${thisYear - 2}`, 0],
@@ -54,7 +56,7 @@ test('refused reports are asked for until they come, another year is picked or t
   ]);
 });
 
-test('a day of the calendar opens its log, and its record once that is signed off', async ({ phone }) => {
+test('a day in the calendar opens the log of the patrol, and after the sign-off its record', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');

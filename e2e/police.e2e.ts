@@ -1,18 +1,20 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, speak } from './stages.ts';
+import { attach, recordVoice } from './steps.ts';
 
 const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
-/** What the service holds of the newest sign-in. */
+/** Returns the newest sign-in as the service has stored it. */
 async function stored(phone: Phone) {
-  const [asked] = await phone.requests('/v1/appapi/policepatrollog/page');
-  const reply = await fetch(new URL(asked!.url, phone.gateway.url), { headers: { token: asked!.headers['token']! } });
+  const [request] = await phone.requests('/v1/appapi/policepatrollog/page');
+  const reply = await fetch(new URL(request!.url, phone.gateway.url), {
+    headers: { token: request!.headers['token']! },
+  });
   return (await reply.json()).result.records[0];
 }
 
-test('a patrol is signed in, logged bit by bit, and signed off at the second try', async ({ phone }) => {
+test('a patrol is signed in, logged in two steps, and signed off at the second try', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');
@@ -23,11 +25,11 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
 
   await front.getByLabel('巡查情况').fill(TEXT);
   await attach(phone, '南大门.png', '操场.png', '护学.mp4');
-  // The tiles move what stands below them.
+  // New tiles move the button below them, so all of them must be shown first.
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
-  // On its way, it counts already.
+  // The voice note is kept, although its upload has not ended.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
-  await speak(phone);
+  await recordVoice(phone);
   await phone.device('back');
   await phone.answer('保留', '将此次编辑保留？');
 
@@ -41,14 +43,14 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   await phone.tap('删除图片2');
   await phone.answer('确定', '确认删除附件？');
   await phone.tap('删除语音');
-  await speak(phone);
+  await recordVoice(phone);
 
   const { id } = await stored(phone);
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
   await phone.tap('完成巡查并签离');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.tap('完成巡查并签离');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   const record = await stored(phone);
   expect(record).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }] });
   expect(record.files.map(({ fileType }: { fileType: string }) => fileType)).toEqual(['0', '1', '2']);
@@ -60,7 +62,7 @@ test('a patrol is signed in, logged bit by bit, and signed off at the second try
   await expect(front.getByRole('article').first()).toContainText(TEXT);
 });
 
-test('what arrived without an answer is neither sent again nor signed off twice', async ({ phone }) => {
+test('after lost replies, no file is sent again and the patrol isn’t signed off twice', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
@@ -72,23 +74,25 @@ test('what arrived without an answer is neither sent again nor signed off twice'
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.device('back');
   await phone.answer('保留', '将此次编辑保留？');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.tap('完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   expect(await stored(phone)).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }], files: [{}, {}] });
 
   await phone.tap('完成巡查并签离');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
   await expect(front.getByRole('article').first()).toContainText('已签离');
   expect(await sent()).toHaveLength(2);
 });
 
-test('a sign-off deletes no file without an address, and a photo shows whatever its form', async ({ phone }) => {
+test('a sign-off keeps files without an address, and a photo is shown whatever its address looks like', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('police');
   await page.route(/getSignDetail/, async (route) => {
@@ -104,19 +108,19 @@ test('a sign-off deletes no file without an address, and a photo shows whatever 
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-1' });
   await expect(front.getByRole('button', { name: /^图片/ })).toHaveCount(1);
   await phone.tap('完成巡查并签离');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   const [sent] = await phone.requests(SIGN_OFF);
   expect(sent!.body).toMatchObject({ delFiles: '', file: [] });
 });
 
-test('what is written after a sign-off that got no answer stays to be read', async ({ phone }) => {
+test('text that was entered after a sign-off with a lost reply stays visible', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
   await phone.tap('填写今日巡查记录');
   await phone.answerNext({ path: SIGN_OFF, lose: true });
   await phone.tap('完成巡查并签离');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('巡查情况').fill(TEXT);
   await phone.tap('完成巡查并签离');
   await phone.answer('确认', '此次巡查已签离，之后的修改未能保存');
@@ -126,7 +130,7 @@ test('what is written after a sign-off that got no answer stays to be read', asy
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
 });
 
-test('who has been called to another page stays there', async ({ phone }) => {
+test('a page that the user has opened meanwhile isn’t replaced by the next page of the sign-in', async ({ phone }) => {
   const { front, page } = phone;
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');
@@ -138,7 +142,7 @@ test('who has been called to another page stays there', async ({ phone }) => {
   await expect(other).toBeVisible();
   await phone.device('back');
 
-  // Signed off on another phone, which is known only by then.
+  // The reply that says that this patrol is already signed off arrives after the other page was opened.
   await phone.answerNext({ path: '/v1/sigin/getSignDetail/police-sign-2', delay: 500 });
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-2' });
   await phone.open('PoliceWorkingRecordPage');
@@ -148,7 +152,9 @@ test('who has been called to another page stays there', async ({ phone }) => {
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
-test('only the code of a position at this school signs in', async ({ phone }) => {
+test('only the code of a position at this school signs in, and only a log with content asks before it closes', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
@@ -160,7 +166,7 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
     await phone.answer('确认', reason);
   }
   await phone.scan('https://example.com', '扫码签到');
-  await phone.said('无法识别的二维码');
+  await phone.expectToast('无法识别的二维码');
   expect(await phone.requests('/v1/sigin/policeSign')).toHaveLength(0);
 
   await phone.answerNext({ path: '/v1/sigin/policeSign', body: { status: 500 } });
@@ -172,7 +178,7 @@ test('only the code of a position at this school signs in', async ({ phone }) =>
   await expect(front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
   await phone.device('back');
   await phone.answer('不保留', '将此次编辑保留？');
-  // Nothing written, nothing to keep.
+  // An empty log closes without a question.
   await phone.scan(POSITION, '扫码签到');
   await expect(front.getByLabel('巡查情况')).toBeVisible();
   await phone.device('back');

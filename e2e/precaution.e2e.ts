@@ -3,12 +3,12 @@ import { expect, test, type Phone } from './app.ts';
 
 const card = ({ front }: Phone, text: string) => front.locator('.card', { hasText: text });
 
-/** The numbers that stand in a part of the screen. */
+/** Returns the numbers in the text of an element. */
 async function numbers(part: Locator): Promise<number[]> {
   return ((await part.innerText()).match(/\d+(\.\d+)?/g) ?? []).map(Number);
 }
 
-/** What the tables in front come to, column by column. */
+/** Returns the sum of each column in the tables on the front page. */
 const totals = ({ front }: Phone) =>
   front
     .locator('app-count-table .row:not(.small)')
@@ -18,8 +18,8 @@ const totals = ({ front }: Phone) =>
         .reduce((sums, counts) => sums.map((sum, column) => sum + counts[column]!)),
     );
 
-/** Keeps the answers to some requests back until the function that it gives is called. */
-async function hold({ page }: Phone, requests: RegExp): Promise<() => void> {
+/** Holds these requests back until the returned function is called. */
+async function holdBack({ page }: Phone, requests: RegExp): Promise<() => void> {
   const { promise, resolve } = Promise.withResolvers<void>();
   await page.route(requests, async (route) => {
     await promise;
@@ -34,10 +34,10 @@ async function switchTo(phone: Phone, school: string): Promise<void> {
   await expect(phone.page.getByRole('heading', { name: school })).toBeVisible();
 }
 
-test('a school short of guards: down to one of them, and to what its grade requires', async ({ phone }) => {
+test('a school with too few guards shows who they are and how many its grade requires', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
-  const calls = await phone.opensOutside();
+  const calls = await phone.interceptLinks();
   await phone.open('PrecautionPage');
   await expect(card(phone, '人防建设').locator('.tag')).toHaveText(['未达标', '超龄', '高危']);
   await expect(card(phone, '物防建设').locator('.tag')).toHaveText(['未达标', '故障', '过期']);
@@ -76,7 +76,7 @@ for (const [precaution, system, condition, thing, place] of [
   ['物防建设', '安保器材配备', '过期', '防暴头盔', '校门/门卫室'],
   ['技防建设', '视频监控系统', '故障', '高清摄像头', '校门/南大门'],
 ] as const) {
-  test(`${system}: the figures agree from the school down to a single ${thing}`, async ({ phone }) => {
+  test(`${system}: the figures on all pages match, from the school down to a single ${thing}`, async ({ phone }) => {
     const { front } = phone;
     const items = front.getByRole('article');
     await phone.signIn('director');
@@ -111,7 +111,7 @@ for (const [precaution, system, condition, thing, place] of [
   });
 }
 
-test('a search finds a place by its whole name, and the standard is open at the school’s own grade', async ({
+test('a search finds a place by its whole name, and the standard for the school’s grade is expanded', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -119,12 +119,12 @@ test('a search finds a place by its whole name, and the standard is open at the 
   await phone.signIn('director');
   await phone.open('PrecautionPage');
   await phone.tap('物防建设');
-  const answerAll = await hold(phone, /DeviceAreaStateNum(?!.*search)/);
+  const answerAll = await holdBack(phone, /DeviceAreaStateNum(?!.*search)/);
   await phone.tap('安保器材配备');
   await search.fill('-1层');
   await search.press('Enter');
   await expect(front.locator('details')).toContainText('-1层');
-  // the whole list comes late: it is for the other tab
+  // The late list of all places doesn't replace the result of the search.
   answerAll();
   await front.getByRole('tab', { name: '设备统计' }).tap();
   await expect(front.getByText('防暴盾牌')).toBeVisible();
@@ -144,10 +144,10 @@ test('a search finds a place by its whole name, and the standard is open at the 
   await expect(front.locator('details[open]').getByRole('row', { name: '防暴钢叉' })).toHaveText(`防暴钢叉2${sum}`);
 });
 
-test('what arrives late reaches the page that is open; what is refused or lost never reads 0', async ({ phone }) => {
+test('late replies reach the open page, and figures that fail to load never read 0', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const [answerStandard, answerGroups] = [await hold(phone, /findPatrol/), await hold(phone, /teams\/findAll/)];
+  const [answerStandard, answerGroups] = [await holdBack(phone, /findPatrol/), await holdBack(phone, /teams\/findAll/)];
   await phone.open('PrecautionPage');
   await phone.tap('人防建设');
   await phone.tap('学校保安队伍');
@@ -173,7 +173,7 @@ test('what arrives late reaches the page that is open; what is refused or lost n
 
   await phone.answerNext({ path: '/v2/technical/staticsFaultNumber', drop: true });
   await phone.open('PrecautionPage');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(page.getByRole('status')).toBeHidden();
   await expect(card(phone, '技防建设').locator('.tag')).toHaveCount(0);
   await phone.tap('重新加载');
@@ -182,11 +182,11 @@ test('what arrives late reaches the page that is open; what is refused or lost n
 
   await phone.answerNext({ path: '/v1/school/message/findAll', body: { status: 1002 } });
   await phone.open('PrecautionPage');
-  await phone.said('抱歉：接口访问失败');
+  await phone.expectToast('抱歉：接口访问失败');
   await expect(page.locator('app-precaution-page')).toHaveCount(1);
 });
 
-test('a school that has handed in nothing has no figures, and no faults either way', async ({ phone }) => {
+test('a school without any data shows neither figures nor warnings', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await switchTo(phone, '江畔幼儿园');
@@ -210,16 +210,16 @@ test('a school that has handed in nothing has no figures, and no faults either w
   }
 });
 
-test('a school of a grade that no standard knows reads them all, and none is its own', async ({ phone }) => {
+test('a school whose grade has no standard sees all standards, and none of them is expanded', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await switchTo(phone, '云溪市第三中学');
-  for (const way of [
+  for (const pages of [
     ['人防建设', '学校保安队伍'],
     ['物防建设', '安保器材配备'],
   ]) {
     await phone.open('PrecautionPage');
-    for (const name of [...way, '查看标准']) await phone.tap(name);
+    for (const name of [...pages, '查看标准']) await phone.tap(name);
     await expect(front.getByText('10级学校')).toBeVisible();
     await expect(front.locator('details')).toHaveCount(5);
     await expect(front.locator('details[open]')).toHaveCount(0);

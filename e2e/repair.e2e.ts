@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { historyOf, submit, workOff } from './stages.ts';
+import { completeRecord, historyOf, submit } from './steps.ts';
 
 const TEXT = '压力表指针不在绿区';
 
@@ -8,7 +8,7 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
   await teacher.signIn('teacher');
   await teacher.tab('应用');
-  // no open repairs are no rows, or nothing at all
+  // If there are no open repairs, the service may leave out the list.
   await teacher.answerNext({ path: '/v1/repair/search/todo', body: { status: 0 } });
   await teacher.scan('quillon:equipment:primary-device-1-1');
   await teacher.tap('我要报修');
@@ -20,7 +20,7 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
 
   await dispatcher.open('RepairTodoPage');
   await handler.open('RepairTodoPage');
-  await workOff([dispatcher, handler], TEXT, async () => undefined);
+  await completeRecord([dispatcher, handler], TEXT, async () => undefined);
 
   await next.tap();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
@@ -38,7 +38,7 @@ test('the repair list can be filtered by device', async ({ phone }) => {
   await expect(reports).toHaveText([/热水一直烧不开/]);
 });
 
-test('a device whose kind is unknown still tells its repairs', async ({ phone }) => {
+test('a device of an unknown kind still shows its repairs', async ({ phone }) => {
   await phone.signIn('director');
   const record = { id: '7', state: 'CREATED', description: TEXT, deviceItem: { id: 'primary-device-5-1' } };
   await phone.answerNext({ path: '/v1/repair/7/read', body: { status: 0, data: record } });
@@ -50,9 +50,9 @@ test('a device whose kind is unknown still tells its repairs', async ({ phone })
   await expect(phone.front.getByText('换过滤芯')).toBeVisible();
 });
 
-test('a lost connection is told while a device of the scanned area is looked up', async ({ phone }) => {
+test('a failed search for the devices of a scanned area shows an error', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.answerNext({ path: '/v1/device/primary/primary-area-4/list', drop: true });
   await phone.open('RepairReportPage', { area: { id: 'primary-area-4', name: '102教室' } });
-  await phone.said('网络连接失败，请稍后再试');
+  await phone.expectToast('网络连接失败，请稍后再试');
 });

@@ -1,17 +1,13 @@
 import { expect, test, type Phone } from './app.ts';
 
-/** A service of the running app, by its name. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
-
-const TARGET = '(the callbacks)';
+const CALLBACKS = '(the callbacks)';
 const PATH = '/v1/try';
 const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 const LOST = '网络连接失败，请稍后再试';
 
 /**
- * Calls a request function as somebody signed in, and tells what happened, step by step.
- * `next` is the token of the person who signs in while the request is still on its way.
+ * Calls a function of `HttpService` as a signed-in user. Returns the callbacks, toasts and sign-outs that follow.
+ * `next` is the token of a user who signs in while the request is pending.
  */
 function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(
@@ -34,7 +30,7 @@ function send(phone: Phone, name: string, args: unknown[], hasFailed = true, nex
       if (!profile.token()) steps.push('signed out');
       return steps;
     },
-    [name, args, TARGET, hasFailed, next] as const,
+    [name, args, CALLBACKS, hasFailed, next] as const,
   );
 }
 
@@ -43,17 +39,17 @@ test('each request carries its tokens, its school and its body', async ({ phone 
   const ALL = 'access_token=T&domain=D&userId=U';
   const BODY = { 内容: '东门 积水' };
   const cases: [string, unknown[], string, busToken?: string, body?: object][] = [
-    ['post', [PATH, BODY, TARGET], `POST /gateway/platform-app/public${PATH}?access_token=T`, undefined, BODY],
-    ['post', [PATH, {}, TARGET, false], `POST /gateway/platform-app/public${PATH}`],
-    ['authz', [PATH, BODY, TARGET], `POST /gateway/platform-app/public/open${PATH}`, undefined, BODY],
-    ['domainPost', [`${PATH}?a=1`, {}, 'danger_url', TARGET], `POST /business/trouble-app/public${PATH}?a=1&${ALL}`],
-    ['broadcastPost', [`/broadcast-server${PATH}`, BODY, '', TARGET], `POST /broadcast-server${PATH}?${ALL}`],
-    ['broadcastGet', [`/broadcast-server${PATH}`, '', TARGET], `GET /broadcast-server${PATH}?${ALL}`],
-    ['velmarApiGet', [PATH, TARGET, { q: 'a&b' }], `GET /business/campus-api${PATH}?${ALL}&q=a%26b`, 'B'],
-    ['velmarApiPost', [PATH, BODY, TARGET, 'PUT'], `PUT /business/campus-api${PATH}?${ALL}`, 'B', BODY],
-    ['velmarApiDel', [PATH, TARGET, { q: 1 }, 'tps_url'], `DELETE /business/tps-api${PATH}?${ALL}`, 'B'],
-    ['velmarAuthz', [`/profile-api${PATH}`, BODY, TARGET], `POST /business/profile-api${PATH}`, undefined, BODY],
-    ['velmarApiWithoutNoti', [PATH, TARGET, {}, 'tps_url'], `GET /business/tps-api${PATH}?${ALL}`, 'B'],
+    ['post', [PATH, BODY, CALLBACKS], `POST /gateway/platform-app/public${PATH}?access_token=T`, undefined, BODY],
+    ['post', [PATH, {}, CALLBACKS, false], `POST /gateway/platform-app/public${PATH}`],
+    ['authz', [PATH, BODY, CALLBACKS], `POST /gateway/platform-app/public/open${PATH}`, undefined, BODY],
+    ['domainPost', [`${PATH}?a=1`, {}, 'danger_url', CALLBACKS], `POST /business/trouble-app/public${PATH}?a=1&${ALL}`],
+    ['broadcastPost', [`/broadcast-server${PATH}`, BODY, '', CALLBACKS], `POST /broadcast-server${PATH}?${ALL}`],
+    ['broadcastGet', [`/broadcast-server${PATH}`, '', CALLBACKS], `GET /broadcast-server${PATH}?${ALL}`],
+    ['velmarApiGet', [PATH, CALLBACKS, { q: 'a&b' }], `GET /business/campus-api${PATH}?${ALL}&q=a%26b`, 'B'],
+    ['velmarApiPost', [PATH, BODY, CALLBACKS, 'PUT'], `PUT /business/campus-api${PATH}?${ALL}`, 'B', BODY],
+    ['velmarApiDel', [PATH, CALLBACKS, { q: 1 }, 'tps_url'], `DELETE /business/tps-api${PATH}?${ALL}`, 'B'],
+    ['velmarAuthz', [`/profile-api${PATH}`, BODY, CALLBACKS], `POST /business/profile-api${PATH}`, undefined, BODY],
+    ['velmarApiWithoutNoti', [PATH, CALLBACKS, {}, 'tps_url'], `GET /business/tps-api${PATH}?${ALL}`, 'B'],
   ];
   for (const [name, args, address, busToken, body] of cases) {
     await phone.answerNext({ path: PATH, body: { status: 0, code: 0 } });
@@ -65,19 +61,19 @@ test('each request carries its tokens, its school and its body', async ({ phone 
   }
 });
 
-test('each answer reaches the callbacks that it should, and nothing is said twice', async ({ phone }) => {
+test('each reply calls the right callbacks, and no error is shown twice', async ({ phone }) => {
   await phone.start();
   const ARGS: Record<string, unknown[]> = {
-    post: [PATH, {}, TARGET],
-    authz: [PATH, {}, TARGET],
-    domainPost: [PATH, {}, 'danger_url', TARGET],
-    broadcastPost: [`/broadcast-server${PATH}`, {}, '', TARGET],
-    broadcastGet: [`/broadcast-server${PATH}`, '', TARGET],
-    velmarApiGet: [PATH, TARGET],
-    velmarApiPost: [PATH, {}, TARGET],
-    velmarApiDel: [PATH, TARGET],
-    velmarAuthz: [`/profile-api${PATH}`, {}, TARGET],
-    velmarApiWithoutNoti: [PATH, TARGET],
+    post: [PATH, {}, CALLBACKS],
+    authz: [PATH, {}, CALLBACKS],
+    domainPost: [PATH, {}, 'danger_url', CALLBACKS],
+    broadcastPost: [`/broadcast-server${PATH}`, {}, '', CALLBACKS],
+    broadcastGet: [`/broadcast-server${PATH}`, '', CALLBACKS],
+    velmarApiGet: [PATH, CALLBACKS],
+    velmarApiPost: [PATH, {}, CALLBACKS],
+    velmarApiDel: [PATH, CALLBACKS],
+    velmarAuthz: [`/profile-api${PATH}`, {}, CALLBACKS],
+    velmarApiWithoutNoti: [PATH, CALLBACKS],
   };
   const cases: [string, 'with failed' | 'without', answer: object, steps: string[]][] = [
     ['post', 'with failed', { body: { status: 0, data: 1 } }, ['success {"status":0,"data":1}']],
@@ -125,18 +121,18 @@ test('each answer reaches the callbacks that it should, and nothing is said twic
   }
 });
 
-test('a refusal that comes late leaves the next sign-in alone', async ({ phone }) => {
+test('a late refusal doesn’t sign out the next user', async ({ phone }) => {
   await phone.start();
   await phone.answerNext({ path: PATH, body: { status: 1004 } });
-  expect(await send(phone, 'post', [PATH, {}, TARGET], false, 'T2')).toEqual([]);
+  expect(await send(phone, 'post', [PATH, {}, CALLBACKS], false, 'T2')).toEqual([]);
   await phone.answerNext({ path: PATH, status: 401 });
-  expect(await send(phone, 'velmarApiGet', [PATH, TARGET], true, 'T2')).toEqual(['failed 401 ']);
+  expect(await send(phone, 'velmarApiGet', [PATH, CALLBACKS], true, 'T2')).toEqual(['failed 401 ']);
 });
 
-test('who signs in elsewhere is told so here, on the sign-in page', async ({ phone }) => {
+test('a sign-in on another phone signs the user out here, with a message', async ({ phone }) => {
   await phone.signIn('teacher');
   phone.gateway.reset();
   await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
-  await phone.said(ELSEWHERE);
+  await phone.expectToast(ELSEWHERE);
   await expect(phone.front.getByLabel('手机号')).toHaveValue('13800000002');
 });

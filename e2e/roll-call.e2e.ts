@@ -2,8 +2,8 @@ import { expect, test, type Phone } from './app.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 const today = () => new Date().toLocaleDateString('sv');
-/** The phone was put away until then. */
-async function now({ page }: Phone, time: string): Promise<void> {
+/** Sets the time and shows the app, as if the user had come back to it. */
+async function setTime({ page }: Phone, time: string): Promise<void> {
   await page.clock.setFixedTime(new Date(`${today()}T${time}`));
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 }
@@ -16,8 +16,8 @@ async function begin(phone: Phone): Promise<void> {
   await phone.expectPage('StudentCheckAddPage', {});
 }
 
-test('a teacher calls the roll twice a day and corrects it, and the statistics follow', async ({ phone, phoneOf }) => {
-  await now(phone, '11:59');
+test('a teacher calls the roll twice a day and corrects it, and the statistics change', async ({ phone, phoneOf }) => {
+  await setTime(phone, '11:59');
   await phone.signIn('teacher');
   await begin(phone);
   const { front, page } = phone;
@@ -30,10 +30,10 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   const remark = page.getByPlaceholder('选填，2-12字之间');
   await remark.fill(' 烧 ');
   await page.getByRole('button', { name: '确定' }).tap();
-  await phone.said('备注的长度必须是2-12个字之间');
+  await phone.expectToast('备注的长度必须是2-12个字之间');
   await remark.fill(' 发烧 ');
   await phone.answer('确定');
-  // who is hidden by the search is sent all the same
+  // Marks of students whom the search hides are sent, too.
   await front.getByRole('searchbox').fill('张思琪');
   await phone.tap('张思琪 旷课');
   await front.getByRole('searchbox').fill('浩然');
@@ -58,7 +58,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   const row = phone.front.getByRole('button', { name: today() });
   await expect(row).toContainText('上午：到校人数8人，病假1人，事假0人，旷课1人');
 
-  await now(phone, '12:00');
+  await setTime(phone, '12:00');
   await begin(phone);
   await expect(phone.front.getByRole('radio', { name: '下午' })).toBeChecked();
   await phone.tap('谢浩然 事假');
@@ -88,15 +88,15 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics f
   await expect(principal.front.getByRole('img', { name: /^正常 15.00%.*未点名 83.33%$/ })).toBeVisible();
 });
 
-test('nothing is sent on an answer about another class, day or half-day', async ({ phone }) => {
-  await now(phone, '08:00');
+test('a roll can’t be sent before the service has confirmed its class, day and half-day', async ({ phone }) => {
+  await setTime(phone, '08:00');
   await phone.signIn('principal');
   await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
   const { front, page } = phone;
   await expect(submit(phone)).toBeEnabled();
   await phone.tap('杨欣怡 病假');
 
-  // the question gets lost, and is repeated
+  // The request for the half-day fails and is repeated.
   await phone.answerNext({ path: `${PATH}/record`, drop: true });
   await front.getByText('下午').tap();
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
@@ -105,17 +105,17 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeEnabled();
   await expect(front.getByText('未到 1')).toBeVisible();
 
-  // a day of which nobody knows the week
+  // This day is in no known semester.
   await front.getByLabel('日期').fill('2020-03-02');
   await expect(front.getByText('第0周 星期一')).toBeVisible();
   await expect(submit(phone)).toBeDisabled();
   await front.getByLabel('日期').fill(today());
   await expect(submit(phone)).toBeEnabled();
-  // an iPhone lets the user pick a day to come
+  // An iPhone lets the user pick a future day, which the app replaces by today.
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // the second class has called this morning's roll already; while that isn't known yet, the button waits
+  // The second class already has a roll for this morning. The button is disabled while the app checks this, and after.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;
@@ -128,29 +128,29 @@ test('nothing is sent on an answer about another class, day or half-day', async 
   await expect(submit(phone)).toBeDisabled();
 });
 
-for (const when of ['meanwhile', 'after a lost try']) {
-  test(`a roll that somebody else has called ${when} is not called again`, async ({ phone, phoneOf }) => {
+for (const when of ['meanwhile', 'after a lost request']) {
+  test(`a roll that a colleague has called ${when} isn’t called again`, async ({ phone, phoneOf }) => {
     await phone.signIn('teacher');
     await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
     await phone.tap('杨欣怡 病假');
     const principal = await phoneOf('principal');
     await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
     await expect(submit(phone)).toBeEnabled();
-    if (when === 'after a lost try') {
+    if (when === 'after a lost request') {
       await phone.answerNext({ path: PATH, drop: true });
       await submit(phone).tap();
-      await phone.said('网络连接失败，请重试');
+      await phone.expectToast('网络连接失败，请重试');
     }
     await submit(principal).tap();
-    await principal.said('操作成功');
+    await principal.expectToast('操作成功');
     await submit(phone).tap();
-    await phone.said('当前的时间已存在数据');
+    await phone.expectToast('当前的时间已存在数据');
     await expect(submit(phone)).toBeDisabled();
     expect(await phone.requests(PATH)).toHaveLength(2);
   });
 }
 
-test('a roll whose answers get lost is the user’s own, however often its marks change', async ({ phone }) => {
+test('a roll can be changed and sent again after each lost reply', async ({ phone }) => {
   await phone.signIn('teacher');
   await begin(phone);
   const mark = (name: string) => phone.tap(`${name} 旷课`);
@@ -158,7 +158,7 @@ test('a roll whose answers get lost is the user’s own, however often its marks
     await mark(name);
     await phone.answerNext({ path: PATH, lose: true });
     await submit(phone).tap();
-    await phone.said('网络连接失败，请重试');
+    await phone.expectToast('网络连接失败，请重试');
   }
   await mark('杨欣怡');
   await submit(phone).tap();
@@ -166,13 +166,13 @@ test('a roll whose answers get lost is the user’s own, however often its marks
   await expect(phone.front.getByRole('button', { name: today() })).toContainText('旷课1人');
 });
 
-test('the list hears of a roll that arrived after its page was left', async ({ phone }) => {
+test('the list shows a roll whose form was left during the request', async ({ phone }) => {
   await phone.signIn('teacher');
   await begin(phone);
   await expect(submit(phone)).toBeEnabled();
   await phone.answerNext({ path: PATH, delay: 1500 });
   await submit(phone).tap();
-  // the first press hides the cover
+  // The first press only hides the cover.
   await phone.device('back');
   await phone.device('back');
   await phone.answer('确定');
@@ -180,9 +180,9 @@ test('the list hears of a roll that arrived after its page was left', async ({ p
   await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
 });
 
-test('a service that writes its numbers as texts loses no absences', async ({ phone }) => {
+test('absences are also read from a service that writes its numbers as texts', async ({ phone }) => {
   const { front, page } = phone;
-  await now(phone, '08:00');
+  await setTime(phone, '08:00');
   await phone.signIn('teacher');
   await page.route(/appapi.studentcheck/, async (route) => {
     const response = await route.fetch();
@@ -207,8 +207,8 @@ test('a service that writes its numbers as texts loses no absences', async ({ ph
   await expect(submit(phone)).toBeDisabled();
 });
 
-test('two who correct one roll at the same time keep what each has seen', async ({ phone, phoneOf }) => {
-  await now(phone, '08:00');
+test('two simultaneous corrections of one roll keep the changes of both users', async ({ phone, phoneOf }) => {
+  await setTime(phone, '08:00');
   await phone.signIn('teacher');
   await begin(phone);
   await submit(phone).tap();
@@ -222,17 +222,17 @@ test('two who correct one roll at the same time keep what each has seen', async 
   await phone.tap('谢浩然 旷课');
   await colleague.tap('杨欣怡 病假');
   await submit(colleague).tap();
-  await colleague.said('操作成功');
-  // nothing is sent unseen
+  await colleague.expectToast('操作成功');
+  // The correction isn't sent if the latest marks can't be loaded.
   await phone.answerNext({ path: `${PATH}/${params.id}`, drop: true });
   await submit(phone).tap();
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   expect(await phone.requests(PATH)).toHaveLength(2);
-  // what arrived unheard is the teacher's own, and can be taken back
+  // The teacher's mark is stored, although the reply is lost, and can be taken back.
   await phone.answerNext({ path: PATH, lose: true });
   await submit(phone).tap();
   await expect.poll(() => phone.requests(PATH)).toHaveLength(3);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.tap('谢浩然 旷课');
   await phone.tap('张思琪 事假');
   await submit(phone).tap();
@@ -240,7 +240,7 @@ test('two who correct one roll at the same time keep what each has seen', async 
   await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
 });
 
-test('a form that was left open is about the present half-day, and keeps it once somebody is marked', async ({
+test('a form that was left open switches to the present half-day, but not after a student was marked', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -256,12 +256,12 @@ test('a form that was left open is about the present half-day, and keeps it once
   await phone.tap('杨欣怡 病假');
   await page.clock.fastForward('05:00:00');
   await submit(phone).tap();
-  await phone.said('操作成功');
+  await phone.expectToast('操作成功');
   const [sent] = await phone.requests(PATH);
   expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });
 });
 
-test('statistics without the right say so, and failed ones are asked for again', async ({ phone, phoneOf }) => {
+test('statistics need a right, and can be reloaded after a failure', async ({ phone, phoneOf }) => {
   const guard = await phoneOf('guard');
   await guard.open('StudentCheckStatisticsPage');
   await expect(guard.front.getByText('您没有对应操作权限')).toBeVisible();

@@ -1,14 +1,16 @@
 import { expect, test } from './app.ts';
 
-test('a regulation is read on a phone, its links open outside the app, and its file is kept', async ({ phone }) => {
+test('a regulation fits on the screen, its links open in the browser, and its file can be downloaded', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const opened = await phone.opensOutside();
+  const opened = await phone.interceptLinks();
   await phone.openApp('安全制度', '安全台账');
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
   await phone.tap('校园消防安全管理制度');
 
-  // only the table is wider than the screen, and it moves by itself
+  // Only the table is wider than the screen. It scrolls without the rest of the page.
   const [plan, photo] = [front.getByAltText('教学楼一层消防设施分布图'), front.getByAltText('灭火器的使用方法')];
   await expect(photo).toBeVisible();
   const widths = await front.locator('ion-content').evaluate(async (content) => {
@@ -27,15 +29,17 @@ test('a regulation is read on a phone, its links open outside the app, and its f
 
   await phone.tap('消防安全检查记录表.xlsx');
   await phone.answer('确定', '消防安全检查记录表.xlsx');
-  await phone.said('下载成功，可在我的下载中查看');
+  await phone.expectToast('下载成功，可在我的下载中查看');
   await phone.open('UserDownloadPage');
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
 
-test('whoever opens a contingency plan calls the first contact at once', async ({ phone }) => {
+test('a contingency plan has a button that calls its first contact, and shows its team and its routes', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  const called = await phone.opensOutside();
+  const called = await phone.interceptLinks();
   await phone.openApp('应急预案');
   await phone.tap('火灾应急处置预案');
   await phone.tap('呼叫陈志刚');
@@ -49,7 +53,10 @@ test('whoever opens a contingency plan calls the first contact at once', async (
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
-test('lists and the parts of a plan each follow their own right; a refused page closes', async ({ phone, phoneOf }) => {
+test('each list and each part of a plan needs a right of its own; a refused page closes', async ({
+  phone,
+  phoneOf,
+}) => {
   await phone.signIn('teacher');
   await phone.open('ContingencyPlanDetailPage', { id: 1 });
   for (const text of ['不组织学生灭火', '暂无线路图', '暂无相关器材', '暂无人员'])
@@ -57,7 +64,7 @@ test('lists and the parts of a plan each follow their own right; a refused page 
   await expect(phone.front.getByRole('button', { name: /呼叫/ })).toBeHidden();
 
   await phone.open('SafetyDocumentDetailPage', { id: 99 });
-  await phone.said('抱歉：操作失败，请重试');
+  await phone.expectToast('抱歉：操作失败，请重试');
   await expect(phone.front.getByText('不组织学生灭火')).toBeVisible();
 
   const guard = await phoneOf('guard');

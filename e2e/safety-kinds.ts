@@ -9,12 +9,12 @@ export async function chooseTopics(phone: Phone, ...names: string[]): Promise<vo
 export interface Kind {
   path: string;
   page: string;
-  /** Begins the labels of its times. */
-  about: string;
-  /** The field that a search looks into. */
+  /** Also begins the labels of its start and end time. */
+  name: string;
+  /** The label of the field that a search covers. */
   title: string;
   fields: Record<string, string>;
-  /** In the names of exported sheets and of downloaded attachments. */
+  /** Part of the names of exported sheets and of downloaded attachments. */
   sheet: string;
   attachment: string;
 }
@@ -23,7 +23,7 @@ export const KINDS: Kind[] = [
   {
     path: '/v1/appapi/safetyRecordMeeting',
     page: 'WorkingMeeting',
-    about: '会议',
+    name: '会议',
     title: '中心议题',
     fields: { 会议地点: '会议室', 会议主持: '周明远', 记录人: '陈志刚', 参会人员: '全体班主任', 会议主要内容: '部署' },
     sheet: '安稳工作会议记录',
@@ -32,7 +32,7 @@ export const KINDS: Kind[] = [
   {
     path: '/v1/appapi/safetyRecordWork',
     page: 'WorkingRecord',
-    about: '工作',
+    name: '工作',
     title: '工作标题',
     fields: { 相关人员: '陈志刚', 详细记录: '已更换' },
     sheet: '工作记录',
@@ -41,7 +41,7 @@ export const KINDS: Kind[] = [
   {
     path: '/v1/appapi/safetyRecordTrain',
     page: 'TraningRecord',
-    about: '培训',
+    name: '培训',
     title: '教育培训内容',
     fields: {
       培训地点: '操场',
@@ -57,7 +57,7 @@ export const KINDS: Kind[] = [
   {
     path: '/v1/appapi/safetyRecordDrill',
     page: 'DrillRecord',
-    about: '演练',
+    name: '演练',
     title: '演练名称',
     fields: {
       演练方式: '实地演练',
@@ -75,13 +75,13 @@ export const KINDS: Kind[] = [
 export const YEAR = new Date().getFullYear();
 export const TITLE = '更换(二楼)灭火器&演练';
 
-/** Fills in a new record, whose title is the last field that it needs. */
-export async function write(phone: Phone, { page, about, title, fields }: Kind): Promise<void> {
+/** Opens the form for a new record and fills it in. */
+export async function fillNewRecord(phone: Phone, { page, name, title, fields }: Kind): Promise<void> {
   const { front } = phone;
   await phone.open(`${page}AddPage`);
   await chooseTopics(phone, '用电安全', '消防安全');
-  await front.getByLabel(`${about}开始时间`).fill(`${YEAR}-01-01T09:00`);
-  await front.getByLabel(`${about}结束时间`).fill(`${YEAR}-01-01T10:30`);
+  await front.getByLabel(`${name}开始时间`).fill(`${YEAR}-01-01T09:00`);
+  await front.getByLabel(`${name}结束时间`).fill(`${YEAR}-01-01T10:30`);
   for (const [label, value] of Object.entries(fields)) await front.getByLabel(label).fill(value);
   await front.getByLabel(title).fill(TITLE);
 }

@@ -1,20 +1,22 @@
 import { expect, test, type Phone } from './app.ts';
-import { KINDS, TITLE, YEAR, chooseTopics, write } from './safety-kinds.ts';
+import { KINDS, TITLE, YEAR, chooseTopics, fillNewRecord } from './safety-kinds.ts';
 import { makeSmall } from './small-phone.ts';
-import { attach } from './stages.ts';
+import { attach } from './steps.ts';
 
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
 
 for (const kind of KINDS) {
-  test(`${kind.about}: a draft becomes a record that is found, exported and kept`, async ({ phone }) => {
+  test(`${kind.name}: a draft is submitted, found by a search and exported, and its attachments are downloaded`, async ({
+    phone,
+  }) => {
     test.slow();
     const { front, page } = phone;
     await phone.signIn('director');
     await phone.open(`${kind.page}ListPage`);
-    await write(phone, kind);
+    await fillNewRecord(phone, kind);
     await attach(phone, '现场.png', '过程.mp4');
     await phone.tap('存为草稿');
-    await phone.said('保存草稿成功');
+    await phone.expectToast('保存草稿成功');
     await phone.device('back');
 
     await phone.tap(/^管理$/);
@@ -24,15 +26,15 @@ for (const kind of KINDS) {
     await phone.tap('编辑');
     await front.getByLabel(kind.title).fill(`${TITLE}（定稿）`);
     await phone.tap('确定提交');
-    await phone.said('保存成功');
+    await phone.expectToast('保存成功');
     await expect(front.getByText('已提交')).toBeVisible();
     await expect(front.getByRole('button', { name: '编辑' })).toBeHidden();
     await phone.tap('下载附件');
-    await phone.said('下载成功，可在我的下载中查看');
+    await phone.expectToast('下载成功，可在我的下载中查看');
     await expect(page.getByRole('status')).toBeHidden();
     await phone.tap('导出记录清单');
     await phone.answer('导出');
-    await phone.said('导出成功，可在我的下载中查看');
+    await phone.expectToast('导出成功，可在我的下载中查看');
     await phone.device('back');
 
     await front.getByRole('tab', { name: '已退回' }).tap();
@@ -54,11 +56,11 @@ for (const kind of KINDS) {
     await front.getByRole('checkbox', { name: '全选' }).check();
     await phone.tap('删除');
     await phone.answer('确认');
-    await phone.said('删除成功');
+    await phone.expectToast('删除成功');
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // the page that has just been left has such a field, too
+    // The page that is being closed has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -66,7 +68,7 @@ for (const kind of KINDS) {
     await expect(page.getByRole('status')).toBeHidden();
     await phone.tap('导出记录清单');
     await phone.answer('导出');
-    await phone.said('导出成功，可在我的下载中查看');
+    await phone.expectToast('导出成功，可在我的下载中查看');
     await phone.open('UserDownloadPage');
     const day = `${YEAR}年01月01日`;
     for (const name of [`${YEAR}年度${kind.sheet}_`, `${day}${kind.sheet}_`, `${day}${kind.attachment}2_`]) {
@@ -77,7 +79,7 @@ for (const kind of KINDS) {
 
 const MEETINGS = KINDS[0]!.path;
 
-test('a returned record goes back with all that nobody has changed', async ({ phone }) => {
+test('a returned record keeps all fields and files that were not changed', async ({ phone }) => {
   const { front } = phone;
   const file = (id: number, name: string) => ({
     id,
@@ -98,7 +100,7 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
     content: '家访',
     share: 1,
   };
-  const told = {
+  const stored = {
     ...record,
     topicName: '防溺水、防雷电、疫情、流感防控、消防安全',
     state: 2,
@@ -107,17 +109,17 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   const fileList = files.map((one) => ({ ...one, domain: 'primary' }));
   await phone.signIn('principal');
   for (const state of [1, 2])
-    await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...told, state, fileList } } });
+    await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...stored, state, fileList } } });
   await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
   await phone.open('WorkingMeetingEditPage', { id: 9 });
-  // as long as it was submitted, nobody can write in it
+  // A submitted record can't be edited.
   await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
   await expect(front.getByRole('textbox')).toHaveCount(0);
   await phone.tap('重新加载');
-  await expect(front.getByText(told.topicName)).toBeVisible();
+  await expect(front.getByText(stored.topicName)).toBeVisible();
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.tap('存为草稿');
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
   const [sent] = await phone.requests(MEETINGS);
   expect(sent).toMatchObject({ method: 'PUT' });
   expect({ ...sent!.body, fileList: [] }).toEqual({ ...record, site: '报告厅', state: 0, fileList: [] });
@@ -127,13 +129,13 @@ test('a returned record goes back with all that nobody has changed', async ({ ph
   await expect(front.getByRole('checkbox', { checked: true })).toHaveCount(3);
   await expect(front.getByLabel('疫情、流感防控')).toBeChecked();
   await phone.tap('确定');
-  await expect(front.getByText(told.topicName)).toBeVisible();
+  await expect(front.getByText(stored.topicName)).toBeVisible();
 });
 
-test('a record that is refused, or gets lost, stays as it was typed and is made once', async ({ phone }) => {
+test('a record keeps its form after failed requests and is created only once', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('director');
-  await write(phone, KINDS[0]!);
+  await fillNewRecord(phone, KINDS[0]!);
   for (const [failure, words] of [
     [{ body: { code: 1004, message: 'denied' } }, '抱歉：您无权限访问'],
     [{ drop: true }, '网络连接失败，请重试'],
@@ -141,56 +143,56 @@ test('a record that is refused, or gets lost, stays as it was typed and is made 
   ] as const) {
     await phone.answerNext({ path: MEETINGS, ...failure });
     await phone.tap('存为草稿');
-    await phone.said(words);
+    await phone.expectToast(words);
     await expect(page.getByRole('status')).toBeHidden();
   }
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.answerNext({ path: MEETINGS, delay: 500 });
-  // hurried taps, on both buttons
+  // Quick taps on both buttons.
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
     for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
   });
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
   await phone.tap('确定提交');
   await expect
     .poll(async () => (await phone.requests(MEETINGS)).map(({ method }) => method))
     .toEqual(['POST', 'POST', 'POST', 'PUT', 'PUT']);
 });
 
-test('what may have been submitted isn’t submitted again in other words without a question', async ({ phone }) => {
+test('submitting a changed record again after a lost reply asks for confirmation', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
-  await write(phone, KINDS[0]!);
+  await fillNewRecord(phone, KINDS[0]!);
   await phone.answerNext({ path: MEETINGS, lose: true });
   await phone.tap('确定提交');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.tap('确定提交');
   await phone.answer('取消', '上次可能已经提交成功，确定再次提交？');
   await phone.tap('确定提交');
   await phone.answer('确定', '上次可能已经提交成功，确定再次提交？');
-  await phone.said('保存成功');
+  await phone.expectToast('保存成功');
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft whose lost change was undone is saved again without a question', async ({ phone }) => {
+test('a draft is saved without a question if the change that failed to be saved was undone', async ({ phone }) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('director');
-  await write(phone, KINDS[0]!);
+  await fillNewRecord(phone, KINDS[0]!);
   await phone.tap('存为草稿');
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
   const stored = await place.inputValue();
   await place.fill('报告厅');
   await phone.answerNext({ path: MEETINGS, drop: true });
   await phone.tap('存为草稿');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await place.fill(stored);
   await phone.tap('存为草稿');
-  await phone.said('保存草稿成功');
+  await phone.expectToast('保存草稿成功');
 });
 
-test('records are deleted while the list still loads, and it goes on without a gap or a double', async ({ phone }) => {
+test('after records were deleted while the list was loading, no row is missing or shown twice', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('WorkingMeetingMylistPage');
@@ -202,15 +204,15 @@ test('records are deleted while the list still loads, and it goes on without a g
   await expect.poll(() => phone.requests(`${MEETINGS}/page`)).toHaveLength(2);
   await phone.tap('删除');
   await phone.answer('确认');
-  await phone.said('删除成功');
+  await phone.expectToast('删除成功');
   await expect(front.getByText('我是有底线的')).toBeAttached();
   await phone.page.setViewportSize({ width: 390, height: 3000 });
-  // of twelve
+  // Twelve records without the three that were deleted.
   await expect(rows(phone)).toHaveCount(9);
   expect(new Set(await rows(phone).allTextContents()).size).toBe(9);
 });
 
-test('a record whose deletion arrived unheard is known to be gone', async ({ phone }) => {
+test('deleting a record again after a lost reply succeeds', async ({ phone }) => {
   await phone.signIn('director');
   await phone.open('WorkingMeetingMylistPage');
   await phone.tap('编辑');
@@ -220,14 +222,16 @@ test('a record whose deletion arrived unheard is known to be gone', async ({ pho
   for (const outcome of ['网络连接失败，请重试', '删除成功']) {
     await phone.tap('删除');
     await phone.answer('确认');
-    await phone.said(outcome);
+    await phone.expectToast(outcome);
   }
 });
 
-test('a search and its sheet go by year, type and words, also before the types have arrived', async ({ phone }) => {
+test('a search and its exported sheet use the year, the type and the text, also before the types have loaded', async ({
+  phone,
+}) => {
   const { front } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';
-  const asked = async (path: string) => {
+  const lastQuery = async (path: string) => {
     const { searchParams } = new URL((await phone.requests(`${WORK}/${path}`)).at(-1)!.url, phone.gateway.url);
     return Object.fromEntries([...searchParams].filter(([key]) => !['access_token', 'domain', 'userId'].includes(key)));
   };
@@ -235,7 +239,7 @@ test('a search and its sheet go by year, type and words, also before the types h
   await phone.answerNext({ path: '/v1/webapi/safetyRecordWorkType/findAll', delay: 5000 });
   await phone.open('WorkingRecordListPage');
   await expect(rows(phone).first()).toBeVisible();
-  expect(await asked('page')).toEqual({ time: `${YEAR}`, state: '1', page: '1' });
+  expect(await lastQuery('page')).toEqual({ time: `${YEAR}`, state: '1', page: '1' });
   await phone.tap('全部分类');
   await phone.answer('设施维护');
   await phone.tap(new RegExp(`^${YEAR}年$`));
@@ -249,19 +253,22 @@ test('a search and its sheet go by year, type and words, also before the types h
     page: '1',
     size: '10',
   };
-  await expect.poll(() => asked('page')).toEqual(search);
+  await expect.poll(() => lastQuery('page')).toEqual(search);
 
   await front.getByRole('searchbox').fill('50% & #1');
   await phone.tap('导出记录清单');
   await phone.answer('导出');
-  await phone.said('导出成功，可在我的下载中查看');
-  expect(await asked('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
-  expect(await asked('page')).toEqual(search);
+  await phone.expectToast('导出成功，可在我的下载中查看');
+  expect(await lastQuery('exportToList')).toEqual({ year: search.time, state: '1', keywords: '50% & #1', typeId: '4' });
+  expect(await lastQuery('page')).toEqual(search);
   await front.locator('ion-refresher').dispatchEvent('ionRefresh');
-  await expect.poll(() => asked('page')).toEqual({ ...search, keywords: '50% & #1' });
+  await expect.poll(() => lastQuery('page')).toEqual({ ...search, keywords: '50% & #1' });
 });
 
-test('a word that is found late in a long training can be seen on a small phone', async ({ phone, page }) => {
+test('on a small phone, a search result shows the word that was found, also in the middle of a long text', async ({
+  phone,
+  page,
+}) => {
   await makeSmall(page);
   await phone.signIn('director');
   await phone.open('TraningRecordListPage');
@@ -274,7 +281,7 @@ test('a word that is found late in a long training can be seen on a small phone'
   await expect(phone.front.getByText('灭火器', { exact: true })).toBeInViewport({ ratio: 0.9 });
 });
 
-test('pinyin may be longer than the room that is left in its line', async ({ phone }) => {
+test('unfinished pinyin may be longer than the field allows', async ({ phone }) => {
   await phone.signIn('principal');
   await phone.open('WorkingMeetingAddPage');
   const place = phone.front.getByLabel('会议地点');

@@ -1,6 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
-import { RELATIONS } from './roads/relations.ts';
-import { signOut } from './stages.ts';
+import { RELATIONS } from './submissions/relations.ts';
+import { signOut } from './steps.ts';
 
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
@@ -10,22 +10,22 @@ async function openSearch(phone: Phone): Promise<void> {
   await expect(phone.page.getByText('选择学校')).toBeVisible();
 }
 
-test('a station user narrows the search for schools, and finds it so again', async ({ phone }) => {
+test('a station user filters the list of schools, and the filter is kept until the sign-out', async ({ phone }) => {
   const { page } = phone;
-  // the names of schools hold such words, too
+  // Matches the whole name, because the names of schools contain these words, too.
   const pick = async (...names: string[]) => {
     for (const name of names) await phone.tap(new RegExp(`^${name}$`));
   };
-  const asked = async () => (await phone.requests(SEARCH)).at(-1)?.body;
+  const lastSearch = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
-  // Who may search is known late: the tap waits for it.
+  // The tap waits for the late reply that says whether the user may search.
   await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
   await openSearch(phone);
   await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
-  expect(await asked()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
+  expect(await lastSearch()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
-  // The user's only city needs no choice; streets come in the order of their list.
+  // The user's only city is already selected. Streets are sent in the order of the list.
   await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
   await pick('办学性质', '公办', '教育阶段', '初中', '小学', '完成');
   await expect(phone.front.locator('app-school-row')).toHaveCount(4);
@@ -36,9 +36,9 @@ test('a station user narrows the search for schools, and finds it so again', asy
     natureOfRunning: 'PUB',
     stages: ['3', '2'],
   };
-  expect(await asked()).toMatchObject(narrowed);
+  expect(await lastSearch()).toMatchObject(narrowed);
 
-  // Done without a change, or left by a tap beside it: the panel changes nothing, now and after a restart.
+  // The filter is kept after a restart, and after its panels were closed without a confirmed change.
   await phone.start();
   await openSearch(phone);
   await expect(page.getByRole('button', { name: '多选' })).toHaveCount(2);
@@ -46,21 +46,21 @@ test('a station user narrows the search for schools, and finds it so again', asy
   await phone.tap('完成');
   await page.getByRole('button', { name: '多选' }).last().tap();
   await pick('高中', '关闭');
-  expect(await asked()).toMatchObject(narrowed);
+  expect(await lastSearch()).toMatchObject(narrowed);
 
-  // A district that is chosen anew is meant with all its streets.
+  // Selecting the district again includes all its streets.
   await page.getByRole('button', { name: '多选' }).first().tap();
   await pick('临江区', '完成');
-  await expect.poll(asked).toMatchObject({ ...narrowed, locations: ['云江省,云溪市,临江区'] });
+  await expect.poll(lastSearch).toMatchObject({ ...narrowed, locations: ['云江省,云溪市,临江区'] });
   await signOut(phone);
   await phone.signIn('police');
   await openSearch(phone);
-  await expect.poll(asked).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
+  await expect.poll(lastSearch).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 });
 
-test('a station user follows schools, and goes on in one of them', async ({ phone }) => {
+test('a station user follows schools and switches to one of them', async ({ phone }) => {
   const { page } = phone;
-  // Both pages list the same schools: a tap must not land on the one that is being left.
+  // Both pages list the same schools, and a tap must not reach the page that is being closed.
   const inPage = (name: string, school: string) =>
     page.locator(`app-school-${name}-list-page app-school-row`).filter({ hasText: school }).getByRole('button');
   await phone.signIn('police');
@@ -69,11 +69,11 @@ test('a station user follows schools, and goes on in one of them', async ({ phon
   await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', drop: true });
   const star = inPage('select', '古渡镇中学').last();
   await star.tap();
-  await phone.said('操作失败，请重试');
+  await phone.expectToast('操作失败，请重试');
   await expect(star).toHaveAttribute('aria-pressed', 'false');
   await expect(page.getByRole('status')).toBeHidden();
   await star.tap();
-  await phone.said('添加关注成功');
+  await phone.expectToast('添加关注成功');
   await phone.tap('特别关注 3所');
   await inPage('follow', '望江中心小学').last().tap();
   await phone.answer('确定');
@@ -82,7 +82,7 @@ test('a station user follows schools, and goes on in one of them', async ({ phon
   await phone.tap('特别关注 2所');
   await inPage('follow', '古渡镇中学').first().tap();
 
-  // The school isn't among the user's own relations, and yet its codes are read there.
+  // The codes of the school can be scanned, although the user has no relation to it.
   await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();
   await phone.scan('quillon:area:school-7-area-3');
   await phone.expectPage('DangerReportPage', { area: { id: 'school-7-area-3' } });
@@ -90,7 +90,7 @@ test('a station user follows schools, and goes on in one of them', async ({ phon
   await expect.poll(async () => (await phone.requests('/v1/area/tree')).at(-1)?.url).toContain('domain=school-7&');
 });
 
-test('favourites are edited once the apps are there, and keep their order', async ({ phone }) => {
+test('favourite apps can be edited once the apps have loaded, and keep their order', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('principal');
   await phone.answerNext({ path: TREE, status: 500 });
@@ -116,7 +116,7 @@ test('favourites are edited once the apps are there, and keep their order', asyn
   await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
 });
 
-test('a code binds a member of a school to the account', async ({ phone }) => {
+test('scanning the code of a member binds the member to the account', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await phone.open('HomePage');
@@ -124,20 +124,20 @@ test('a code binds a member of a school to the account', async ({ phone }) => {
   await expect(page.getByText('临江区实验小学·学生')).toBeVisible();
   await expect(page.getByText('一年级1班')).toBeVisible();
   await phone.tap('添加绑定');
-  await phone.said('绑定成功');
+  await phone.expectToast('绑定成功');
   await phone.expectPage('HomePage', {});
   await phone.open('AccountSchoolPage');
   await expect(phone.front.locator('app-named')).toHaveCount(3);
 });
 
-test('a school that was bound while nothing could be heard is there after a restart', async ({ phone }) => {
+test('a school that was bound with a lost reply is shown after a restart', async ({ phone }) => {
   const { begin, send, path } = RELATIONS['a role is bound']!;
   await phone.signIn('teacher');
   await begin(phone);
   await phone.answerNext({ path, lose: true });
   await phone.answerNext({ path: '/v1/relation/find', drop: true });
   await send(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await phone.start();
   await expect(phone.front.getByRole('button', { name: '切换学校' })).toBeVisible();
 });

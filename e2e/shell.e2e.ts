@@ -1,17 +1,16 @@
 import { expect, test } from './app.ts';
-import { submit } from './stages.ts';
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
+import { submit } from './steps.ts';
 
 const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const ok = (data: unknown) => ({ status: 0, data });
 
 test.describe('on a new phone', () => {
-  test.use({ used: false });
+  test.use({ startedBefore: false });
 
-  test('nothing but help pages is asked for before the user agrees, and a new policy asks again', async ({ phone }) => {
+  test('before the user agrees to the policy, no service is used; a new policy must be agreed to again', async ({
+    phone,
+  }) => {
     const { page } = phone;
     const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
     await phone.start();
@@ -38,18 +37,18 @@ test.describe('on a new phone', () => {
     await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeHidden();
   });
 
-  test('an agreement that fails to open is no consent, and the next start asks again', async ({ phone }) => {
+  test('if the agreement fails to open, the next start shows it again', async ({ phone }) => {
     const { page } = phone;
     await page.route('**/agreement.page-*.js', (route) => route.abort());
     await phone.start();
-    await phone.said('页面打开失败，请重试');
+    await phone.expectToast('页面打开失败，请重试');
     await page.unroute('**/agreement.page-*.js');
     await phone.start();
     await expect(page.getByRole('heading', { name: '欢迎使用' })).toBeVisible();
     expect(await phone.requests(VERSION)).toEqual([]);
   });
 
-  test('going back from the agreement leaves the app', async ({ phone }) => {
+  test('the back key closes the app while the agreement is shown', async ({ phone }) => {
     await phone.start();
     await expect(phone.page.getByRole('button', { name: '不同意' })).toBeVisible();
     await phone.device('back');
@@ -58,14 +57,14 @@ test.describe('on a new phone', () => {
   });
 });
 
-test('a required update can only be taken, and follows its download', async ({ phone }) => {
+test('a required update can only be downloaded, or the app closes', async ({ phone }) => {
   const { page, gateway } = phone;
   const release = { version: '1.0.0.1', required: true, downloadUrl: `${gateway.pagesUrl}/campus.apk` };
   await phone.answerNext({ path: VERSION, body: ok(release) });
   await phone.start();
   const question = page.getByText('发现新版本1.0.0.1,是否立即升级？');
   await expect(question).toBeVisible();
-  // a sign-in that ends meanwhile is no answer
+  // A change of the page doesn't close the question.
   await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
   await expect(question).toBeVisible();
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
@@ -77,7 +76,7 @@ test('a required update can only be taken, and follows its download', async ({ p
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-test('who looks for an update while the app does is asked once, and a required one stays required', async ({
+test('two simultaneous checks for an update ask one question, and a required update stays required', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -97,7 +96,7 @@ test('who looks for an update while the app does is asked once, and a required o
   await expect(page.getByRole('alertdialog')).toHaveCount(1);
 });
 
-test('the launcher shows the apps of the school that the user is in, and opens them', async ({ phone }) => {
+test('the launcher shows the apps of the selected school and opens them', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await phone.answerNext({ path: '/v1/application/getRoleAppTree/primary-parent-relation', delay: 1000 });
@@ -125,7 +124,7 @@ test('the launcher shows the apps of the school that the user is in, and opens t
       },
     ]),
   });
-  // A disabled area is refused, but its school stays.
+  // The disabled area is refused, but its school stays selected.
   await phone.scan('quillon:area:middle-area-27');
   await phone.answer('确定');
   await late;
@@ -134,14 +133,14 @@ test('the launcher shows the apps of the school that the user is in, and opens t
   await expect(page.getByText('评价')).toBeHidden();
   for (const name of ['图书', '自己', '食谱']) {
     await phone.tap(name);
-    await phone.said('抱歉：该应用暂时维护中');
+    await phone.expectToast('抱歉：该应用暂时维护中');
     await expect(page.getByRole('status')).toBeHidden();
   }
   await phone.tap('首页');
   await phone.expectPage('HomePage', {});
 });
 
-test('a scanned code leads to open records, a report or a device, in its own school', async ({ phone }) => {
+test('a scanned code opens the records of an area, a report form or a device', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
   await phone.tab('应用');
@@ -161,7 +160,7 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   await expect(phone.front.getByText('食堂巡查')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 
-  // On return the area is searched again. Of a search that fails the records of before stay.
+  // When the user returns, the area is searched again. If a search fails, its former records stay.
   await phone.open('DangerReportPage');
   await phone.answerNext({
     path: '/v1/danger/search/todo',
@@ -170,9 +169,9 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   await phone.answerNext({ path: '/v1/patrol/search/mine', status: 500 });
   await phone.device('back');
   await expect(phone.front.locator('app-report-row')).toHaveText([/地面湿滑.*上报人：游客/, /食堂巡查/]);
-  await phone.said('加载失败：网络连接失败，请重试');
+  await phone.expectToast('加载失败：网络连接失败，请重试');
 
-  // Without any answer a report is still possible.
+  // If all searches fail, the report form opens.
   await phone.device('back');
   for (const path of ['/v1/danger/search/todo', '/v1/patrol/search/mine']) await phone.answerNext({ path, drop: true });
   await phone.scan('quillon:area:primary-area-27');
@@ -189,7 +188,9 @@ test('a scanned code leads to open records, a report or a device, in its own sch
   });
 });
 
-test('a code of another kind is refused, and the user stays in the same school', async ({ phone }) => {
+test('an unsuitable code is refused and the school stays selected; a scanned area opens the form that the user may use', async ({
+  phone,
+}) => {
   const { page } = phone;
   await phone.signIn('parent');
   await phone.tab('应用');
@@ -211,7 +212,7 @@ test('a code of another kind is refused, and the user stays in the same school',
   await phone.expectPage('BullyingAddPage', { area: { id: 'primary-area-3' } });
 });
 
-test('a web app names its page and has steps back of its own', async ({ phone }) => {
+test('a web app sets the title of its page, and going back first goes back inside the web app', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
   await phone.openApp('知识竞赛', '警务与宣教');
@@ -226,14 +227,14 @@ test('a web app names its page and has steps back of its own', async ({ phone })
   await expect(page.getByRole('tablist').last()).toBeVisible();
   await expect(page.locator('iframe')).toHaveCount(0);
 
-  // Without a step of its own left, the page can't keep the user.
+  // A web app that can't go back any further is closed.
   await phone.open('BrowserPage', { browser: { title: '', link: `${phone.gateway.pagesUrl}/webapp/result.html` } });
   await expect(title).toHaveText('答题结果');
   await phone.device('back');
   await expect(page.locator('iframe')).toHaveCount(0);
 });
 
-test('a tapped notification opens its record in its own school; without a page for it the school stays', async ({
+test('a tapped notification opens its record and school; if there is no page for it, the selected school stays', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -244,7 +245,7 @@ test('a tapped notification opens its record in its own school; without a page f
   await phone.tab('应用');
   const school = (name: string) => page.locator('app-apps-page').getByRole('heading', { name });
   await phone.tapNotification('evaluation', '3', 'middle');
-  await phone.said('暂无该应用');
+  await phone.expectToast('暂无该应用');
   await expect(school('临江区实验小学')).toBeVisible();
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
@@ -259,7 +260,7 @@ test('a tapped notification opens its record in its own school; without a page f
     await phone.tapNotification(app, id);
     await phone.expectPage(name, params);
   }
-  // of two at once the last one lies on top, each in its own school
+  // The later of two simultaneous notifications is on top. Each record is shown for its own school.
   await Promise.all([
     phone.tapNotification('danger', 'danger-12', 'middle'),
     phone.tapNotification('danger', 'danger-4'),
@@ -269,13 +270,15 @@ test('a tapped notification opens its record in its own school; without a page f
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 });
 
-test('a half-written report lies safely under tapped notifications, and goes to its own school', async ({ phone }) => {
+test('an unfinished report is kept below the pages of tapped notifications and is sent to its own school', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await phone.open('DangerReportPage');
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
 
-  // Also what a record opens is seen over an open picker.
+  // A page that the record opens is also shown above the open picker.
   await phone.tap('隐患区域');
   await expect(front.getByRole('searchbox')).toBeVisible();
   await phone.tapNotification('danger', 'danger-12', 'middle');
@@ -288,7 +291,7 @@ test('a half-written report lies safely under tapped notifications, and goes to 
   await front.getByRole('checkbox', { name: '田径场' }).check();
   await phone.tap('确定');
 
-  // The record in front isn't opened again, another one of its kind is.
+  // A notification doesn't open the record on the front page a second time, but it opens another record.
   for (const id of ['danger-12', 'danger-12', 'danger-13']) {
     await phone.tapNotification('danger', id, 'middle');
     await phone.expectPage('DangerDetailPage', { id });

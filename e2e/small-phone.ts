@@ -7,32 +7,32 @@ interface Box {
   bottom: number;
 }
 
-/** Where the content of an element can be seen. */
+/** The visible area of an element's content. */
 interface Place {
-  /** Now, or once it is scrolled to. */
-  reach: Box;
-  now: Box;
-  /** What has to be scrolled for it. */
+  /** Includes what becomes visible by scrolling. */
+  reachable: Box;
+  visible: Box;
+  /** The element that scrolls the content. */
   scroller: Element | undefined;
 }
 
 interface Line {
   text: Text;
-  ink: Box;
+  box: Box;
   place: Place;
 }
 
-/** How high the bar with Android's three buttons is. The web view lies under it. */
-export const BAR = 48;
+/** The height of Android's bar with three buttons. It covers the bottom of the web view. */
+export const BAR_HEIGHT = 48;
 
 /**
- * Makes a phone of another user out of it, from the next start of the app on: a small one with three buttons at its
- * foot, and with text at 130%. As in Android's web view, fonts and line heights grow with it, and no other length.
+ * Simulates a small phone from the next start of the app on, with Android's bar of three buttons and with text at 130%.
+ * As in Android's web view, this enlarges fonts and line heights, but no other lengths.
  */
 export async function makeSmall(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
   const screen = await page.context().newCDPSession(page);
-  await screen.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: BAR } });
+  await screen.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: BAR_HEIGHT } });
   await page.addInitScript(() => {
     const style = new CSSStyleSheet();
     style.replaceSync('body { -webkit-text-size-adjust: 130% !important }');
@@ -40,35 +40,36 @@ export async function makeSmall(page: Page): Promise<void> {
   });
 }
 
-/** Runs in the browser: makes `illegible`, which tells what of a page, or of a dialog over it, can't be read. */
-export function prepareReading(barHeight: number): void {
-  const pen = document.createElement('canvas').getContext('2d')!;
-  pen.font = `100px ${getComputedStyle(document.body).fontFamily}`;
-  const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = pen.measureText('国');
-  /** The ink of any letters, as shares of the height that the browser gives them. */
-  const top = (above - pen.measureText('国').actualBoundingBoxAscent) / (above + below);
-  const bottom = (above + pen.measureText('g').actualBoundingBoxDescent) / (above + below);
+/** Runs in the browser. Defines `cutOffParts`, which lists what a page or dialog cuts off or covers. */
+export function defineCutOffParts(barHeight: number): void {
+  const canvas = document.createElement('canvas').getContext('2d')!;
+  canvas.font = `100px ${getComputedStyle(document.body).fontFamily}`;
+  const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = canvas.measureText('国');
+  /** Where visible letters begin and end, as shares of the height of their box. */
+  const top = (above - canvas.measureText('国').actualBoundingBoxAscent) / (above + below);
+  const bottom = (above + canvas.measureText('g').actualBoundingBoxDescent) / (above + below);
 
-  const EVERYWHERE: Box = { left: -Infinity, right: Infinity, top: -Infinity, bottom: Infinity };
-  const common = (a: Box, b: Box): Box => ({
+  const UNLIMITED: Box = { left: -Infinity, right: Infinity, top: -Infinity, bottom: Infinity };
+  const intersection = (a: Box, b: Box): Box => ({
     left: Math.max(a.left, b.left),
     right: Math.min(a.right, b.right),
     top: Math.max(a.top, b.top),
     bottom: Math.min(a.bottom, b.bottom),
   });
-  const meet = (a: Box, b: Box) => {
-    const { left, right, top, bottom } = common(a, b);
+  const overlap = (a: Box, b: Box) => {
+    const { left, right, top, bottom } = intersection(a, b);
     return right - left > 1 && bottom - top > 1;
   };
 
-  /** What an element lies in, be it in the shadow of another. */
-  const outside = (part: Element) => part.assignedSlot ?? part.parentElement ?? (part.getRootNode() as ShadowRoot).host;
+  /** Returns the parent of an element, also across shadow roots. */
+  const parentOf = (part: Element) =>
+    part.assignedSlot ?? part.parentElement ?? (part.getRootNode() as ShadowRoot).host;
   const isInline = (part: Element) => /^(inline|contents)$/.test(getComputedStyle(part).display);
 
-  const illegible = (layer: Element): string[] => {
+  const cutOffParts = (layer: Element): string[] => {
     const problems = new Map<string, string>();
-    /** Once for all rows of a list. */
-    const tell = (problem: string, part: Element) => {
+    /** Adds a problem, but only once for all rows of a list. */
+    const addProblem = (problem: string, part: Element) => {
       const kind = `${problem} ${part.localName} ${part.className}`;
       if (!problems.has(kind)) problems.set(kind, `${problem}: ${part.outerHTML}`);
     };
@@ -79,28 +80,31 @@ export function prepareReading(barHeight: number): void {
       const known = places.get(part);
       if (known) return known;
       const { position, overflowX, overflowY } = getComputedStyle(part);
-      let holder = position === 'fixed' ? layer : outside(part);
+      let holder = position === 'fixed' ? layer : parentOf(part);
       while (position === 'absolute' && holder !== layer && getComputedStyle(holder).position === 'static')
-        holder = outside(holder);
-      const place = part === layer ? { reach: screen, now: screen, scroller: undefined } : { ...placeOf(holder) };
+        holder = parentOf(holder);
+      const place =
+        part === layer ? { reachable: screen, visible: screen, scroller: undefined } : { ...placeOf(holder) };
       if (!isInline(part)) {
         const { clientLeft, clientTop, clientWidth, clientHeight, scrollLeft, scrollTop, scrollWidth, scrollHeight } =
           part;
         const box = part.getBoundingClientRect();
         const [left, top] = [box.left + clientLeft, box.top + clientTop];
         const seen = {
-          ...EVERYWHERE,
+          ...UNLIMITED,
           ...(overflowX !== 'visible' && { left, right: left + clientWidth }),
           ...(overflowY !== 'visible' && { top, bottom: top + clientHeight }),
         };
-        place.reach = common(place.reach, seen);
-        place.now = common(place.now, seen);
-        const rolls = /auto|scroll/.test(overflowY) && scrollHeight > clientHeight;
-        // A row is made to be swiped sideways, a page isn't.
-        const swiped = !rolls && /auto|scroll/.test(overflowX) && scrollWidth > clientWidth;
-        if (rolls || swiped) place.scroller = part;
-        if (rolls) Object.assign(place.reach, { top: top - scrollTop, bottom: top - scrollTop + scrollHeight });
-        if (swiped) Object.assign(place.reach, { left: left - scrollLeft, right: left - scrollLeft + scrollWidth });
+        place.reachable = intersection(place.reachable, seen);
+        place.visible = intersection(place.visible, seen);
+        const scrollsDown = /auto|scroll/.test(overflowY) && scrollHeight > clientHeight;
+        // A row may scroll sideways, but a page that scrolls up and down may not.
+        const scrollsSideways = !scrollsDown && /auto|scroll/.test(overflowX) && scrollWidth > clientWidth;
+        if (scrollsDown || scrollsSideways) place.scroller = part;
+        if (scrollsDown)
+          Object.assign(place.reachable, { top: top - scrollTop, bottom: top - scrollTop + scrollHeight });
+        if (scrollsSideways)
+          Object.assign(place.reachable, { left: left - scrollLeft, right: left - scrollLeft + scrollWidth });
       }
       places.set(part, place);
       return place;
@@ -113,11 +117,11 @@ export function prepareReading(barHeight: number): void {
       const text = texts.currentNode as Text;
       const part = text.parentElement!;
       if (!text.data.trim() || !part.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
-      // The first is for screen readers only, the second floats over its list.
+      // Skips texts that are only for screen readers, and the count that floats above a list.
       if (getComputedStyle(part).clipPath !== 'none' || part.matches('[list] > .count')) continue;
       const place = placeOf(part);
       let block = part;
-      while (isInline(block)) block = outside(block) as HTMLElement;
+      while (isInline(block)) block = parentOf(block) as HTMLElement;
       const { display, overflowX, paddingRight, textOverflow } = getComputedStyle(block);
       const shortened = textOverflow === 'ellipsis' && overflowX !== 'visible' && !/flex|grid/.test(display);
       const end = shortened ? block.getBoundingClientRect().right - parseFloat(paddingRight) : Infinity;
@@ -129,13 +133,15 @@ export function prepareReading(barHeight: number): void {
           top: box.top + top * box.height,
           bottom: box.top + bottom * box.height,
         };
-        const { reach, scroller } = place;
-        const isLeftOut = ink.bottom <= reach.top + 1 || ink.top >= reach.bottom - 1;
-        // A text may end after a whole line, but not because the screen does.
-        if (isLeftOut && (scroller || meet(ink, screen))) continue;
-        if (isLeftOut || ink.top < reach.top - 0.5 || ink.bottom > reach.bottom + 0.5) tell('sliced letters', part);
-        if (ink.left < reach.left - 1 || ink.right > reach.right + 1) tell('a text cut off at the side', part);
-        lines.push({ text, ink: common(ink, reach), place });
+        const { reachable, scroller } = place;
+        const isLeftOut = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
+        // An element may hide whole lines of a text, but the edge of the screen may not.
+        if (isLeftOut && (scroller || overlap(ink, screen))) continue;
+        if (isLeftOut || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
+          addProblem('sliced letters', part);
+        if (ink.left < reachable.left - 1 || ink.right > reachable.right + 1)
+          addProblem('a text cut off at the side', part);
+        lines.push({ text, box: intersection(ink, reachable), place });
       }
     }
     lines.forEach((one, index) => {
@@ -143,27 +149,27 @@ export function prepareReading(barHeight: number): void {
         if (other.text === one.text) continue;
         const together = one.place.scroller === other.place.scroller;
         const [a, b] = together
-          ? [one.ink, other.ink]
-          : [common(one.ink, one.place.now), common(other.ink, other.place.now)];
-        if (meet(a, b)) tell('a text over another', other.text.parentElement!);
+          ? [one.box, other.box]
+          : [intersection(one.box, one.place.visible), intersection(other.box, other.place.visible)];
+        if (overlap(a, b)) addProblem('a text over another', other.text.parentElement!);
       }
     });
 
     for (const field of layer.querySelectorAll<HTMLInputElement>('input[placeholder]')) {
       const { font, paddingLeft, paddingRight, textOverflow } = getComputedStyle(field);
-      pen.font = font;
+      canvas.font = font;
       const room = field.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
-      if (textOverflow !== 'ellipsis' && pen.measureText(field.placeholder).width > room + 1)
-        tell('a text cut off at the side', field);
+      if (textOverflow !== 'ellipsis' && canvas.measureText(field.placeholder).width > room + 1)
+        addProblem('a text cut off at the side', field);
     }
     const contents = [...layer.querySelectorAll('ion-content')].map((one) =>
       one.shadowRoot!.querySelector('[part=scroll]')!,
     );
     for (const part of [layer, ...contents]) {
-      if (part.scrollWidth > part.clientWidth) tell(`wider than the screen, ${part.scrollWidth} px`, part);
+      if (part.scrollWidth > part.clientWidth) addProblem(`wider than the screen, ${part.scrollWidth} px`, part);
     }
 
-    // Last, since it moves all to its end; a list must not load more before it is looked at.
+    // This check comes last, because it scrolls to the end, where lists load more rows.
     for (const [part, { scroller }] of places) if (part === scroller) part.scrollTop = part.scrollHeight;
     places.clear();
     const bar = { ...screen, top: innerHeight - barHeight };
@@ -171,10 +177,10 @@ export function prepareReading(barHeight: number): void {
     for (const shown of new Set([...lines.map(({ text }) => text), ...parts])) {
       const part = shown instanceof Text ? shown.parentElement! : shown;
       range.selectNode(shown);
-      if ([...range.getClientRects()].some((box) => meet(common(box, placeOf(part).now), bar)))
-        tell('under the navigation bar', part);
+      if ([...range.getClientRects()].some((box) => overlap(intersection(box, placeOf(part).visible), bar)))
+        addProblem('under the navigation bar', part);
     }
     return [...problems.values()];
   };
-  Object.assign(window, { illegible });
+  Object.assign(window, { cutOffParts });
 }

@@ -2,30 +2,30 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
-import { BAR, makeSmall, prepareReading } from './small-phone.ts';
-import { prepare, type Opening, type Params } from './opening.ts';
+import { BAR_HEIGHT, defineCutOffParts, makeSmall } from './small-phone.ts';
+import { defineProblemsOf, type Opening, type Params } from './sweep-browser.ts';
 
 /*
- * Opens every page of the app, however its servers answer. A new page is covered by being registered; one that is
- * opened with parameters needs a sample of them, too, in its feature's file of `samples`.
+ * The sweep opens every page of the app with different replies of the services. If a page needs parameters, sample
+ * parameters for it are in the file of its feature in `samples`.
  *
- * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages with these letters in their names.
+ * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages whose names contain this text.
  */
 
-type Ways = Record<string, Omit<Opening, 'name' | 'params'>>;
+type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
-const WAYS: Ways = {
-  'with all answers': { answers: 'normal', usable: true },
-  // Compared with the way before: later ones change what the app knows of the user.
-  'with numbers as texts': { answers: 'texts' },
-  'without records': { answers: 'empty' },
-  'when refused': { answers: 'refused' },
-  'without a connection': { answers: 'lost' },
-  'left early': { answers: 'normal', left: true },
-  'left before a refusal': { answers: 'refused', left: true },
-  'with gaps in its records': { answers: 'sparse' },
+const CASES: Cases = {
+  'with normal replies': { replies: 'normal', checkAccessibility: true },
+  // Comes directly after the normal replies, to which it is compared. Later replies change the data about the user.
+  'with numbers as texts': { replies: 'texts' },
+  'without records': { replies: 'empty' },
+  'when refused': { replies: 'refused' },
+  'without a connection': { replies: 'lost' },
+  'left early': { replies: 'normal', leaveEarly: true },
+  'left before a refusal': { replies: 'refused', leaveEarly: true },
+  'with gaps in its records': { replies: 'sparse' },
 };
-const WAYS_ON_A_SMALL_PHONE: Ways = { 'on a small phone': { answers: 'normal', legible: true } };
+const CASES_ON_A_SMALL_PHONE: Cases = { 'on a small phone': { replies: 'normal', checkCutOff: true } };
 
 interface Sample {
   person: Person;
@@ -34,8 +34,8 @@ interface Sample {
 }
 
 /**
- * With what each page opens: every feature keeps its own file. What it exports under the name of a sample user is
- * opened by that user, everything else by the principal.
+ * The sample parameters of all pages. The pages in an export with the name of a sample user are opened by this user, all
+ * others by the principal.
  */
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
@@ -50,7 +50,7 @@ for (const name of Object.keys(PAGES)) {
 }
 const samples = allSamples.filter(({ name }) => name.includes(process.env['PAGE'] ?? ''));
 
-/** What went wrong, and where in the sources. */
+/** Returns the message of an error and its place in the sources. */
 function cause(error: string): string {
   const [message = '', ...frames] = error.replace(/^ERROR /, '').split('\n');
   for (const frame of frames) {
@@ -63,7 +63,7 @@ function cause(error: string): string {
   return message;
 }
 
-/** A line for each cause, however many pages it shows on. */
+/** Returns one line for each problem, with the pages that have it. */
 function summary(found: { where: string; what: string }[]): string[] {
   return [...Map.groupBy(found, ({ what }) => what)].map(([what, all]) => {
     const places = [...new Set(all.map(({ where }) => where))];
@@ -74,7 +74,7 @@ function summary(found: { where: string; what: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** As many pages as a test opens, so that three workers have the same to do. */
+/** How many pages a test opens. The tests are divided equally among three workers. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {
@@ -83,23 +83,23 @@ for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
       test.setTimeout(120_000);
       const { page } = phone;
       const found: { where: string; what: string }[] = [];
-      const sweep = async (ways: Ways) => {
-        await page.evaluate(prepare);
-        for (const [way, how] of Object.entries(ways)) {
+      const sweep = async (cases: Cases) => {
+        await page.evaluate(defineProblemsOf);
+        for (const [when, how] of Object.entries(cases)) {
           for (const { name, params } of part) {
             const problems = await page.evaluate((one) => problemsOf(one), { name, params, ...how });
             problems.push(...errors.splice(0).map(cause));
-            found.push(...problems.map((what) => ({ where: `${name} ${way}`, what })));
+            found.push(...problems.map((what) => ({ where: `${name} ${when}`, what })));
           }
         }
       };
       await phone.signIn(person);
       await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
-      await sweep(WAYS);
+      await sweep(CASES);
       await makeSmall(page);
       await phone.start();
-      await page.evaluate(prepareReading, BAR);
-      await sweep(WAYS_ON_A_SMALL_PHONE);
+      await page.evaluate(defineCutOffParts, BAR_HEIGHT);
+      await sweep(CASES_ON_A_SMALL_PHONE);
       expect(summary(found)).toEqual([]);
     });
   }

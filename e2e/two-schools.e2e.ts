@@ -1,13 +1,10 @@
 import { expect, test, type Phone } from './app.ts';
-import { pickArea, submit, take } from './stages.ts';
+import { openTodo, pickArea, submit } from './steps.ts';
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
+/* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
 
-/* Who belongs to two schools, or to one in two roles, acts in the one that the page in front is about. */
-
-/** The school that the last request for a path was sent to, or as whom. */
-const schoolOf = async (phone: Phone, path: string, name = 'domain') =>
+/** Returns the school, or another parameter, of the last request for a path. */
+const lastParameter = async (phone: Phone, path: string, name = 'domain') =>
   new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get(name);
 
 async function beginReport(phone: Phone): Promise<void> {
@@ -18,7 +15,9 @@ async function beginReport(phone: Phone): Promise<void> {
   await pickArea(phone, '田径场');
 }
 
-test('a report goes to the school in which it was begun, whatever was read in between', async ({ phone }) => {
+test('a report is sent to the school in which it was begun, also after reading a record of another school', async ({
+  phone,
+}) => {
   const { front } = phone;
   await beginReport(phone);
   const row = { type: 'BUSINESS', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle', message: '请处理' };
@@ -29,43 +28,43 @@ test('a report goes to the school in which it was begun, whatever was read in be
   await phone.device('back');
   await phone.device('back');
   await submit(phone);
-  expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
+  expect(await lastParameter(phone, '/v1/danger/create')).toBe('primary');
 });
 
-test('a report that is sent from under another school’s record goes to its own school', async ({ phone }) => {
+test('a report is sent to its own school, also while a record of another school covers the form', async ({ phone }) => {
   const { front } = phone;
   await beginReport(phone);
   await phone.tap(/^提交$/);
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
-  await phone.said('提交成功');
-  expect(await schoolOf(phone, '/v1/danger/create')).toBe('primary');
-  // the form can't be come back to, and the list below it has read the new report in its own school
+  await phone.expectToast('提交成功');
+  expect(await lastParameter(phone, '/v1/danger/create')).toBe('primary');
+  // The form has closed, and the list below it has loaded the new report from its own school.
   await expect(phone.page.locator('app-record-report-page')).toHaveCount(0);
   await phone.device('back');
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 });
 
-test('a notification about what is in front reads it again, and another school’s tasks open beside it', async ({
+test('a notification about the record on the front page reloads it; lists and to-dos open in their own school', async ({
   phone,
 }) => {
   await phone.signIn('supervisor');
   for (const domain of ['primary', 'middle']) {
     await phone.tapNotification('patrol', 'day', domain);
-    await expect.poll(() => schoolOf(phone, '/v1/patrol/search/mine')).toBe(domain);
+    await expect.poll(() => lastParameter(phone, '/v1/patrol/search/mine')).toBe(domain);
   }
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.answerNext({ path: '/v1/danger/danger-12/read', drop: true });
   await phone.tapNotification('danger', 'danger-12', 'middle');
-  await phone.said('加载失败：网络连接失败，请重试');
-  // somebody has deleted it meanwhile
+  await phone.expectToast('加载失败：网络连接失败，请重试');
+  // The record was deleted meanwhile.
   await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
   await phone.tapNotification('danger', 'danger-12', 'middle');
-  await phone.said('不存在该记录或已被删除');
+  await phone.expectToast('不存在该记录或已被删除');
   await phone.expectPage('PatrolListPage', { type: 'day' });
 
-  // to-do lists are those of all schools: each row leads to another one than the row before
+  // The to-do lists contain all schools. Each of these rows belongs to another school than the one before.
   for (const [list, taps, shown] of [
     ['BullyingTodoPage', ['孩子放学后'], '化解负责人:'],
     ['PatrolTodoPage', ['月巡查', '全校设备设施普查'], '负责人：葛振华'],
@@ -77,7 +76,7 @@ test('a notification about what is in front reads it again, and another school�
   }
 });
 
-test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {
+test('scanning a code of a school that the user doesn’t belong to begins no report', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -87,7 +86,7 @@ test('a code of a school that isn’t the user’s begins no report', async ({ p
   await phone.expectPage('DangerListPage', {});
 });
 
-test('the records of a scanned area stay in their school when a code of another school leads elsewhere', async ({
+test('the records of a scanned area open in their own school, also after a scan in another school', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -101,32 +100,30 @@ test('the records of a scanned area stay in their school when a code of another 
   await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
   await phone.device('back');
 
-  // records of the other school take their place
+  // The records of the other school replace the list.
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('全校设备设施普查');
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
 });
 
-test('the user’s rights are read with every choice of a school, and once more before a scan leads nowhere', async ({
+test('the user’s rights are loaded when a school is selected, and once more before a scan that needs them', async ({
   phone,
 }) => {
   const path = '/v1/relation/findDomainUserPerms';
-  const asked = async () => (await phone.requests(path)).length;
-  // at the start, after the choice, and after the camera was closed
+  const requestCount = async () => (await phone.requests(path)).length;
+  // The requests fail at the start, after the selection of the school, and after the scan.
   for (let lost = 0; lost < 3; lost++) await phone.answerNext({ path, drop: true });
   await phone.signIn('supervisor');
-  await expect.poll(asked).toBe(1);
+  await expect.poll(requestCount).toBe(1);
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');
-  await expect.poll(asked).toBe(2);
+  await expect.poll(requestCount).toBe(2);
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('手动上报');
   await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });
 });
 
-test('a repairer whom the school knows as a parent, too, repairs as a repairer, whatever leads there', async ({
-  phone,
-}) => {
+test('a repairer who is also a parent repairs as a repairer, also after notifications and scans', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
   await page.evaluate(async () => {
@@ -139,12 +136,12 @@ test('a repairer whom the school knows as a parent, too, repairs as a repairer, 
   await page.locator('ion-modal').getByRole('button', { name: '家长' }).tap();
   const asParent = front.locator('app-school-head').getByText('家长');
   await expect(asParent).toBeVisible();
-  await expect.poll(() => schoolOf(phone, '/v1/repair/search/allTodo', 'userId')).toBe('primary-repairer');
+  await expect.poll(() => lastParameter(phone, '/v1/repair/search/allTodo', 'userId')).toBe('primary-repairer');
 
   const repair = async (record: string) => {
     await front.getByLabel('处理补充说明').fill('修好了');
     await submit(phone);
-    await expect.poll(() => schoolOf(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
+    await expect.poll(() => lastParameter(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
   };
   await phone.tapNotification('equipment', 'repair-2');
   await repair('repair/repair-2');
@@ -161,6 +158,6 @@ test('a repairer whom the school knows as a parent, too, repairs as a repairer, 
   await phone.device('back');
 
   await phone.open('DangerTodoPage');
-  await take(phone, '待处理', '消火栓被储物柜挡住');
+  await openTodo(phone, '待处理', '消火栓被储物柜挡住');
   await repair('danger/danger-2');
 });

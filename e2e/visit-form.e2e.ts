@@ -6,10 +6,12 @@ const BOOKINGS = '/v1/app/selfOrder';
 const HOSTS = `${BOOKINGS}/getStaffByMobile`;
 const WRONG = '被访人手机号码不正确';
 
-test('a host is known by the number in the field, however late the answers come', async ({ phone }) => {
+test('the form shows the host whose number is in the field, also after a late reply for another number', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('mother');
-  // an expired booking
+  // This booking has expired.
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
   await phone.tap('再次预约');
   const number = front.getByPlaceholder('请输入被访者手机号码');
@@ -27,9 +29,9 @@ test('a host is known by the number in the field, however late the answers come'
   await expect(front.getByText(WRONG)).toBeVisible();
   await page.waitForTimeout(600);
   await expect(front.getByText(WRONG)).toBeVisible();
-  const submit = async (said: string) => {
+  const submit = async (problem: string) => {
     await phone.tap('提交');
-    await phone.answer('确认', said);
+    await phone.answer('确认', problem);
   };
   await submit('请输入正确的被访人手机号');
 
@@ -62,7 +64,7 @@ test('a host is known by the number in the field, however late the answers come'
   });
 });
 
-test('the saved picture of an invitation holds its code', async ({ phone }) => {
+test('the saved picture of an invitation contains its QR code', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('AccessStaffPage');

@@ -1,5 +1,5 @@
 import { expect, test, type Person, type Phone } from './app.ts';
-import { describeVisitor } from './stages.ts';
+import { fillVisitor } from './steps.ts';
 
 const ORDER = '/v1/app/order';
 const BOOKINGS = '/v1/app/selfOrder';
@@ -7,13 +7,13 @@ const BOOKINGS = '/v1/app/selfOrder';
 const label = ({ front }: Phone) => front.locator('.tag');
 const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
 
-async function take(phone: Phone, step: string): Promise<void> {
+async function takeStep(phone: Phone, step: string): Promise<void> {
   await phone.tap(step);
   await phone.answer('确定');
 }
 
-type Sight = [id: number, label: string, said: string, steps: string[]];
-const SIGHTS: [Person, string, Sight[]][] = [
+type VisitView = [id: number, label: string, text: string, steps: string[]];
+const VISIT_PAGES: [Person, string, VisitView[]][] = [
   [
     'mother',
     'AccessManagementDetailPage',
@@ -48,20 +48,20 @@ const SIGHTS: [Person, string, Sight[]][] = [
     ],
   ],
 ];
-for (const [person, page, sights] of SIGHTS) {
-  test(`${person} sees on ${page} where a visit stands and what can be done`, async ({ phone }) => {
+for (const [person, page, views] of VISIT_PAGES) {
+  test(`${page} shows the state of each visit and the steps that the ${person} can take`, async ({ phone }) => {
     await phone.signIn(person);
-    for (const [id, state, said, steps] of sights) {
+    for (const [id, state, text, steps] of views) {
       await phone.open(page, { id: `visit-${id}` });
       await expect(label(phone)).toHaveText(state);
-      await expect(phone.front.getByText(said).first()).toBeVisible();
+      await expect(phone.front.getByText(text).first()).toBeVisible();
       await expect(buttons(phone)).toHaveText(steps);
       await phone.device('back');
     }
   });
 }
 
-test('an answer shows at once, a late one says why it is void, and a tapped notification opens its order', async ({
+test('a tapped notification opens a visit; granting a visit that was cancelled meanwhile shows the reason', async ({
   phone: mother,
   phoneOf,
 }) => {
@@ -70,12 +70,12 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   await expect(label(teacher)).toHaveText('待回复');
   await mother.signIn('mother');
   await mother.tapNotification('accessPar', 'visit-1');
-  await take(mother, '取消预约');
+  await takeStep(mother, '取消预约');
   await expect(mother.front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
   await expect(label(mother)).toHaveText('已取消');
 
-  await take(teacher, '同意来访');
+  await takeStep(teacher, '同意来访');
   await expect(teacher.page.getByRole('alertdialog')).toContainText('该预约已取消、过期或回复');
   await expect(label(teacher)).toHaveText('已取消');
   await expect(buttons(teacher)).toHaveCount(0);
@@ -84,14 +84,12 @@ test('an answer shows at once, a late one says why it is void, and a tapped noti
   const principal = await phoneOf('principal');
   await principal.open('AccessStaffDetailPage', { id: 'visit-10' });
   await principal.answerNext({ path: `${ORDER}/visit-10`, drop: true });
-  await take(principal, '同意来访');
+  await takeStep(principal, '同意来访');
   await expect(label(principal)).toHaveText('未到访');
 });
 
-test('who grants a visit once more, as nothing was heard of it, is not told that somebody was quicker', async ({
-  phone,
-}) => {
-  // at first without the right to
+test('granting a visit again after a lost reply succeeds without a second request', async ({ phone }) => {
+  // At first, the user doesn't have the right to grant visits.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
@@ -101,9 +99,9 @@ test('who grants a visit once more, as nothing was heard of it, is not told that
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
   await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
   await phone.answerNext({ path: `${ORDER}/visit-1`, drop: true });
-  await take(phone, '同意来访');
+  await takeStep(phone, '同意来访');
   await expect(phone.page.getByText('网络连接失败，请重试')).toBeVisible();
-  await take(phone, '同意来访');
+  await takeStep(phone, '同意来访');
   await expect(label(phone)).toHaveText('未到访');
   expect(await phone.requests(`${ORDER}/updateStatus`)).toHaveLength(1);
 });
@@ -122,11 +120,11 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('来访预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
-  await describeVisitor(mother, '您的', '商量春游安排');
+  await fillVisitor(mother, '您的', '商量春游安排');
   await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
-  // The visitor's own data stays for the next host.
+  // The data of the visitor is kept for the next booking.
   await mother.tap('继续预约');
   await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
@@ -147,7 +145,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
     await row(teacher, /2099\/03\/02/)
       .first()
       .tap();
-    await take(teacher, answer);
+    await takeStep(teacher, answer);
     await expect(label(teacher)).toHaveText(state);
     await teacher.device('back');
     await expect(row(teacher, /2099\/03\/02/)).toHaveCount(left);
@@ -169,24 +167,26 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('返回');
   await front.getByRole('tab', { name: '全部' }).tap();
   await mother.tap(/2099\/03\/03/);
-  await take(mother, '取消预约');
+  await takeStep(mother, '取消预约');
   await expect(front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
   await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
 });
 
-test('a guest is invited, the invitation withdrawn, and an expired one goes out again', async ({ phone: teacher }) => {
+test('a guest is invited, the invitation is cancelled, and an expired invitation is sent again', async ({
+  phone: teacher,
+}) => {
   const { front } = teacher;
   await teacher.signIn('teacher');
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
-  await describeVisitor(teacher, '访客', '检查校车');
-  // The way back leads past the form, even if something else has come in front of it meanwhile.
+  await fillVisitor(teacher, '访客', '检查校车');
+  // Going back skips the form, also if a notification has opened another page above it.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');
-  await take(teacher, '取消邀请');
+  await takeStep(teacher, '取消邀请');
   await expect(label(teacher)).toHaveText('已取消');
   await teacher.device('back');
   await expect(row(teacher, '魏长青')).toContainText('已取消');
@@ -202,15 +202,13 @@ test('a guest is invited, the invitation withdrawn, and an expired one goes out 
   await expect(front.getByText('没有数据')).toBeVisible();
 });
 
-test('every way back passes over a form that was sent, and none over one that is being filled in', async ({
-  phone,
-}) => {
+test('all ways to go back skip a form that was sent, but not one that is being filled in', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('mother');
-  // no list is open
+  // No list is open below this page.
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
-  for (const back of phone.waysBack()) {
+  for (const back of phone.backActions()) {
     await phone.tap('再次预约');
     await front.getByLabel('到访时间').fill('2099-03-02T09:05');
     await phone.tap('提交');
@@ -232,26 +230,26 @@ test('every way back passes over a form that was sent, and none over one that is
   await expect(front.getByRole('heading', { name: '隐患上报' })).toBeVisible();
 });
 
-test('who has deleted an order is told so and finds it nowhere', async ({ phone: mother, phoneOf }) => {
+test('deleting a visit shows a message and removes the visit from the lists', async ({ phone: mother, phoneOf }) => {
   const teacher = await phoneOf('teacher');
   await teacher.open('AccessStaffPage');
   await teacher.tap('已拒绝');
-  await take(teacher, '删除预约记录');
-  await teacher.said('删除成功');
+  await takeStep(teacher, '删除预约记录');
+  await teacher.expectToast('删除成功');
   await expect(row(teacher, '已拒绝')).toHaveCount(0);
   await expect(teacher.front.getByRole('heading', { name: '预约管理' })).toBeVisible();
 
   await mother.signIn('mother');
   await mother.open('AccessManagementPage');
   await mother.tap('已过期');
-  await take(mother, '删除预约记录');
+  await takeStep(mother, '删除预约记录');
   await expect(mother.front.getByText('您的预约已删除')).toBeVisible();
   await mother.device('back');
   await expect(row(mother, '已取消')).toBeVisible();
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
 });
 
-test('who works at a school and has a child there answers visits as one, books them as the other, and stays who they were', async ({
+test('staff who are also parents answer visits as staff and book them as parents, and their selected role stays', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -273,34 +271,34 @@ test('who works at a school and has a child there answers visits as one, books t
   await phone.tap('方静怡');
   await expect(head).toContainText('方静怡 家长');
   await phone.tapNotification('accessStaf', 'visit-10');
-  await take(phone, '同意来访');
+  await takeStep(phone, '同意来访');
   await expect(label(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(head).toContainText('方静怡 家长');
 });
 
-test('what follows a booking happens in its school, whichever a notification has led to meanwhile', async ({
+test('the pages after a booking belong to its school, also if a notification has opened another school meanwhile', async ({
   phone,
 }) => {
   const { front } = phone;
-  const lookInto = async (path: string, send: () => Promise<void>, said: string) => {
+  const sendBelowNotification = async (path: string, send: () => Promise<void>, text: string) => {
     await phone.answerNext({ path, delay: 1000 });
     await send();
     await phone.tapNotification('alarmNotify', '-1', 'middle');
     await phone.expectPage('NotificationPage', {});
-    await expect(front.getByText(said)).toBeVisible();
+    await expect(front.getByText(text)).toBeVisible();
   };
   await phone.signIn('parent');
   await phone.open('AccessManagementPage');
   await phone.tap('来访预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();
-  await describeVisitor(phone, '您的', '商量春游安排');
-  await lookInto(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
+  await fillVisitor(phone, '您的', '商量春游安排');
+  await sendBelowNotification(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
   await phone.tap('查看预约详情');
   await expect(label(phone)).toHaveText('待回复');
 
-  await lookInto(`${BOOKINGS}/updateStatus`, () => take(phone, '取消预约'), '您的预约已取消');
+  await sendBelowNotification(`${BOOKINGS}/updateStatus`, () => takeStep(phone, '取消预约'), '您的预约已取消');
   await phone.tap('重新预约');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
   await expect(front.getByText('林晓燕')).toBeVisible();

@@ -1,7 +1,7 @@
 import { expect, type Phone } from './app.ts';
-import { attach } from './stages.ts';
+import { attach } from './steps.ts';
 
-/** The present semester comes first. */
+/** Selects a semester by its place in the list, which begins with the present one. Returns its name. */
 export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   await phone.tap(/^学期/);
   const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);
@@ -26,7 +26,7 @@ export async function addEntry(phone: Phone, unit: string): Promise<void> {
   await expect(front.getByRole('button', { name: `1. 饮水机-${unit}` })).toBeVisible();
 }
 
-/** Of several the first. */
+/** Deletes the first entry. */
 export async function removeEntry(phone: Phone): Promise<void> {
   await phone.front.getByRole('button', { name: '删除' }).first().tap();
   await phone.answer('是', '是否删除');

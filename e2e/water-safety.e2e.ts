@@ -3,10 +3,7 @@ import { addEntry, chooseSemester, removeEntry } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
-test('a record is begun, put aside, gone on with and reported, and read from its notification', async ({
-  phone,
-  phoneOf,
-}) => {
+test('a record is saved, continued and submitted, and opens from its notification', async ({ phone, phoneOf }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('director');
@@ -37,12 +34,15 @@ test('a record is begun, put aside, gone on with and reported, and read from its
   await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
 });
 
-test('what could not be saved stays, and a lost answer makes no second record', async ({ phone, phoneOf }) => {
+test('a record that can’t be saved keeps its entries, and a lost reply doesn’t create a second record', async ({
+  phone,
+  phoneOf,
+}) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('WaterSafetyAddPage');
   await chooseSemester(phone, 1);
-  await phone.said('本学期已上报，请勿重复填写');
+  await phone.expectToast('本学期已上报，请勿重复填写');
   await phone.tap('添加');
   await expect(front.getByRole('heading', { name: '上报新记录' })).toBeVisible();
   await chooseSemester(phone);
@@ -50,15 +50,15 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
   await phone.device('back');
   await phone.answer('是', '已经填写数据，是否保存？');
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await addEntry(phone, 'YS-002');
 
   const submit = async (outcome: string) => {
     await phone.tap('提交');
     await phone.answer('是', '是否确认提交？');
-    await phone.said(outcome);
+    await phone.expectToast(outcome);
   };
-  // A colleague was quicker: what is there stays.
+  // A colleague has created the record meanwhile, and it isn't overwritten.
   const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
   const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];
@@ -66,7 +66,7 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   await submit('本学期已上报，请勿重复填写');
   await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
 
-  // This time the record arrives, and only the answer is lost.
+  // This time, the record is created, and only the reply is lost.
   await phone.answerNext({ path: `${LEDGER}/create`, lose: true });
   await submit('网络连接失败，请重试');
   const colleague = await phoneOf('supervisor');
@@ -98,7 +98,7 @@ test('what could not be saved stays, and a lost answer makes no second record', 
   ]);
 });
 
-test('a stored record is changed only once all of it is there', async ({ phone }) => {
+test('a stored record can be changed only after all its entries have loaded', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('director');
   for (const [answer, text] of [
@@ -123,7 +123,9 @@ test('a stored record is changed only once all of it is there', async ({ phone }
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
 });
 
-test('a record is not sent while it is read again, nor twice when it is left on its way', async ({ phone }) => {
+test('a record isn’t sent while it is being reloaded, nor twice if its page is left during the request', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const entry = front.getByRole('button', { name: /^\d\./ });
   await phone.signIn('director');
@@ -133,7 +135,7 @@ test('a record is not sent while it is read again, nor twice when it is left on 
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
-  // Nobody can say yes to what is no longer there.
+  // The question closes together with the entries that it is about.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 
@@ -150,7 +152,10 @@ test('a record is not sent while it is read again, nor twice when it is left on 
   expect(sent.map(({ body }) => body.insertList.length)).toEqual([1]);
 });
 
-test('two at one record undo nothing of each other’s, whatever gets lost', async ({ phone, phoneOf }) => {
+test('two users who edit one record keep each other’s changes, also after failed requests', async ({
+  phone,
+  phoneOf,
+}) => {
   const colleague = await phoneOf('supervisor');
   await phone.signIn('director');
   for (const one of [phone, colleague]) {
@@ -169,18 +174,18 @@ test('two at one record undo nothing of each other’s, whatever gets lost', asy
   await addEntry(phone, 'YS-004');
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', drop: true });
   await keep(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
   await expect(phone.page.getByRole('status')).toBeHidden();
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(1);
   await phone.answerNext({ path: `${LEDGER}/water-4/tempsave`, lose: true });
   await keep(phone);
-  await phone.said('网络连接失败，请重试');
+  await phone.expectToast('网络连接失败，请重试');
 
-  // What arrived all the same is put right.
+  // The service has stored the entries whose reply was lost. Submitting corrects them.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');
   await phone.answer('是', '是否确认提交？');
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   await expect(phone.front.getByRole('button', { name: /^\d\./ })).toHaveText([/YS-001/, /YS-002/, /YS-003/]);
 });

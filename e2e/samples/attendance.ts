@@ -13,5 +13,5 @@ export const groups: Record<string, object> = {
   AttendancePunchStaffDetailPage: { viewData: { ...leave, classId: 'primary-department-3', className: '安全办公室' } },
 };
 
-/** Who follows a class from the first day. */
+/** Head teachers follow their class without having to select it. */
 export const teacher: Record<string, object> = { AttendancePunchStudentPage: {} };

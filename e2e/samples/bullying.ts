@@ -23,7 +23,7 @@ export const bullying: Record<string, object> = {
   bullyingUserPage: { type: 1 },
 };
 
-/** Who only reports sees other states, and is told why a report came back. */
+/** A reporter sees other states than the staff, and the reason why a report was returned. */
 export const parent: Record<string, object> = {
   BullyingPage: {},
   BullyingDetailPage: { id: 'bullying-1' },

@@ -7,7 +7,7 @@ const ledger = {
   attachmentUrl: 'http://127.0.0.1:1/盖章.jpg,http://127.0.0.1:1/清单.xlsx',
 };
 
-/** Inspections. A table that is being filled in stays inside the app: its summary and its review open without one. */
+/** The summary and the review of a table have no samples, because the page of the table hands them its entries. */
 export const inspections: Record<string, object> = {
   BureauTaskPage: { id: 'inspection-3' },
   BureauDetailPage: { id: 'inspection-3-table-1' },

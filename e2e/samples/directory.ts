@@ -19,7 +19,7 @@ export const directory: Record<string, object> = {
   LeagueDetailPage: { item: club },
 };
 
-/** Reads nobody's records. */
+/** The guard may not read the records of any people. */
 export const guard: Record<string, object> = {
   SchoolPersonPage: {},
   SchoolInformationPage: {},

@@ -5,5 +5,5 @@ export const disputes: Record<string, object> = {
   DisputeHistoryPage: { id: 'dispute-4' },
 };
 
-/** Sees only the own reports. */
+/** Teachers see only their own reports. */
 export const teacher: Record<string, object> = { DisputeListPage: {}, DisputeDetailMinePage: { id: 'dispute-7' } };

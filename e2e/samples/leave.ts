@@ -1,4 +1,3 @@
-/** Leave, as those who ask for it and those who grant it open it. */
 export const mother: Record<string, object> = {
   LeavePage: {},
   LeaveAddPage: {},

@@ -1,7 +1,6 @@
 const area = { id: 'primary-area-3', name: '101教室', codeSupport: 'danger,equipment,patrol,dispute,bullying' };
 const report = { showCreateName: '林晓燕', showAreaName: area.name, images: '', createTime: 1791162000000 };
 
-/** Parameters with which each page of the message centre, and around the relations, has something to show. */
 export const message: Record<string, object> = {
   AppSelectPage: { area },
   NotificationDetailPage: { id: 'notice-1' },

@@ -1,4 +1,3 @@
-/** What a school reports of its safety, and what is counted of it. */
 export const monthReport: Record<string, object> = {
   SafetyMonthReportPage: {},
   MonthReportAddPage: {},

@@ -1,4 +1,3 @@
-/** Plans of patrols, their pickers and lists. */
 export const patrolPlans: Record<string, object> = {
   PatrolReleasePage: { area: { id: 'primary-area-3', name: '101教室' } },
   PatrolMonthdatePage: { selectedMonth: [new Date(2027, 0).getTime()] },

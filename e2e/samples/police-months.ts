@@ -9,7 +9,6 @@ const sign = {
   files: [],
 };
 
-/** What an officer looks up of past patrols, and reports of them. */
 export const police: Record<string, object> = {
   PoliceSigninDetailPage: { id: 'police-sign-2' },
   PoliceSigninQrscanPage: { signData: sign },

@@ -1,6 +1,5 @@
 const id = 'roll-call-1';
 
-/** Roll-calls, by the head teacher of the first class. */
 export const teacher: Record<string, object> = {
   StudentCheckAddPage: { classId: 'primary-class-1' },
   StudentCheckDetailPage: { id, timeTypeId: 1 },

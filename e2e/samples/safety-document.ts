@@ -3,7 +3,7 @@ export const documents: Record<string, object> = {
   ContingencyPlanDetailPage: { id: 1 },
 };
 
-/** Reads the plans, but none of their parts. */
+/** Teachers may read the plans, but none of their parts. */
 export const teacher: Record<string, object> = {
   ContingencyPlanDetailPage: { id: 1 },
 };

@@ -1,4 +1,3 @@
-/** Visits, as the visitor and the host open them. */
 export const mother: Record<string, object> = {
   AccessManagementPage: {},
   AccessManagementAddPage: { obj: { id: 'visit-6', intervieweeMobile: '13800000002', name: '方静怡' } },

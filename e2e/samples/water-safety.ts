@@ -1,4 +1,3 @@
-/** The upkeep of the school's drinking fountains. */
 export const director: Record<string, object> = {
   WaterSafetyListPage: {},
   WaterSafetyAddPage: {},

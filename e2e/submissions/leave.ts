@@ -1,9 +1,9 @@
 import { expect, type Phone } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 
-/** Opens a request. What is read of it next gets lost, too: the button doesn't know that it has done its work. */
+/** Opens a request for leave. The page then fails to reload it, so that its button stays. */
 async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.open(page, { id });
   await expect(phone.front.getByText('审批流程')).toBeVisible();
@@ -15,7 +15,7 @@ async function agree(phone: Phone, button: string): Promise<void> {
   await phone.answer('确定');
 }
 
-export const LEAVES: Roads = {
+export const LEAVES: Submissions = {
   'leave is asked for': {
     person: 'mother',
     async begin(phone) {
@@ -29,8 +29,8 @@ export const LEAVES: Roads = {
     },
     send: (phone) => phone.tap('提交'),
     path: `${SERVICE}/save`,
-    said: '保存成功',
-    truth: ({ front }) => expect(front.getByRole('button', { name: /2099\/03\/02/ })).toHaveCount(1),
+    message: '保存成功',
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: /2099\/03\/02/ })).toHaveCount(1),
   },
   'a refused leave is asked for again': {
     person: 'mother',
@@ -43,8 +43,8 @@ export const LEAVES: Roads = {
     },
     send: (phone) => phone.tap('提交'),
     path: `${SERVICE}/save`,
-    said: '保存成功',
-    truth: ({ front }) =>
+    message: '保存成功',
+    expectResult: ({ front }) =>
       expect(front.getByRole('listitem').locator('strong')).toHaveText(['待审批', '审批拒绝', '待审批']),
   },
   'a request for leave is withdrawn': {
@@ -55,8 +55,8 @@ export const LEAVES: Roads = {
     },
     send: (phone) => agree(phone, '撤销'),
     path: `${SERVICE}/updateState`,
-    said: '撤销成功',
-    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+    message: '撤销成功',
+    expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
   },
   'leave is granted': {
     person: 'teacher',
@@ -67,8 +67,8 @@ export const LEAVES: Roads = {
     },
     send: (phone) => agree(phone, '通过'),
     path: `${SERVICE}/leaveProUpdateState`,
-    said: '操作成功',
-    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+    message: '操作成功',
+    expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
   },
   'a granted leave is cancelled': {
     person: 'teacher',
@@ -79,7 +79,7 @@ export const LEAVES: Roads = {
     },
     send: (phone) => phone.tap('确定'),
     path: `${SERVICE}/leaveProCancel`,
-    said: '操作成功',
-    truth: ({ front }) => expect(front.getByText('家长来电，改期')).toBeVisible(),
+    message: '操作成功',
+    expectResult: ({ front }) => expect(front.getByText('家长来电，改期')).toBeVisible(),
   },
 };

@@ -1,14 +1,14 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, pickArea, select, submit } from './stages.ts';
+import { attach, pickArea, select, submit } from './steps.ts';
 
-/* Answers that come late, second taps, and what the user has turned away from meanwhile. */
+/* Late replies and uploads, quick second taps, and pages that the user leaves during a request. */
 
 const RIGHT = '/v1/domain/user/validatePermission';
 const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const form = ({ page }: Phone) => page.locator('app-record-report-page');
 
-test('a report is opened once, and not for who has gone on', async ({ phone }) => {
+test('two quick taps open one report form, and none opens after the user has hidden the cover', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -42,7 +42,7 @@ test('a report can be written without a connection', async ({ phone }) => {
   await expect(form(phone)).toBeVisible();
 });
 
-test('a scan that was given up leads nowhere, and leaves the school', async ({ phone }) => {
+test('a scan opens nothing and restores the selected school if the user hides the cover', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('supervisor');
   await phone.answerNext({ path: '/v1/area/middle-area-3/readByIdentity', delay: 1500 });
@@ -55,7 +55,7 @@ test('a scan that was given up leads nowhere, and leaves the school', async ({ p
   await expect(form(phone)).toHaveCount(0);
 });
 
-test('from the tap on a report isn’t left without a question', async ({ phone }) => {
+test('leaving a report that is being submitted asks for confirmation', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -64,16 +64,16 @@ test('from the tap on a report isn’t left without a question', async ({ phone 
   await pickArea(phone, '田径场');
   const question = page.getByText('内容还没有提交，确定离开？');
 
-  // the question is taken back once it doesn't hold any more
+  // The question closes when the report has arrived.
   await phone.tap(/^提交$/);
   await phone.device('back');
   await expect(question).toBeVisible();
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
   await expect(question).toBeHidden();
   await expect(form(phone)).toHaveCount(0);
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 
-  // a photo is still on its way: who leaves all the same has sent nothing
+  // If the user leaves while a photo is being uploaded, no report is sent.
   const uploads = Promise.withResolvers<void>();
   await page.route(/\/storage\//, async (route) => {
     await uploads.promise;
@@ -95,7 +95,7 @@ test('from the tap on a report isn’t left without a question', async ({ phone 
   expect(await phone.requests('/v1/danger/create')).toHaveLength(1);
 });
 
-test('a photo that the phone is still reading goes along with the report', async ({ phone }) => {
+test('a report waits for a photo that the phone is still reading', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -116,7 +116,9 @@ test('a photo that the phone is still reading goes along with the report', async
   expect(sent?.body.images).toContain('.png');
 });
 
-test('an alarm notice shows what is new in the list in front, and opens no other', async ({ phone }) => {
+test('a tapped alarm notification updates the open list of notifications and doesn’t open a second one', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('NotificationPage');
@@ -128,7 +130,7 @@ test('an alarm notice shows what is new in the list in front, and opens no other
   await expect(page.locator('app-notification-page')).toHaveCount(1);
 });
 
-test('the policy comes before a tapped notification, and the back key closes only what is in front', async ({
+test('a new policy covers the question about an update and a tapped notification, and the back key closes the app', async ({
   phone,
 }) => {
   const { page } = phone;

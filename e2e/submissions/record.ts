@@ -1,26 +1,26 @@
 import { expect, type Phone } from '../app.ts';
-import type { Roads } from '../road.ts';
-import { choose, pickArea, pickPlace, revoke, select, send, take } from '../stages.ts';
+import type { Submissions } from '../submission.ts';
+import { choosePeople, openTodo, pickArea, pickOneArea, revoke, select, send } from '../steps.ts';
 
 const listed =
   (description: string, times = 1) =>
   ({ front }: Phone) =>
     expect(front.getByRole('button', { name: description })).toHaveCount(times);
 
-/** What somebody reports is in the list; what somebody has seen to is gone from it. */
-const reported = (description: string) => ({ send, said: '提交成功', truth: listed(description) });
-const done = (description: string) => ({ send, said: '提交成功', truth: listed(description, 0) });
+/** The list shows a record that was reported, but no record that was dealt with. */
+const reported = (description: string) => ({ send, message: '提交成功', expectResult: listed(description) });
+const done = (description: string) => ({ send, message: '提交成功', expectResult: listed(description, 0) });
 
 async function dispatch(phone: Phone): Promise<void> {
-  await choose(phone, '处理负责人', '吴建平');
-  await choose(phone, '验收人员', '陈志刚');
+  await choosePeople(phone, '处理负责人', '吴建平');
+  await choosePeople(phone, '验收人员', '陈志刚');
   await phone.front.getByLabel('处理要求').fill('先关总阀');
 }
 
 const TEXT = '跑道边的井盖松动';
 const [GAS, WATER, CAMERA] = ['燃气软管老化开裂', '热水一直烧不开', '画面偏色'];
 
-export const DANGERS: Roads = {
+export const DANGERS: Submissions = {
   'a danger is reported': {
     ...reported(TEXT),
     person: 'teacher',
@@ -52,7 +52,7 @@ export const DANGERS: Roads = {
     person: 'director',
     async begin(phone) {
       await phone.open('DangerTodoPage');
-      await take(phone, '待分派', GAS);
+      await openTodo(phone, '待分派', GAS);
       await select(phone, '隐患级别', '重大隐患');
       await select(phone, '隐患类别', '校内安全隐患');
       await dispatch(phone);
@@ -67,11 +67,11 @@ export const DANGERS: Roads = {
     },
     send: revoke,
     path: '/v1/danger/danger-1/cancel',
-    once: true,
+    sentOnce: true,
   },
 };
 
-export const REPAIRS: Roads = {
+export const REPAIRS: Submissions = {
   'a scanned device is reported': {
     ...reported('查看报修进度'),
     person: 'teacher',
@@ -87,7 +87,7 @@ export const REPAIRS: Roads = {
     person: 'repairer',
     async begin(phone) {
       await phone.open('RepairTodoPage');
-      await take(phone, '待处理', CAMERA);
+      await openTodo(phone, '待处理', CAMERA);
       await phone.front.getByLabel('花费总金额').fill('12.50');
       await phone.front.getByLabel('处理补充说明').fill('换了镜头');
     },
@@ -98,14 +98,14 @@ export const REPAIRS: Roads = {
     person: 'director',
     async begin(phone) {
       await phone.open('RepairTodoPage', { isQuick: true });
-      await take(phone, '待分派', WATER);
+      await openTodo(phone, '待分派', WATER);
       await dispatch(phone);
     },
     path: '/v1/repair/repair-1/deal',
   },
 };
 
-export const DISPUTES: Roads = {
+export const DISPUTES: Submissions = {
   'a dispute is reported': {
     ...reported(TEXT),
     person: 'teacher',
@@ -117,7 +117,7 @@ export const DISPUTES: Roads = {
         await phone.tap(choice);
       }
       await phone.front.getByLabel('纠纷文字描述').fill(TEXT);
-      await pickPlace(phone, '所在区域', '田径场');
+      await pickOneArea(phone, '所在区域', '田径场');
     },
     path: '/v1/dispute/create',
   },
@@ -127,11 +127,11 @@ export const DISPUTES: Roads = {
     async begin(phone) {
       await phone.open('DisputeListPage');
       await phone.tap('家长认为孩子受伤后通知太晚');
-      // Its row has the same button.
+      // The row in the list has the same button.
       await phone.expectPage('DisputeDetailMinePage', {});
     },
     send: revoke,
     path: '/v1/dispute/dispute-7/cancel',
-    said: '撤销成功',
+    message: '撤销成功',
   },
 };

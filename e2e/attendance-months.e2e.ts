@@ -3,7 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const now = new Date();
 const [start, end] = [-1, 0].map((months) => new Date(now.getFullYear(), now.getMonth() + months).getTime());
-/** The last day of last month on which there was school, "yyyy-MM-dd", before eight: it isn't that day in UTC yet. */
+/** The last school day of last month at 7:30, when it is still the day before in UTC. */
 const morning = schoolDays({ start: start!, end: end! }).at(-1)! + 7.5 * 3_600_000;
 const day = new Date(morning + 8 * 3_600_000).toISOString().slice(0, 10);
 const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
@@ -11,7 +11,7 @@ const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
 const CHILD_MONTH = '/v1/appapi/attendancerecord/getData';
 const TILES = ['迟到', '早退', '旷课', '未签', '请假'];
 
-/** Each count is that of the entries behind it. */
+/** Expects each count to be the number of entries that a tap on it shows. */
 async function expectCounted({ front }: Phone): Promise<void> {
   for (const label of TILES) {
     const tile = front.getByRole('button', { name: new RegExp(`^\\d+ ${label}$`) });
@@ -25,7 +25,7 @@ async function expectCounted({ front }: Phone): Promise<void> {
   }
 }
 
-test('a parent reads the month of each child at the school, punch by punch', async ({ phone }) => {
+test('a parent sees the attendance of each child for a month and the details of each punch', async ({ phone }) => {
   const { page } = phone;
   await page.clock.setFixedTime(morning);
   await phone.signIn('mother');
@@ -34,7 +34,7 @@ test('a parent reads the month of each child at the school, punch by punch', asy
   await expect(phone.front.getByText('顾俊杰')).toBeVisible();
   await expectCounted(phone);
 
-  // the other child, with the same month and the same filter
+  // The month and the filter are kept for the other child.
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
   await phone.tap('切换孩子');
   await expect(page.getByRole('radio', { name: '顾俊杰' })).toBeChecked();
@@ -46,9 +46,9 @@ test('a parent reads the month of each child at the school, punch by punch', asy
   await expect(phone.front.getByRole('button', { name: '– 迟到', pressed: true })).toBeVisible();
   await phone.tap('重新加载');
   await expect(phone.front.getByRole('button', { name: /^\d+ 迟到$/, pressed: true })).toBeVisible();
-  const asked = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
-  expect(asked.get('attendanceDate')).toBe(day.slice(0, 7));
-  expect(asked.get('attendanceStatus')).toBe('2');
+  const query = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
+  expect(query.get('attendanceDate')).toBe(day.slice(0, 7));
+  expect(query.get('attendanceStatus')).toBe('2');
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
   await expectCounted(phone);
 
@@ -66,7 +66,7 @@ test('a parent reads the month of each child at the school, punch by punch', asy
   await expect(phone.front.getByRole('tablist')).toBeVisible();
 });
 
-test("a notification of a child's punch opens it, tapped in the list or on the phone", async ({ phone }) => {
+test("a notification about a child's punch opens the punch, from the list and from the system", async ({ phone }) => {
   await phone.signIn('mother');
   await phone.open('NotificationPage');
   await phone.tap(/顾俊杰已于.*到校/);
@@ -78,7 +78,10 @@ test("a notification of a child's punch opens it, tapped in the list or on the p
   await expect(phone.front.getByText('一年级1班')).toBeVisible();
 });
 
-test('a month of the staff, and nothing without the right', async ({ phone, phoneOf }) => {
+test('staff see their own attendance for a month, and users without the right see nothing', async ({
+  phone,
+  phoneOf,
+}) => {
   await phone.page.clock.setFixedTime(morning);
   await phone.signIn('teacher');
   await phone.open('AttendancePunchPersonalPage');
@@ -103,7 +106,7 @@ test('a month of the staff, and nothing without the right', async ({ phone, phon
   await expect(parent.front.getByText('迟到')).toBeHidden();
 });
 
-test('the rates of a rule, by day, grade and class', async ({ phone }) => {
+test('the attendance rates of a rule are shown by day, grade and class', async ({ phone }) => {
   const { page } = phone;
   await page.clock.setFixedTime(morning);
   await phone.signIn('principal');
@@ -111,11 +114,11 @@ test('the rates of a rule, by day, grade and class', async ({ phone }) => {
   await phone.open('AttendancePunchRulePage');
   const { front } = phone;
   await expect(front.getByText(day.replaceAll('-', '/'))).toBeVisible();
-  // before the rules are there
+  // The tab is selected before the rules have loaded.
   await front.getByRole('tab', { name: '年级' }).tap();
   await expect(front.getByRole('heading', { name: '学生到离校考勤' })).toBeVisible();
 
-  // a grade is the sum of its classes
+  // The numbers of a grade are the sums of its classes.
   await phone.tap('年级');
   await phone.answer('三年级');
   const card = front.locator('app-point-card').first();
@@ -125,7 +128,7 @@ test('the rates of a rule, by day, grade and class', async ({ phone }) => {
   const cells = await numbers('tbody td');
   expect(await numbers('dd')).toEqual(cells.slice(0, 5).map((one, index) => one + cells[index + 5]!));
 
-  // the staff's rule has departments; its figures don't stand under the other's name
+  // The rule of the staff has departments. While its figures fail to load, those of the former rule are hidden.
   await phone.answerNext({ path: '/v1/appapi/attendancesummary/rule-staff/detail', drop: true });
   await phone.tap('切换规则');
   await phone.answer('教职工考勤');

@@ -1,22 +1,22 @@
 import { expect } from '../app.ts';
-import type { Road, Roads } from '../road.ts';
-import { KINDS, TITLE, write, type Kind } from '../safety-kinds.ts';
+import type { Submission, Submissions } from '../submission.ts';
+import { KINDS, TITLE, fillNewRecord, type Kind } from '../safety-kinds.ts';
 
-const submit: Road['send'] = (phone) => phone.tap('确定提交');
+const submit: Submission['send'] = (phone) => phone.tap('确定提交');
 
-const created = (kind: Kind): Road => ({
+const created = (kind: Kind): Submission => ({
   person: 'director',
   async begin(phone) {
     await phone.open(`${kind.page}ListPage`);
-    await write(phone, kind);
+    await fillNewRecord(phone, kind);
   },
   send: submit,
   path: kind.path,
-  said: '保存成功',
-  truth: ({ front }) => expect(front.locator('app-safety-row').filter({ hasText: TITLE })).toHaveCount(1),
+  message: '保存成功',
+  expectResult: ({ front }) => expect(front.locator('app-safety-row').filter({ hasText: TITLE })).toHaveCount(1),
 });
 
-export const SAFETY_RECORDS: Roads = {
+export const SAFETY_RECORDS: Submissions = {
   ...Object.fromEntries(KINDS.map((kind) => [`a ${kind.page} is submitted`, created(kind)])),
   'a returned record is submitted': {
     person: 'principal',
@@ -29,8 +29,8 @@ export const SAFETY_RECORDS: Roads = {
     },
     send: submit,
     path: KINDS[0]!.path,
-    said: '保存成功',
-    truth: ({ front }) => expect(front.getByText('已提交')).toBeVisible(),
+    message: '保存成功',
+    expectResult: ({ front }) => expect(front.getByText('已提交')).toBeVisible(),
   },
   'an own record is deleted': {
     person: 'director',
@@ -45,10 +45,10 @@ export const SAFETY_RECORDS: Roads = {
       await phone.answer('确认');
     },
     path: `${KINDS[0]!.path}/removeByIds`,
-    said: '删除成功',
-    once: true,
-    // No other is deleted by a second tap.
-    async truth(phone) {
+    message: '删除成功',
+    sentOnce: true,
+    // A second tap doesn't delete another record.
+    async expectResult(phone) {
       await expect(phone.front.getByRole('button', { name: '取消已选 (0)' })).toBeVisible();
       await phone.tap('删除');
       await expect(phone.page.getByText('请选择要删除的数据')).toBeVisible();

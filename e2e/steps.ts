@@ -1,19 +1,19 @@
 import { CLIP, PICTURE, expect, type Phone } from './app.ts';
 
-/** Ticks people in the picker behind a row of a form. */
-export async function choose(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
+/** Ticks people in the picker that a row of a form opens. */
+export async function choosePeople(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
   await phone.tap(role);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
   await phone.tap('完成');
 }
 
-/** Takes a choice from the sheet behind a row of a form. */
+/** Selects an option in the action sheet that a row of a form opens. */
 export async function select(phone: Phone, row: string, choice: string): Promise<void> {
   await phone.tap(row);
   await phone.answer(choice);
 }
 
-/** Adds files of the album to a form: the test picture, or the clip where a name asks for one. */
+/** Attaches files from the album to a form: a clip for each name that ends in ".mp4", otherwise a picture. */
 export async function attach(phone: Phone, ...names: string[]): Promise<void> {
   const files = names.map((name) =>
     name.endsWith('.mp4') ? { name, type: 'video/mp4', base64: CLIP } : { name, type: 'image/png', base64: PICTURE },
@@ -22,8 +22,8 @@ export async function attach(phone: Phone, ...names: string[]): Promise<void> {
   await select(phone, '添加图片', '从相册选取');
 }
 
-/** Holds the button of a voice note for two seconds. */
-export async function speak({ front, page }: Phone): Promise<void> {
+/** Records a voice note of two seconds. */
+export async function recordVoice({ front, page }: Phone): Promise<void> {
   await front.getByRole('button', { name: /按住\s*说话/ }).hover();
   await page.mouse.down();
   await expect(page.getByText('请说话...')).toBeVisible();
@@ -44,15 +44,15 @@ export async function pickArea(phone: Phone, area: string): Promise<void> {
   await phone.tap('确定');
 }
 
-/** Of a plan of patrols: today stands first among the days that can be picked. */
+/** Selects today as the day of a patrol plan. It is the first day that can be selected. */
 export async function pickToday(phone: Phone): Promise<void> {
   await phone.tap('巡查日期');
   await phone.front.locator('app-month button:enabled').first().tap();
   await phone.tap('确定');
 }
 
-/** The one area that a form asks for. */
-export async function pickPlace(phone: Phone, row: string, area: string): Promise<void> {
+/** Selects the area in a form that takes only one. */
+export async function pickOneArea(phone: Phone, row: string, area: string): Promise<void> {
   await phone.tap(row);
   await phone.front.getByRole('searchbox').fill(area);
   await phone.tap(`选择${area}`);
@@ -62,17 +62,17 @@ export const send = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
 
 export async function submit(phone: Phone): Promise<void> {
   await send(phone);
-  await phone.said('提交成功');
+  await phone.expectToast('提交成功');
 }
 
-/** Takes a report back from its row, which must be the only one that can be. */
+/** Takes back the only report in the list that can be taken back. */
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');
 }
 
-/** What a school wants to know of a visitor, for a day that no sample is about. */
-export async function describeVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
+/** Fills in the data of a visitor, for a day without sample visits. */
+export async function fillVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
   await front.getByLabel('姓名').fill('魏长青');
   await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
   await front.getByPlaceholder(`请输入${whose}身份证号码`).fill('11010519800101123x');
@@ -80,36 +80,36 @@ export async function describeVisitor({ front }: Phone, whose: '您的' | '访�
   await front.getByLabel('来访事由').fill(reason);
 }
 
-/** Opens a record from the to-do list, as the person whose turn it is. */
-export async function take(phone: Phone, tab: string, description: string): Promise<void> {
+/** Opens a record from a tab of the to-do list. */
+export async function openTodo(phone: Phone, tab: string, description: string): Promise<void> {
   await phone.front.getByRole('tab', { name: tab }).tap();
   await phone.tap(description);
 }
 
 /**
- * From the dispatch to the end, by way of an acceptor who isn't content the first time. Both phones show their to-do
- * list; `dispatch` fills in what this kind of record asks for besides the people.
+ * Takes a record from its dispatch to its acceptance. The first time, the work is not accepted and done again. Both
+ * phones must show their to-do lists. `dispatch` fills in the fields that not all kinds of records have.
  */
-export async function workOff(
+export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],
   description: string,
   dispatch: () => Promise<void>,
 ): Promise<void> {
-  await take(dispatcher, '待分派', description);
+  await openTodo(dispatcher, '待分派', description);
   await dispatch();
-  await choose(dispatcher, '处理负责人', '吴建平');
-  await choose(dispatcher, '验收人员', '陈志刚');
+  await choosePeople(dispatcher, '处理负责人', '吴建平');
+  await choosePeople(dispatcher, '验收人员', '陈志刚');
   await submit(dispatcher);
 
   for (const [note, verdict] of [
     ['先用胶带固定', '验收不通过'],
     ['换了新的', '验收通过'],
   ] as const) {
-    await take(handler, '待处理', description);
+    await openTodo(handler, '待处理', description);
     await handler.front.getByLabel('处理补充说明').fill(note);
     await submit(handler);
 
-    await take(dispatcher, '待验收', description);
+    await openTodo(dispatcher, '待验收', description);
     await expect(dispatcher.front.getByText(note)).toBeVisible();
     await dispatcher.front.getByText(verdict).tap();
     await dispatcher.front.getByLabel('验收意见').fill(`${verdict}，看过了`);
@@ -124,7 +124,7 @@ export async function signOut(phone: Phone): Promise<void> {
   await expect(phone.front.getByRole('button', { name: '获取验证码' })).toBeVisible();
 }
 
-/** The steps that a record's history names, in their order. */
+/** Returns the titles of the steps in the history of a record. */
 export async function historyOf(phone: Phone): Promise<string[]> {
   await phone.tap('历史记录');
   await expect(phone.front.getByRole('heading', { name: '历史记录' })).toBeVisible();

@@ -1,19 +1,19 @@
 import { expect } from '../app.ts';
-import type { Road, Roads } from '../road.ts';
+import type { Submission, Submissions } from '../submission.ts';
 import { addEntry, chooseSemester } from '../water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
-const submitted: Pick<Road, 'person' | 'said' | 'send'> = {
+const submitted: Pick<Submission, 'person' | 'message' | 'send'> = {
   person: 'director',
   async send(phone) {
     await phone.tap('提交');
     await phone.answer('是', '是否确认提交？');
   },
-  said: '提交成功',
+  message: '提交成功',
 };
 
-export const WATER_SAFETY: Roads = {
+export const WATER_SAFETY: Submissions = {
   'a water record is begun': {
     ...submitted,
     async begin(phone) {
@@ -23,8 +23,8 @@ export const WATER_SAFETY: Roads = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/create`,
-    // Once the form has been sent again it is reported, too.
-    truth: ({ front }) =>
+    // Sending the form again also submits the record, which is then on the other tab.
+    expectResult: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
         let count = 0;
@@ -44,6 +44,6 @@ export const WATER_SAFETY: Roads = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/water-4/submit`,
-    truth: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
+    expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
   },
 };

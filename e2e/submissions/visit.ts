@@ -1,20 +1,20 @@
 import { expect, type Phone } from '../app.ts';
-import type { Road, Roads } from '../road.ts';
-import { describeVisitor } from '../stages.ts';
+import type { Submission, Submissions } from '../submission.ts';
+import { fillVisitor } from '../steps.ts';
 
 const PLANNED = /2099\/03\/02/;
 
-/** The list shows one visit for that day, and where it stands. */
+/** Expects that the list shows one visit for the planned day, in this state. */
 const listed =
-  (list: string, state: string): Road['truth'] =>
+  (list: string, state: string): Submission['expectResult'] =>
   async (phone: Phone) => {
-    // What was sent leads on to a page about it.
+    // A successful request opens a page with its result.
     if ((await phone.device<{ name: string }>('front')).name !== list) await phone.device('back');
     await phone.expectPage(list, {});
     await expect(phone.front.getByRole('button', { name: PLANNED })).toHaveText(new RegExp(state));
   };
 
-export const VISITS: Roads = {
+export const VISITS: Submissions = {
   'a visit is booked': {
     person: 'mother',
     async begin(phone) {
@@ -23,12 +23,12 @@ export const VISITS: Roads = {
       await phone.tap('来访预约');
       await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
       await expect(front.getByText('林晓燕')).toBeVisible();
-      await describeVisitor(phone, '您的', '商量春游安排');
+      await fillVisitor(phone, '您的', '商量春游安排');
     },
     send: (phone) => phone.tap('提交'),
     path: '/v1/app/selfOrder',
-    said: '您已预约成功',
-    truth: listed('AccessManagementPage', '尚未回复'),
+    message: '您已预约成功',
+    expectResult: listed('AccessManagementPage', '尚未回复'),
   },
 
   'a guest is invited': {
@@ -38,12 +38,12 @@ export const VISITS: Roads = {
       await phone.open('AccessStaffPage');
       await front.getByRole('tab', { name: '我邀请的' }).tap();
       await phone.tap('新建邀请');
-      await describeVisitor(phone, '访客', '检查校车');
+      await fillVisitor(phone, '访客', '检查校车');
     },
     send: (phone) => phone.tap('确定邀请'),
     path: '/v1/app/order',
-    said: '未到访',
-    truth: listed('AccessStaffPage', '未到访'),
+    message: '未到访',
+    expectResult: listed('AccessStaffPage', '未到访'),
   },
 
   'a visit is granted': {
@@ -57,9 +57,9 @@ export const VISITS: Roads = {
       await phone.answer('确定');
     },
     path: '/v1/app/order/updateStatus',
-    said: '未到访',
-    once: true,
-    async truth(phone) {
+    message: '未到访',
+    sentOnce: true,
+    async expectResult(phone) {
       await expect(phone.front.locator('.tag')).toHaveText('未到访');
       await phone.device('back');
       await expect(phone.front.getByRole('button', { name: '尚未回复' })).toHaveCount(0);

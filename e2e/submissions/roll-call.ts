@@ -1,9 +1,9 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 
-export const ROLL_CALLS: Roads = {
+export const ROLL_CALLS: Submissions = {
   'a roll is called': {
     person: 'teacher',
     async begin(phone) {
@@ -13,8 +13,8 @@ export const ROLL_CALLS: Roads = {
     },
     send: (phone) => phone.tap('提交'),
     path: PATH,
-    said: '操作成功',
-    truth: ({ front }) =>
+    message: '操作成功',
+    expectResult: ({ front }) =>
       expect(front.getByRole('button', { name: new Date().toLocaleDateString('sv') })).toContainText('旷课1人'),
   },
   'a roll is corrected': {
@@ -29,7 +29,7 @@ export const ROLL_CALLS: Roads = {
     },
     send: (phone) => phone.tap('提交'),
     path: PATH,
-    said: '操作成功',
-    truth: ({ front }) => expect(front.getByText('旷课', { exact: true })).toBeVisible(),
+    message: '操作成功',
+    expectResult: ({ front }) => expect(front.getByText('旷课', { exact: true })).toBeVisible(),
   },
 };

@@ -1,9 +1,9 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
 const TEXT = '放学护学，秩序良好';
 
-export const POLICE: Roads = {
+export const POLICE: Submissions = {
   'a patrol of the school police is signed off': {
     person: 'police',
     async begin(phone) {
@@ -13,7 +13,7 @@ export const POLICE: Roads = {
     },
     send: (phone) => phone.tap('完成巡查并签离'),
     path: '/v1/sigin/log/patrolSignOff/police-sign-1',
-    said: '保存成功',
-    truth: ({ front }) => expect(front.getByRole('article').filter({ hasText: TEXT })).toContainText('已签离'),
+    message: '保存成功',
+    expectResult: ({ front }) => expect(front.getByRole('article').filter({ hasText: TEXT })).toContainText('已签离'),
   },
 };

@@ -1,23 +1,23 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
-import { choose, pickPlace, revoke, send } from '../stages.ts';
+import type { Submissions } from '../submission.ts';
+import { choosePeople, pickOneArea, revoke, send } from '../steps.ts';
 
 const REPORTS = '/v1/app/bullyReport';
 const STORY = '孩子在操场被三个同学推倒';
 
-export const BULLYING: Roads = {
+export const BULLYING: Submissions = {
   'bullying is reported': {
     person: 'parent',
     async begin(phone) {
       await phone.open('BullyingPage');
       await phone.tap('手动上报');
-      await pickPlace(phone, '欺凌区域', '田径场');
+      await pickOneArea(phone, '欺凌区域', '田径场');
       await phone.front.getByLabel('欺凌文字描述').fill(STORY);
     },
     send: (phone) => phone.tap('确定提交'),
     path: REPORTS,
-    said: '提交成功',
-    truth: ({ front }) => expect(front.getByRole('button', { name: STORY })).toHaveCount(1),
+    message: '提交成功',
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: STORY })).toHaveCount(1),
   },
   'a report of bullying is corrected': {
     person: 'parent',
@@ -29,21 +29,21 @@ export const BULLYING: Roads = {
     },
     send: (phone) => phone.tap('确定提交'),
     path: REPORTS,
-    said: '提交成功',
-    truth: ({ front }) => expect(front.getByText(STORY)).toHaveCount(1),
+    message: '提交成功',
+    expectResult: ({ front }) => expect(front.getByText(STORY)).toHaveCount(1),
   },
   'a report of bullying is dispatched': {
     person: 'director',
     async begin(phone) {
       await phone.open('BullyingTodoPage');
       await phone.tap('孩子放学后');
-      await choose(phone, '化解负责人', '周明远');
+      await choosePeople(phone, '化解负责人', '周明远');
       await phone.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
     },
     send,
     path: `${REPORTS}/dispatch`,
-    said: '提交成功',
-    truth: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
+    message: '提交成功',
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
   },
   'bullying is settled': {
     person: 'principal',
@@ -55,16 +55,17 @@ export const BULLYING: Roads = {
     },
     send,
     path: `${REPORTS}/dealwith`,
-    said: '提交成功',
-    truth: ({ front }) => expect(front.getByRole('button', { name: '三名同学给班里一个女生起外号' })).toHaveCount(0),
+    message: '提交成功',
+    expectResult: ({ front }) =>
+      expect(front.getByRole('button', { name: '三名同学给班里一个女生起外号' })).toHaveCount(0),
   },
   'a report of bullying is taken back': {
     person: 'director',
     begin: async (phone) => void (await phone.open('BullyingTodoPage')),
     send: revoke,
     path: `${REPORTS}/reback`,
-    said: '',
-    once: true,
-    truth: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
+    message: '',
+    sentOnce: true,
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
   },
 };

@@ -1,14 +1,9 @@
-import { beAndroid } from './android.ts';
+import { beAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
 
 const frontName = ({ page }: Phone) => page.evaluate(async () => (await service('http')).nav.front().name);
 
-test('the back key closes what lies on top, then goes back a page, and at the end leaves the app', async ({
-  phone,
-}) => {
+test('the back key closes covers and dialogs first, then pages, and at last the app', async ({ phone }) => {
   const { page } = phone;
   await phone.start();
   await phone.open('AuthVcodePage', { phone: '13800000002' });
@@ -24,14 +19,14 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect(question).toBeVisible();
   await phone.device('back');
   await expect(question).toBeHidden();
-  // also a question that doesn't stand yet
+  // The back key also closes a question that is still being opened.
   await page.evaluate(async () => {
     const answer = (await service('http')).util.ask({ message: '继续吗？' });
     (window as unknown as { browserDevice: { back(): void } }).browserDevice.back();
     await answer;
   });
   expect(await frontName(phone)).toBe('AuthVcodePage');
-  // twice, while a page is on its way
+  // Two presses while a page is being opened go back twice.
   await page.evaluate(() => {
     const { browserDevice } = window as unknown as { browserDevice: { open(name: string): void; back(): void } };
     browserDevice.open('CustomerServicePage');
@@ -44,14 +39,14 @@ test('the back key closes what lies on top, then goes back a page, and at the en
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
 });
 
-test('a page whose code can’t be loaded isn’t called a missing one', async ({ phone }) => {
+test('a page whose script can’t be loaded asks the user to try again', async ({ phone }) => {
   await phone.page.route('**/task.page-*.js', (route) => route.abort());
   await phone.signIn('teacher');
   await phone.tapNotification('bureau', 'task-1');
-  await phone.said('页面打开失败，请重试');
+  await phone.expectToast('页面打开失败，请重试');
 });
 
-test('a name without a page leaves the screen, two quick taps open one page, and a new root clears the rest', async ({
+test('an unknown page name opens nothing, two quick taps open one page, and a new root closes everything else', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -71,20 +66,20 @@ test('a name without a page leaves the screen, two quick taps open one page, and
   await expect(page.locator('ion-nav > .ion-page')).toHaveCount(1);
 });
 
-test('the likely next pages are there before they are asked for', async ({ phone }) => {
+test('the likely next pages are preloaded', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('director');
   let last = Date.now();
   page.on('request', () => (last = Date.now()));
   await expect.poll(() => Date.now() - last, { timeout: 20_000 }).toBeGreaterThan(1000);
-  // From now on no script arrives.
+  // From now on, no script can be loaded.
   await page.route('**/*.js', () => undefined);
   for (const name of ['NotificationPage', 'RepairTodoPage', 'DangerListPage', 'DangerReportPage']) {
     expect(await phone.open(name)).toBe(true);
   }
 });
 
-test('every way back asks the same question, once, and what is being sent is not left by mistake', async ({
+test('all ways to go back ask the same question once, and leaving during a request asks for confirmation', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -95,7 +90,7 @@ test('every way back asks the same question, once, and what is being sent is not
     nav.front().askBeforeLeaving(() => util.ask({ message: '放弃填写的内容？', cancel: '取消' }));
   });
   const question = page.getByText('放弃填写的内容？');
-  for (const leave of phone.waysBack()) {
+  for (const leave of phone.backActions()) {
     await leave();
     await expect(question).toHaveCount(1);
     await phone.answer('取消');
@@ -110,13 +105,13 @@ test('every way back asks the same question, once, and what is being sent is not
   await phone.device('back');
   await phone.answer('确定', '上报中，确定离开？');
   await expect(page.getByRole('tablist')).toBeVisible();
-  await phone.said('刚才的内容可能没有提交成功：网络连接失败，请重试');
+  await phone.expectToast('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 
-test('on Android only the phone’s own gesture leads back', async ({ phone }) => {
+test('on Android, only the system’s gesture goes back, not the swipe of the app', async ({ phone }) => {
   const { page } = phone;
   const android = await beAndroid(page);
-  const [, swipe] = phone.waysBack();
+  const [, swipe] = phone.backActions();
   await phone.signIn('teacher');
   for (const guarded of [false, true]) {
     await page.evaluate(async (asks) => {
@@ -125,14 +120,14 @@ test('on Android only the phone’s own gesture leads back', async ({ phone }) =
       await nav.push('RepairListPage');
       if (asks) nav.front().askBeforeLeaving(() => true);
     }, guarded);
-    // the page gets to feel the finger, too
+    // Android also sends the touches of its gesture to the app.
     await swipe!();
-    await android.happen('App.backButton');
+    await android.fireEvent('App.backButton');
     await expect.poll(() => frontName(phone)).toBe('DangerListPage');
   }
 });
 
-test('the keyboard covers no field that is being written in', async ({ phone }) => {
+test('the keyboard doesn’t cover the focused field', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('principal');
   await phone.open('MonthReportAddPage');
@@ -140,7 +135,7 @@ test('the keyboard covers no field that is being written in', async ({ phone }) 
   await last.focus();
   await page.setViewportSize({ width: 390, height: 510 });
   await expect(last).toBeInViewport({ ratio: 1 });
-  // on its side a phone has little room left
+  // In landscape, the keyboard leaves little space.
   await page.setViewportSize({ width: 844, height: 190 });
   await expect(last).toBeInViewport({ ratio: 1 });
 
@@ -153,7 +148,7 @@ test('the keyboard covers no field that is being written in', async ({ phone }) 
   await expect(word).toBeInViewport({ ratio: 1 });
 });
 
-test('the panel of a filter ends with the screen', async ({ phone }) => {
+test('the panel of a filter fits on the screen in landscape', async ({ phone }) => {
   await phone.page.setViewportSize({ width: 844, height: 390 });
   await phone.signIn('principal');
   await phone.open('SchoolSelectListPage');
@@ -161,7 +156,7 @@ test('the panel of a filter ends with the screen', async ({ phone }) => {
   await expect(phone.front.getByRole('button', { name: '完成' })).toBeInViewport({ ratio: 1 });
 });
 
-test('who has left a mere question to a server isn’t told of its failure', async ({ phone }) => {
+test('a query that fails after its page was left shows no error', async ({ phone }) => {
   const { page } = phone;
   const path = '/v1/app/appSafeWorkCount/getCount';
   await phone.signIn('director');
@@ -180,46 +175,7 @@ test('who has left a mere question to a server isn’t told of its failure', asy
   expect(await page.getByRole('status').isVisible()).toBe(false);
 });
 
-for (const [what, answer] of [
-  ['an unreadable profile', { path: '/v1/profile/read', body: '' }],
-  ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
-  ['lost relations', { path: '/v1/relation/find', drop: true }],
-] as const) {
-  test(`a sign-in that ends with ${what} leaves nobody signed in`, async ({ phone }) => {
-    const { page } = phone;
-    await phone.enterCode('teacher');
-    await phone.answerNext(answer);
-    await phone.tap('下一步');
-    await phone.said(/^网络连接失败/);
-    const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
-    expect(left).toEqual([null, 'null']);
-  });
-}
-
-test('the phone asks for its push registration five times, and no longer than somebody is signed in', async ({
-  phone,
-}) => {
-  const { page } = phone;
-  await page.clock.install();
-  await phone.start();
-  await page.evaluate(async () => {
-    const account = await service('account');
-    account.push = { tries: 0, registerPush: async () => ++account.push.tries < 0 };
-    account.profile.setToken('T');
-    account.setPush();
-  });
-  const tries = () => page.evaluate(async () => (await service('account')).push.tries);
-  await page.clock.runFor(20_000);
-  expect(await tries()).toBe(5);
-  await page.evaluate(async () => (await service('account')).setPush());
-  await page.evaluate(async () => (await service('account')).profile.clear());
-  await page.clock.runFor(20_000);
-  expect(await tries()).toBe(6);
-});
-
-test('whoever opens the app with settings in its address neither hides a question nor gets a script into it', async ({
-  phone,
-}) => {
+test('settings in the address of the app can’t hide a question or run a script in it', async ({ phone }) => {
   const { page } = phone;
   await page.goto(`${phone.gateway.url}/?ionic:innerHTMLTemplatesEnabled=1&ionic:sanitizerEnabled=&ionic:alertEnter=x`);
   await page.locator('ion-nav > .ion-page').waitFor();

@@ -1,7 +1,7 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
-export const RELATIONS: Roads = {
+export const RELATIONS: Submissions = {
   'a role is bound': {
     person: 'teacher',
     async begin(phone) {
@@ -11,10 +11,10 @@ export const RELATIONS: Roads = {
     },
     send: (phone) => phone.tap('添加绑定'),
     path: '/profile-app/v1/relation/create',
-    said: '绑定成功',
-    once: true,
-    looks: true,
-    async truth(phone) {
+    message: '绑定成功',
+    sentOnce: true,
+    checksItself: true,
+    async expectResult(phone) {
       await phone.expectPage('HomePage', {});
       await phone.device('back');
       await phone.tap('切换学校');

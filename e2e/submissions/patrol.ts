@@ -1,8 +1,8 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
-import { choose, pickToday } from '../stages.ts';
+import type { Submissions } from '../submission.ts';
+import { choosePeople, pickToday } from '../steps.ts';
 
-export const PATROLS: Roads = {
+export const PATROLS: Submissions = {
   'a plan of patrols is released': {
     person: 'director',
     async begin(phone) {
@@ -11,14 +11,14 @@ export const PATROLS: Roads = {
       await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
       await front.getByLabel('任务名称').fill('夜间巡查');
       await phone.tap(/^配电房/);
-      await choose(phone, /^选择人员$/, '赵铁山');
+      await choosePeople(phone, /^选择人员$/, '赵铁山');
       await pickToday(phone);
     },
     send: (phone) => phone.tap(/^提交$/),
     path: '/v1/patrolOverview/createOverview',
-    said: '上次可能已经提交成功，确定再次提交？',
-    asks: true,
-    truth: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
+    message: '上次可能已经提交成功，确定再次提交？',
+    asksFirst: true,
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
   },
   'a patrol is submitted': {
     person: 'guard',
@@ -33,13 +33,13 @@ export const PATROLS: Roads = {
     },
     send: (phone) => phone.tap('确认提交'),
     path: '/v1/patrol/patrol-1-2-1/check',
-    said: '巡查完成',
-    async truth(phone) {
+    message: '巡查完成',
+    async expectResult(phone) {
       const { front, page } = phone;
       const word = page.getByRole('button', { name: '确认', exact: true });
       if (await word.isVisible()) await word.tap();
       else {
-        // who has left without it finds the task closed
+        // If the form was left, there is no message, and the task is shown as completed.
         await expect(front.getByText('已巡查')).toBeVisible();
         await phone.device('back');
       }

@@ -1,7 +1,7 @@
 import { expect } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
-export const MONTH_REPORTS: Roads = {
+export const MONTH_REPORTS: Submissions = {
   'a month is reported': {
     person: 'director',
     async begin(phone) {
@@ -16,8 +16,8 @@ export const MONTH_REPORTS: Roads = {
     },
     send: (phone) => phone.tap(/^提交$/),
     path: '/v1/webapi/monthlyreport/app',
-    said: '保存成功',
-    truth: ({ front }) => {
+    message: '保存成功',
+    expectResult: ({ front }) => {
       const now = new Date();
       const month = `${now.getFullYear()}年${`${now.getMonth() + 1}`.padStart(2, '0')}月校园安全月报`;
       return expect(front.getByRole('button', { name: month })).toHaveCount(1);

@@ -1,12 +1,11 @@
-import { beAndroid, beIphone } from './android.ts';
+import { beAndroid, beIphone } from './native-phone.ts';
 import { expect, test } from './app.ts';
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-declare const service: (name: string) => Promise<any>;
 
 const SETTINGS = '需要到系统设置中手动配置';
 
-test('only who refused for good before the tap is led to the settings of an Android phone', async ({ phone }) => {
+test('on Android, the app offers the system settings only if the permission was refused for good before the tap', async ({
+  phone,
+}) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
   await phone.signIn('teacher');
@@ -25,12 +24,14 @@ test('only who refused for good before the tap is led to the settings of an Andr
       await used;
     }
   }
-  await phone.said('导出失败：没有权限');
+  await phone.expectToast('导出失败：没有权限');
   const opened = (await android.calls()).filter(({ call }) => call === 'NativeSettings.open');
   expect(opened.map(({ options }) => options['optionAndroid'])).toEqual(['application_details', 'application_details']);
 });
 
-test('an iPhone without its camera says so, and leads to the settings at the next try', async ({ phone }) => {
+test('on an iPhone, a refused camera shows an error, and the next try offers the system settings', async ({
+  phone,
+}) => {
   const { page } = phone;
   const iphone = await beIphone(page);
   const missing = page.getByText('无法打开相机，请检查相机权限');
@@ -48,7 +49,7 @@ test('an iPhone without its camera says so, and leads to the settings at the nex
   expect(await photo).toBeUndefined();
 });
 
-test('an iPhone asks for its microphone by itself', async ({ phone }) => {
+test('on an iPhone, the app doesn’t explain the microphone permission', async ({ phone }) => {
   const { front, page } = phone;
   await beIphone(page);
   await phone.signIn('principal');
@@ -57,10 +58,10 @@ test('an iPhone asks for its microphone by itself', async ({ phone }) => {
   await front.getByRole('tab', { name: '广播讲话' }).tap();
   await phone.tap('开始');
   await phone.tap('停止');
-  await phone.said('广播发送成功');
+  await phone.expectToast('广播发送成功');
 });
 
-test('an update tells that it needs the storage, and is installed once that is allowed', async ({ phone }) => {
+test('an update needs the storage permission, and is installed once the permission is granted', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
   const called = async (name: string) => (await android.calls()).filter(({ call }) => call === name).length;
@@ -74,14 +75,14 @@ test('an update tells that it needs the storage, and is installed once that is a
   };
   await android.refuse();
   await update();
-  await phone.said('请允许存储权限才能下载更新');
+  await phone.expectToast('请允许存储权限才能下载更新');
   expect(await called('FileTransfer.downloadFile')).toBe(0);
   await android.refuse(false);
   await update();
   await expect.poll(() => called('FileOpener.open')).toBe(1);
 });
 
-test('a download that was left and ends late takes no newer file with it', async ({ phone }) => {
+test('a download that ends after its page was left doesn’t delete the newer file', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
   await phone.signIn('teacher');

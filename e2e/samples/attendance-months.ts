@@ -1,6 +1,6 @@
+/** A punch on a school day. Other days have no records. */
 const punch = 'primary-class-1-pupil-4.2026-12-31.1';
 
-/** Single punches and whole months, of a day on which there was school. */
 export const months: Record<string, object> = {
   AttendancePunchDetailPage: { id: punch },
   AttendancePunchPersonalPage: {

@@ -1,7 +1,7 @@
 import { expect, type Phone } from '../app.ts';
-import type { Roads } from '../road.ts';
+import type { Submissions } from '../submission.ts';
 
-/** A task in the list, or a table in its task. */
+/** A task in the list, or a table of a task. */
 const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
 async function open(phone: Phone, task: string, button: string): Promise<void> {
@@ -10,7 +10,7 @@ async function open(phone: Phone, task: string, button: string): Promise<void> {
   await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
 }
 
-/** The page can't even read again what has become of its task: its button is still there. */
+/** Makes the page fail to reload its task, so that its button stays. */
 const loseReload = (phone: Phone, task: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
 
@@ -31,7 +31,7 @@ async function reportDocuments(phone: Phone): Promise<void> {
   await phone.answer('是');
 }
 
-export const INSPECTIONS: Roads = {
+export const INSPECTIONS: Submissions = {
   'an inspection is joined': {
     person: 'director',
     async begin(phone) {
@@ -40,9 +40,9 @@ export const INSPECTIONS: Roads = {
     },
     send: (phone) => phone.tap('开始检查'),
     path: '/v1/checkMainTask/inspection-1/join',
-    said: '',
-    once: true,
-    async truth(phone) {
+    message: '',
+    sentOnce: true,
+    async expectResult(phone) {
       await phone.tap('开始检查');
       await expect(phone.front.getByRole('button', { name: '填报' })).toHaveCount(2);
     },
@@ -56,8 +56,8 @@ export const INSPECTIONS: Roads = {
     },
     send: handIn,
     path: '/v1/checkTask/inspection-3-table-1/ledger/submit',
-    said: '提交成功，请尽快上报相应盖章文件',
-    truth: (phone) => expect(row(phone, '消防安全自查表')).toContainText('表格已填报'),
+    message: '提交成功，请尽快上报相应盖章文件',
+    expectResult: (phone) => expect(row(phone, '消防安全自查表')).toContainText('表格已填报'),
   },
   'stamped documents are reported': {
     person: 'director',
@@ -69,8 +69,8 @@ export const INSPECTIONS: Roads = {
     },
     send: reportDocuments,
     path: '/v1/checkTask/inspection-3-table-1/attachment/report',
-    said: '上报成功',
-    async truth({ front }) {
+    message: '上报成功',
+    async expectResult({ front }) {
       await expect(front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();
       await expect(front.getByText('附件清单')).toHaveCount(0);
     },
@@ -91,8 +91,8 @@ export const INSPECTIONS: Roads = {
     },
     send: (phone) => phone.tap('完成提交'),
     path: '/v1/checkMainTask/inspection-3/report',
-    said: '提交成功',
-    async truth(phone) {
+    message: '提交成功',
+    async expectResult(phone) {
       const read = phone.page.getByRole('button', { name: '确认' });
       if (await read.isVisible()) await read.tap();
       await expect(row(phone, RETURNED)).toContainText(/已提报|已完成/);

@@ -1,22 +1,21 @@
 import type { MediaResult } from '@capacitor/camera';
 import type { Page } from '@playwright/test';
 
-/** What the app asked of the phone: "Camera.takePhoto" with its options. */
+/** A call from the app to the native side, such as "Camera.takePhoto". */
 export interface NativeCall {
   call: string;
   options: Record<string, unknown>;
 }
 
 /**
- * Makes the app find itself installed on an Android phone: it loads the phone's device services then, and their plugins
- * reach this stand-in for the native side. Call it before the app starts.
- * `albums`: what the user chooses, one time after the other.
+ * Simulates an Android phone: the app loads its native device services, and their plugins call this stand-in.
+ * Call it before the app starts. `albums` holds what the user picks from the album, one entry for each time.
  */
 export function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
   return installOn('android', page, albums);
 }
 
-/** The same on an iPhone, as far as its permissions go. */
+/** Simulates an iPhone, but only its permissions. */
 export function beIphone(page: Page) {
   return installOn('ios', page, []);
 }
@@ -26,18 +25,18 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
-    /** By the plugins' own names; what isn't here was never asked for. */
+    /** The state of each permission that was requested before. */
     const permissions = new Map(platform === 'ios' ? [['storage', 'granted']] : []);
     const user = { refuses: false };
     const listeners = new Map<string, () => void>();
     const calls: NativeCall[] = [];
-    const there = (path = '') => {
+    const fileAt = (path = '') => {
       if (!files.has(`file:///${path}`)) throw new Error('no such file');
       return { uri: `file:///${path}` };
     };
 
     const stateOf = (name: string) => permissions.get(name) ?? 'prompt';
-    /** The system's question. Android asks once more after a refusal, an iPhone doesn't. */
+    /** Asks the user for a permission. After a refusal, Android asks a second time, an iPhone doesn't. */
     const ask = (name: string) => {
       const known = stateOf(name);
       if (known === 'granted' || known === 'denied') return known;
@@ -45,7 +44,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       permissions.set(name, !user.refuses ? 'granted' : last ? 'denied' : 'prompt-with-rationale');
       return stateOf(name);
     };
-    const need = (name: string, code: string) => {
+    const requirePermission = (name: string, code: string) => {
       if (ask(name) !== 'granted') throw Object.assign(new Error('no permission'), { code });
     };
 
@@ -65,7 +64,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       'Camera.checkPermissions': () => ({ camera: stateOf('camera') }),
       'Camera.requestPermissions': () => ({ camera: ask('camera') }),
       'Camera.takePhoto': () => {
-        need('camera', 'OS-PLUG-CAMR-0003');
+        requirePermission('camera', 'OS-PLUG-CAMR-0003');
         return { uri: '/data/cache/IMG_1.jpg', webPath: '/storage/photo/东门.jpg', saved: false };
       },
       'Camera.recordVideo': () => ({
@@ -75,18 +74,18 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       }),
       'Camera.chooseFromGallery': () => ({ results: albums.shift() }),
       'CapacitorBarcodeScanner.scanBarcode': () => {
-        need('camera', 'OS-PLUG-BARC-0007');
+        requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
-      // Up to Android 10; newer versions always answer "granted".
+      // Applies up to Android 10. Newer versions always answer "granted".
       'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
       'Filesystem.mkdir': () => undefined,
-      'Filesystem.stat': ({ path }) => there(path),
-      'Filesystem.deleteFile': ({ path }) => void files.delete(there(path).uri),
+      'Filesystem.stat': ({ path }) => fileAt(path),
+      'Filesystem.deleteFile': ({ path }) => void files.delete(fileAt(path).uri),
       'FileTransfer.downloadFile': async ({ url = '', path = '' }) => {
-        need('storage', 'OS-PLUG-FLTR-0006');
+        requirePermission('storage', 'OS-PLUG-FLTR-0006');
         const response = await fetch(url);
         if (!response.ok) throw Object.assign(new Error('HTTP error'), { code: 'OS-PLUG-FLTR-0010' });
         files.set(path, await response.blob());
@@ -94,13 +93,13 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       },
       ...(platform === 'android'
         ? {
-            // From Android 17 on.
+            // Exists from Android 17 on.
             'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
             'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
             'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
             'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
           }
-        : // An iPhone never answers a call of a method that the plugin lacks there.
+        : // The plugin lacks this method on an iPhone, where such a call never returns.
           { 'VoiceRecorder.checkPermissions': () => new Promise(() => undefined) }),
       'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: stateOf('microphone') === 'granted' }),
       'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: ask('microphone') === 'granted' }),
@@ -112,7 +111,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         return { value: { uri, msDuration: 3000 } };
       },
       'NativeSettings.open': () => ({ status: true }),
-      'FileOpener.open': ({ filePath = '' }) => void there(filePath.slice('file:///'.length)),
+      'FileOpener.open': ({ filePath = '' }) => void fileAt(filePath.slice('file:///'.length)),
     };
 
     const names = [...new Set(Object.keys(phone).map((call) => call.split('.')[0]))];
@@ -147,13 +146,13 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
   await page.addInitScript(start, { platform, albums });
   return {
     calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls),
-    /** From now on the user refuses, or again grants, whatever the system asks for. */
+    /** Makes the user refuse all permissions from now on, or grant them again. */
     refuse: (refuses = true) =>
       page.evaluate((refuses) => {
         (window as unknown as { nativeUser: { refuses: boolean } }).nativeUser.refuses = refuses;
       }, refuses),
-    /** Something happens on the phone: "VoiceRecorder.voiceRecordingInterrupted". */
-    happen: (event: string) =>
+    /** Fires an event of a plugin, such as "VoiceRecorder.voiceRecordingInterrupted". */
+    fireEvent: (event: string) =>
       page.evaluate((name) => (window as unknown as { nativeEvent(event: string): void }).nativeEvent(name), event),
   };
 }
