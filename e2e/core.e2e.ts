@@ -12,7 +12,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   ]);
   const addresses = await phone.page.evaluate(async () => {
     const [files, upload] = [await (await service('capture')).pickPhotos(9, 100), await service('upload')];
-    return Promise.all(files.map((file: File) => upload.storing(file)())) as Promise<string[]>;
+    return Promise.all(files.map((file: File) => upload.prepareUpload(file)())) as Promise<string[]>;
   });
   expect(addresses.map(decodeURI)).toEqual([
     expect.stringMatching(/\/storage\/public\/png\/\d{8}\/东门_裂缝_\d+\.PNG$/),
@@ -37,7 +37,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
   const addresses = await phone.page.evaluate(async () => {
     const [files, upload] = [await (await service('capture')).pickPhotos(), await service('upload')];
     await upload.loadOss();
-    const store = (file: File) => upload.storing(file)() as Promise<string>;
+    const store = (file: File) => upload.prepareUpload(file)() as Promise<string>;
     return Promise.all(files.map((file: File) => store(file).catch(() => 'lost'))) as Promise<string[]>;
   });
   expect(addresses.map(decodeURI)).toEqual([
@@ -49,7 +49,7 @@ test('without a configuration of the usual storage, files go to the cloud storag
 
   // After a failed upload, the next one requests the configuration again.
   const again = await phone.page.evaluate(
-    async () => (await service('upload')).storing(new File(['7'], 'again.png'))() as Promise<string>,
+    async () => (await service('upload')).prepareUpload(new File(['7'], 'again.png'))() as Promise<string>,
   );
   expect(again).toMatch(`${phone.gateway.url}/storage/public/png/`);
 });
@@ -76,7 +76,7 @@ test('credentials that expire during an upload are renewed, and only the missing
   });
   const address = await page.evaluate(async () => {
     const clip = new File([new Uint8Array(300_000)], 'a.mp4');
-    return (await service('upload')).storing(clip)() as Promise<string>;
+    return (await service('upload')).prepareUpload(clip)() as Promise<string>;
   });
   expect(sent).toEqual(['partNumber=1 old', 'partNumber=2 old', 'partNumber=2 sample']);
   expect((await (await fetch(toGateway(address))).bytes()).length).toBe(300_000);

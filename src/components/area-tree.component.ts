@@ -5,7 +5,7 @@ import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import { loaded } from './loaded';
 import { SearchField } from './search-field.component';
-import { Tree, found } from './tree.component';
+import { Tree, matchingNodes } from './tree.component';
 
 /** The areas of the selected school as a tree with a search field, for choosing one area (`single`) or several. */
 @Component({
@@ -17,7 +17,7 @@ import { Tree, found } from './tree.component';
     <div class="card">
       <div class="row"><strong class="grow">全部区域</strong><ng-content /></div>
       @if (rows().length) {
-        <app-tree [text]="text()" [reveals]="isChecked">
+        <app-tree [text]="text()" [initiallyVisible]="isChecked">
           <ng-template [rowOf]="{ rows }" let-node>
             @if (single()) {
               <button class="link" [attr.aria-label]="'选择' + node.data.name" (click)="picked.emit(node.data)">
@@ -51,7 +51,7 @@ export class AreaTree {
     () => this.areas.tree(),
   );
   protected readonly text = signal('');
-  protected readonly rows = computed(() => found(this.tree.data() ?? [], this.text()));
+  protected readonly rows = computed(() => matchingNodes(this.tree.data() ?? [], this.text()));
   private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
 
   protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);

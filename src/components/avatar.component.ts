@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { person, school } from 'ionicons/icons';
-import { TEXT_SIZE } from '../core/device/text-size';
+import { TEXT_SCALE } from '../core/device/text-size';
 
 addIcons({ person, school });
 
@@ -60,5 +60,5 @@ export class Avatar {
   protected readonly letters = computed(() => this.name()?.trim().slice(-2));
   protected readonly picture = linkedSignal(() => this.src() ?? '');
   /** Font size of the letters, reduced for enlarged text so that two characters fit into the circle. */
-  protected readonly size = Math.min(0.85, 1 / TEXT_SIZE);
+  protected readonly size = Math.min(0.85, 1 / TEXT_SCALE);
 }

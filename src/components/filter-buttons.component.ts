@@ -17,7 +17,7 @@ export interface Filtering {
 }
 
 /** Creates the filter of a list page. The user sets the conditions in `FilterModalPage`. */
-export function filtering(type: () => FilterKind): Filtering {
+export function createFilter(type: () => FilterKind): Filtering {
   const nav = inject(NavService);
   const form = signal<FilterForm | undefined>(undefined);
   return {
@@ -30,7 +30,7 @@ export function filtering(type: () => FilterKind): Filtering {
 }
 
 /** Returns the search conditions for the text and the dates of a filter. Services ignore conditions without a value. */
-export function wordsAndDays({ name, startTime, endTime }: FilterForm, words: string, day: string): SearchFilter[] {
+export function textAndDateFilters({ name, startTime, endTime }: FilterForm, words: string, day: string): SearchFilter[] {
   const time = (text?: string) => (text ? fixDate(text) : null);
   return [
     { name: words, op: '*', value: name },

@@ -16,7 +16,7 @@ import { defineCustomElement as defineContent } from '@ionic/core/components/ion
 import { defineCustomElement as defineRefresher } from '@ionic/core/components/ion-refresher.js';
 import { defineCustomElement as defineRefresherContent } from '@ionic/core/components/ion-refresher-content.js';
 import { idle } from '../core/device/idle';
-import { TEXT_SIZE } from '../core/device/text-size';
+import { TEXT_SCALE } from '../core/device/text-size';
 import { RowOf } from '../directives/row-of.directive';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
@@ -115,7 +115,7 @@ export class ListContent<T> {
   /** Number of the last visible row. */
   protected readonly seen = computed(() => {
     const { scrolled, visible } = this.view();
-    return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SIZE, this.list().total());
+    return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SCALE, this.list().total());
   });
   /** Whether a failed page may be loaded again. Every scroll gesture allows one more attempt. */
   private mayRetry = false;
@@ -130,7 +130,7 @@ export class ListContent<T> {
     this.host.addEventListener('ionScrollStart', () => (this.mayRetry = !!this.list().message()));
     this.host.addEventListener('ionScroll', () => void this.more());
     effect(() => {
-      if (this.list().begun()) void this.host.scrollToTop();
+      if (this.list().restarts()) void this.host.scrollToTop();
     });
     effect(() => {
       // If the first page doesn't fill the screen, the user can't scroll to load the next one.

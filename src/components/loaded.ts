@@ -2,7 +2,7 @@ import { computed, effect, inject, signal, untracked, type Signal } from '@angul
 import { UtilService } from '../core/dialogs/util.service';
 import { NavService } from '../core/navigation/nav.service';
 import { Page } from '../core/navigation/page';
-import { readable, type Reply } from '../core/requests/api.service';
+import { catchUnreadable, type Reply } from '../core/requests/api.service';
 import { Turns } from '../core/requests/turns';
 
 /** The state of a load, which `app-load-state` shows. */
@@ -22,7 +22,7 @@ export interface Loaded<T> extends LoadState {
    * Returns the data for a tap that needs it, and covers the screen until the data is loaded. Returns undefined if the
    * load fails, after showing the error, or if the user closes the cover.
    */
-  awaited(): Promise<T | undefined>;
+  waitForData(): Promise<T | undefined>;
 }
 
 /**
@@ -43,7 +43,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   async function ask(): Promise<void> {
     const newest = turns.next();
     loading.set(true);
-    const reply = await readable(() => load(current));
+    const reply = await catchUnreadable(() => load(current));
     if (!newest()) return;
     if (reply.ok) data.set(reply.data);
     // The page shows the old data and not `app-load-state`, so the error is shown as a toast.
@@ -66,7 +66,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
     reload,
-    async awaited() {
+    async waitForData() {
       if (data() !== undefined) return data();
       const uncover = util.presentLoading();
       await (loading() ? latest : reload());
@@ -93,7 +93,7 @@ export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void 
 }
 
 /** Combines several loads into one state. Shows the first error, and reloads only what has failed. */
-export function together(...loads: LoadState[]): LoadState {
+export function combineLoads(...loads: LoadState[]): LoadState {
   const failed = () => loads.filter(({ message }) => message());
   return {
     loading: computed(() => loads.some(({ loading }) => loading())),

@@ -1,7 +1,7 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
 import { UtilService } from '../core/dialogs/util.service';
-import { whenAsked } from '../core/navigation/page';
-import { pageOf, readable, type Reply, type Rows } from '../core/requests/api.service';
+import { whenNotificationTapped } from '../core/navigation/page';
+import { pageOf, catchUnreadable, type Reply, type Rows } from '../core/requests/api.service';
 import { Turns } from '../core/requests/turns';
 import { refusalOf, type LoadState } from './loaded';
 
@@ -12,7 +12,7 @@ export interface PagedList<T> extends LoadState {
   /** Whether all pages are loaded. */
   readonly complete: Signal<boolean>;
   /** How often the list was loaded from the start. After each time, `ion-content[list]` scrolls to the top. */
-  readonly begun: Signal<number>;
+  readonly restarts: Signal<number>;
   /** Loads the first page again. With `inPlace`, loads all pages so far again and keeps the scroll position. */
   reload(inPlace?: boolean): Promise<void>;
   /** Loads the next page, unless the list is loading or complete. */
@@ -42,7 +42,7 @@ export function pagedList<Q, T>(
   const rows = signal<T[]>([]);
   const total = signal(0);
   const complete = signal(false);
-  const begun = signal(0);
+  const restarts = signal(0);
   const loading = signal(true);
   const message = signal('');
   const refusal = signal(0);
@@ -55,10 +55,10 @@ export function pagedList<Q, T>(
   /** Number of rows that stay when the next page is added. The others are loaded again. */
   let keptRows = Infinity;
 
-  const read = (from: Q, wanted: number) => readable(() => pageOf(load(from, wanted)));
+  const read = (from: Q, wanted: number) => catchUnreadable(() => pageOf(load(from, wanted)));
 
   async function begin(): Promise<void> {
-    if (await ask(firstPage)) begun.update((times) => times + 1);
+    if (await ask(firstPage)) restarts.update((times) => times + 1);
   }
 
   /** Loads `count` pages, beginning with `wanted`. Returns whether the first of them was loaded. */
@@ -103,13 +103,13 @@ export function pagedList<Q, T>(
       void begin();
     });
   });
-  whenAsked(() => void begin());
+  whenNotificationTapped(() => void begin());
 
   return {
     rows: rows.asReadonly(),
     total: total.asReadonly(),
     complete: complete.asReadonly(),
-    begun: begun.asReadonly(),
+    restarts: restarts.asReadonly(),
     loading: loading.asReadonly(),
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import pinyin from 'tiny-pinyin';
 import { groupBy } from '../core/texts/group-by';
-import { TEXT_SIZE } from '../core/device/text-size';
+import { TEXT_SCALE } from '../core/device/text-size';
 import { NAMELESS } from '../core/texts/texts';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
@@ -142,6 +142,6 @@ export class PersonPicker {
     const index = this.rows().findIndex((row) => 'letter' in row && row.letter === letter);
     const rows = this.host.querySelector('app-row-window') as HTMLElement;
     const scroller = await this.host.closest('ion-content')?.getScrollElement();
-    scroller?.scrollTo({ top: rows.offsetTop + index * ROW_HEIGHT * TEXT_SIZE });
+    scroller?.scrollTo({ top: rows.offsetTop + index * ROW_HEIGHT * TEXT_SCALE });
   }
 }

@@ -1,5 +1,5 @@
 /** Scrolls to an incomplete part of a form and highlights it for a moment. */
-export function pointAt(part: Element): void {
+export function scrollAndHighlight(part: Element): void {
   part.scrollIntoView({ block: 'nearest' });
   // Scrolling renders more content around the part, which moves it again.
   setTimeout(() => {

@@ -12,7 +12,7 @@ import {
   signal,
   type TemplateRef,
 } from '@angular/core';
-import { TEXT_SIZE } from '../core/device/text-size';
+import { TEXT_SCALE } from '../core/device/text-size';
 
 /** Extra rows above and below the screen, so that fast scrolling shows no gaps. */
 const SPARE = 12;
@@ -59,7 +59,7 @@ export class RowWindow<T> {
   private readonly top = signal(0);
   private readonly bottom = signal<number | undefined>(undefined);
 
-  protected readonly rowHeight = computed(() => this.height() * TEXT_SIZE);
+  protected readonly rowHeight = computed(() => this.height() * TEXT_SCALE);
 
   /** Index of the first rendered row. Changes in steps, so that most scroll events render nothing. */
   protected readonly from = computed(() => {

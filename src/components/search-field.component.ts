@@ -24,7 +24,7 @@ export function searchFor<T>(entered: () => T) {
     /** Number of searches so far. */
     count: count.asReadonly(),
     begin: () => count.update((times) => times + 1),
-    sought: () => (count() ? untracked(entered) : undefined),
+    query: () => (count() ? untracked(entered) : undefined),
   };
 }
 

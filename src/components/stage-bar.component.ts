@@ -6,7 +6,7 @@ import { checkmark } from 'ionicons/icons';
 addIcons({ checkmark });
 
 /** The stage of a record that the page shows. */
-export interface StageInSight extends WritableSignal<number> {
+export interface ShownStage extends WritableSignal<number> {
   /**
    * Keeps the shown stage while the record is loaded again after a refused step. Otherwise, if the user may take the
    * next step too, its form would appear under the finger that has just tapped the button. The next load or a tap on
@@ -19,7 +19,7 @@ export interface StageInSight extends WritableSignal<number> {
  * Returns a signal with the stage to show. The value changes to `reached` when a load brings the record to another
  * stage.
  */
-export function stageInSight(record: () => unknown, reached: () => number, mayAct: () => boolean): StageInSight {
+export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
   /** The record for which the page kept its stage. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({

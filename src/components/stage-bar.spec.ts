@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import { stageInSight } from './stage-bar.component';
+import { shownStage } from './stage-bar.component';
 
 test.each([
   ['follows the record', true, 'read 3, read 1', [3, 1]],
@@ -11,7 +11,7 @@ test.each([
 ])('the shown stage %s', async (_, mayAct, events, expected) => {
   const record = signal({ stage: 2 });
   const reached = computed(() => record().stage);
-  const stage = stageInSight(record, reached, () => mayAct);
+  const stage = shownStage(record, reached, () => mayAct);
   const shown = [stage()];
   for (const event of events.split(', ')) {
     const to = Number(event.at(-1));

@@ -28,7 +28,7 @@ const hasBelow = ({ children }: TreeNode, condition: (node: TreeNode) => boolean
 const hasMatchBelow = (node: TreeNode, text: string) => hasBelow(node, (one) => matches(one, text));
 
 /** Returns the first-level nodes that match the text or contain a match. */
-export function found<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
+export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
   return nodes.filter((node) => !text.trim() || matches(node, text) || hasMatchBelow(node, text));
 }
 
@@ -102,7 +102,7 @@ export class Tree<N extends TreeNode> {
   /** The search text. Groups that contain a match unfold, and groups without a match fold. */
   readonly text = input('');
   /** Selects the nodes that are visible at first. The groups around them are unfolded. */
-  readonly reveals = input<(node: N) => boolean>(() => false);
+  readonly initiallyVisible = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());
 
@@ -111,7 +111,7 @@ export class Tree<N extends TreeNode> {
     computation: ({ nodes, text }, before) => {
       const open = new Set(before?.value);
       if (!before?.source.nodes.length) {
-        const condition = (node: TreeNode) => untracked(() => this.reveals()(node as N));
+        const condition = (node: TreeNode) => untracked(() => this.initiallyVisible()(node as N));
         const branches = [...nodes, ...nodes.flatMap(({ children }) => children)];
         branches.filter((branch) => hasBelow(branch, condition)).forEach(({ id }) => open.add(id));
       }

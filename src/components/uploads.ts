@@ -10,7 +10,7 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { UtilService } from '../core/dialogs/util.service';
-import type { Bring } from '../core/files/storage';
+import type { Uploader } from '../core/files/storage';
 import { beforeSending } from '../core/navigation/page';
 
 /** The state of uploads that requests of the page must wait for. */
@@ -27,19 +27,19 @@ export class Upload<T> implements PendingUploads {
   /** Progress in percent. */
   readonly progress = signal(0);
   /** The stored file, such as its URL; undefined before the upload has succeeded. */
-  readonly arrived: Signal<T | undefined>;
+  readonly uploaded: Signal<T | undefined>;
   /** Uploads the file, also again after a failure. Returns whether the upload has succeeded. */
   readonly send: () => Promise<boolean>;
   /** Cancels the upload. */
   readonly stop: () => void;
 
   constructor(
-    from: { arrived: T } | Bring<T>,
+    from: { arrived: T } | Uploader<T>,
     /** The local file, for the preview. */
     readonly file?: File,
   ) {
     const arrived = signal(typeof from === 'function' ? undefined : from.arrived);
-    this.arrived = arrived;
+    this.uploaded = arrived;
     const stopped = new AbortController();
     this.stop = () => stopped.abort();
     this.send = async () => {
@@ -60,8 +60,8 @@ export class Upload<T> implements PendingUploads {
 
 export type Uploads<T> = WritableSignal<readonly Upload<T>[]>;
 
-export function arrivedOf<T>(uploads: readonly Upload<T>[]): T[] {
-  return uploads.flatMap((one) => one.arrived() ?? []);
+export function uploadedValues<T>(uploads: readonly Upload<T>[]): T[] {
+  return uploads.flatMap((one) => one.uploaded() ?? []);
 }
 
 /**
@@ -76,19 +76,19 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
     computation: (values, previous) =>
       untracked(() => {
         const held = previous?.value ?? [];
-        if (same(values, arrivedOf(held))) return held;
+        if (same(values, uploadedValues(held))) return held;
         return [
           ...values.map((arrived) => new Upload({ arrived })),
-          ...held.filter(({ arrived }) => arrived() === undefined),
+          ...held.filter(({ uploaded }) => uploaded() === undefined),
         ];
       }),
   });
   const publish = () => {
-    const values = arrivedOf(uploads());
+    const values = uploadedValues(uploads());
     if (!same(values, untracked(value))) change(values);
   };
   effect(publish);
-  sendAfter(uploads);
+  waitForUploads(uploads);
   beforeSending(async () => {
     publish();
     return true;
@@ -100,7 +100,7 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
  * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent and `show` is
  * called with it.
  */
-export function sendAfter<S extends PendingUploads>(all: () => readonly S[], show?: (failed: S) => void): void {
+export function waitForUploads<S extends PendingUploads>(all: () => readonly S[], show?: (failed: S) => void): void {
   const util = inject(UtilService);
   const injector = inject(Injector);
   const destroyed = inject(DestroyRef);

@@ -114,7 +114,7 @@ describe('a user with several roles', () => {
     const former = ofPage.currentRet();
     void ofPage.changeDomain('middle');
     expect([ofPage.currentRet()?.id, profile.currentRet()?.id]).toEqual(['middle STAFF', 'middle STAFF']);
-    ofPage.enter(former);
+    ofPage.switchRelation(former);
     expect([ofPage.currentRet()?.id, onTabs()]).toEqual(['primary STAFF', 'primary PATRIARCH']);
 
     show('primary PATRIARCH');

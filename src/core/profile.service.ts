@@ -138,7 +138,7 @@ export class ProfileService {
   actingIn(own: OwnRelation): ProfileService {
     return Object.create(this, {
       currentRet: { value: own.asReadonly() },
-      enter: { value: (relation: Relation | null) => own.set(relation) },
+      switchRelation: { value: (relation: Relation | null) => own.set(relation) },
       setCurrentRet: {
         value: (relation: Relation | null) => {
           own.set(relation);
@@ -246,12 +246,12 @@ export class ProfileService {
   /** Switches to a school, in a relation with this role if there is one. The role on the tabs stays as it is. */
   changeDomain(domain: string, role?: Role): Promise<true> {
     const relation = this.relationIn(domain, role);
-    if (relation !== this.currentRet()) this.enter(relation);
+    if (relation !== this.currentRet()) this.switchRelation(relation);
     return Promise.resolve(true);
   }
 
   /** Switches to a relation. Called for a page, it leaves the role on the tabs as it is, unlike `setCurrentRet`. */
-  enter(relation: Relation | null): void {
+  switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }
 

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { firstOfMonth, ionDateFormate, midnight } from '../../core/texts/times';
 
 /** The look of a day or a month in a calendar. */
-export interface Look {
+export interface DayState {
   chosen?: boolean;
   /** Whether the day or month is disabled. */
-  barred?: boolean;
+  disabled?: boolean;
   /** A word or a count below the number. */
   note?: string | number;
   /** The unit of a count in `note`, for screen readers only. */
@@ -24,7 +24,7 @@ export interface Look {
       <button
         [style.grid-column-start]="$first ? column() : null"
         [attr.aria-pressed]="!!day.chosen"
-        [disabled]="day.barred"
+        [disabled]="day.disabled"
         (click)="picked.emit(day.time)"
       >
         {{ $index + 1 }}
@@ -92,7 +92,7 @@ export interface Look {
 export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
-  readonly look = input.required<(day: number) => Look>();
+  readonly look = input.required<(day: number) => DayState>();
   /** Whether to fill six weeks with days of the adjacent months. */
   readonly whole = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();

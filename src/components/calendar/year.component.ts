@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, model, output } fr
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
-import type { Look } from './month.component';
+import type { DayState } from './month.component';
 
 addIcons({ chevronBack, chevronForward });
 
@@ -28,7 +28,7 @@ addIcons({ chevronBack, chevronForward });
       <button
         class="month"
         [attr.aria-pressed]="!!month.chosen"
-        [disabled]="month.barred"
+        [disabled]="month.disabled"
         (click)="picked.emit(month.time)"
       >
         {{ $index + 1 }}月
@@ -75,7 +75,7 @@ export class Year {
   readonly year = model.required<number>();
   /** The earliest year that can be shown. */
   readonly first = input(0);
-  readonly look = input.required<(month: number) => Look>();
+  readonly look = input.required<(month: number) => DayState>();
   readonly picked = output<number>();
 
   protected readonly months = computed(() =>

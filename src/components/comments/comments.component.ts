@@ -66,13 +66,13 @@ export class Comments {
 
   protected readonly like = action(() => this.of().like(this.likes()), {
     cover: null,
-    passing: true,
+    silentAfterLeaving: true,
     done: () => this.likes.update(toggled),
   });
 
   protected readonly commentLike = action((comment: Comment) => this.of().likeComment(comment), {
     cover: null,
-    passing: true,
+    silentAfterLeaving: true,
     done: (_, comment) => this.keepLikes(comment.id, toggled(comment)),
   });
 

@@ -8,7 +8,7 @@ export class Draft {
    * The missing or invalid field that the last check found. Effects run after every check, even if the field is the
    * same.
    */
-  readonly faulty = signal<Field | undefined>(undefined, { equal: () => false });
+  readonly invalidField = signal<Field | undefined>(undefined, { equal: () => false });
   readonly start: Signal<Start>;
   private readonly values = new Map<unknown, WritableSignal<unknown>>();
 
@@ -33,7 +33,7 @@ export class Draft {
   check(fields: readonly Field[]): string | undefined {
     // Invalid fields are searched from the bottom, so that the phone number near the top of long forms comes last.
     const faulty = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
-    this.faulty.set(faulty);
+    this.invalidField.set(faulty);
     return faulty && (this.missing(faulty) || this.wrong(faulty));
   }
 

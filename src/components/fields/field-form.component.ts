@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { idle } from '../../core/device/idle';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService, type PageName } from '../../core/navigation/nav.service';
 import type { Place } from '../../core/school/equipment.service';
 import { NAMELESS, sameId } from '../../core/texts/texts';
@@ -20,13 +20,13 @@ import { DateField } from '../date-field.component';
 import { LoadStateComponent } from '../load-state.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
-import { pointAt } from '../point-at';
+import { scrollAndHighlight } from '../point-at';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { AttachmentsField } from './attachments-field.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Offered, areas, line, named, persons, phone, topics } from './field';
+import type { Field, Option, areas, line, named, persons, phone, topics } from './field';
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
@@ -81,12 +81,12 @@ export class FieldForm {
 
   constructor() {
     void idle(500).then(() => this.whole.set(true));
-    leadsTo(() => this.fields().map((field) => ('page' in field ? field.page : PICKERS[field.control])));
+    preloadPages(() => this.fields().map((field) => ('page' in field ? field.page : PICKERS[field.control])));
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
-      const faulty = this.draft().faulty();
+      const faulty = this.draft().invalidField();
       const row = faulty && this.fields().includes(faulty) && host.querySelector(`[data-field="${faulty.key}"]`);
-      if (row) pointAt(row);
+      if (row) scrollAndHighlight(row);
     });
   }
 
@@ -125,7 +125,7 @@ export class FieldForm {
     if (chosen) held.set(toSelection(chosen));
   }
 
-  protected joined(topics: readonly Offered[]): string {
+  protected joined(topics: readonly Option[]): string {
     return topics.map(({ name }) => name || NAMELESS).join('、');
   }
 
@@ -142,7 +142,7 @@ export class FieldForm {
   }
 
   protected async selectNamed(field: ReturnType<typeof named>): Promise<void> {
-    const chosen = (await this.nav.modal(field.page)) as Offered | undefined;
+    const chosen = (await this.nav.modal(field.page)) as Option | undefined;
     if (chosen) this.draft().of(field).set(chosen);
   }
 }

@@ -2,7 +2,7 @@ import { formatDate } from '@angular/common';
 import { computed } from '@angular/core';
 import type { PickedDevice, Place } from '../../core/school/equipment.service';
 import type { PageName } from '../../core/navigation/nav.service';
-import { looseList } from '../../core/texts/loose';
+import { parseList } from '../../core/texts/loose';
 import { Constants } from '../../core/texts/state-labels';
 import { getMediaType } from '../../core/device/media-kinds';
 import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts/texts';
@@ -128,7 +128,7 @@ export const choice = (key: string, label: string, labels: Record<string, string
 });
 
 /** One of a few codes. The first code is preselected. A stored record shows the label from `Constants`. */
-export const outcome = (key: string, label: string, labels: Record<string, string>) => {
+export const radioChoice = (key: string, label: string, labels: Record<string, string>) => {
   const choices = Object.entries(labels);
   return {
     ...oneOf(key, label, () => choices),
@@ -138,7 +138,7 @@ export const outcome = (key: string, label: string, labels: Record<string, strin
 };
 
 /** An item that a service offers for choosing. */
-export interface Offered {
+export interface Option {
   id: string;
   name?: string;
 }
@@ -147,7 +147,7 @@ export interface Offered {
 export const listed = (
   key: string,
   label: string,
-  list: Loaded<readonly Offered[]>,
+  list: Loaded<readonly Option[]>,
   texts: { missing: string; placeholder?: string; none?: string },
 ) => {
   // Services send the same id as a number or as a string.
@@ -162,7 +162,7 @@ export const listed = (
 };
 
 /** One item of a loaded list. New records start with the first item, existing records with their own item or none. */
-export const category = (key: string, label: string, list: Loaded<readonly Offered[]>, missing: string) => ({
+export const category = (key: string, label: string, list: Loaded<readonly Option[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
     missing,
     placeholder: '请选择',
@@ -180,8 +180,8 @@ export const named = (key: string, label: string, page: PageName, missing: strin
   label,
   page,
   missing,
-  start: (): Offered | undefined => undefined,
-  send: (value: Offered | undefined) => value?.id,
+  start: (): Option | undefined => undefined,
+  send: (value: Option | undefined) => value?.id,
   textOf: noText,
 });
 
@@ -219,7 +219,7 @@ export const persons = (
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
   textOf: (record: RecordData): string | undefined =>
-    looseList<{ name: string }>(record[names])
+    parseList<{ name: string }>(record[names])
       .map(({ name }) => name)
       .join('、') || NONE,
 });
@@ -233,13 +233,13 @@ export const topics = (key: string, names: string, label: string, missing: strin
   key,
   label,
   missing,
-  start({ record }: Start): readonly Offered[] {
+  start({ record }: Start): readonly Option[] {
     const ids = `${record?.[key] ?? ''}`.split(',').filter(Boolean);
     const parts = `${record?.[names] ?? ''}`.split('、');
     const last = ids.length - 1;
     return ids.map((id, index) => ({ id, name: parts.slice(index, index < last ? index + 1 : undefined).join('、') }));
   },
-  send: (value: readonly Offered[]) => value.map(({ id }) => id).join(','),
+  send: (value: readonly Option[]) => value.map(({ id }) => id).join(','),
   textOf: (record: RecordData): string | undefined => record[names],
 });
 
@@ -336,7 +336,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
   label,
   max,
   start: ({ record }: Start): readonly Attachment[] =>
-    looseList<Attachment>(record?.[key]).filter(({ fileUrl }) => fileUrl),
+    parseList<Attachment>(record?.[key]).filter(({ fileUrl }) => fileUrl),
   /** Names new files by their position in the list, and puts documents last. */
   send: (value: readonly Attachment[]) =>
     value
@@ -400,7 +400,7 @@ export const checks = (label: string) => ({
 });
 
 /** A value that the form doesn't show, but sends back with the record. */
-export const kept = (key: string, send = (value: unknown): RecordData[string] => value) => ({
+export const hiddenField = (key: string, send = (value: unknown): RecordData[string] => value) => ({
   control: 'kept' as const,
   key,
   label: key,
@@ -416,7 +416,7 @@ export type Field =
       | typeof phone
       | typeof money
       | typeof choice
-      | typeof outcome
+      | typeof radioChoice
       | typeof listed
       | typeof fact
       | typeof persons
@@ -430,6 +430,6 @@ export type Field =
       | typeof category
       | typeof topics
       | typeof attachments
-      | typeof kept
+      | typeof hiddenField
     >
   | ReturnType<typeof period>[number];

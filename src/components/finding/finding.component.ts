@@ -10,7 +10,7 @@ import {
 import { NavService } from '../../core/navigation/nav.service';
 import { MediaDisplayComponent } from '../media/media-display.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
-import { pointAt } from '../point-at';
+import { scrollAndHighlight } from '../point-at';
 import { AudioPlayComponent } from '../voice/audio-play.component';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import { WhenNear } from '../when-near.component';
@@ -20,15 +20,15 @@ import type { Finding, FindingForm } from './finding';
 const HEIGHT = 380;
 
 /** Scrolls the calling component into view when `wanted` of the finding is set. */
-export function showWhenWanted(finding: () => Finding | undefined): void {
+export function scrollOnRequest(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {
-    const wanted = finding()?.wanted;
+    const wanted = finding()?.scrollRequest;
     const why = wanted?.();
     if (!why) return;
     wanted?.set(false);
     if (why === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
-    else pointAt(host);
+    else scrollAndHighlight(host);
   });
 }
 
@@ -74,7 +74,7 @@ export function showWhenWanted(finding: () => Finding | undefined): void {
             </button>
           }
         } @else {
-          @let told = found.found();
+          @let told = found.content();
           @if (told.text) {
             <p class="block">{{ told.text }}</p>
           }
@@ -117,7 +117,7 @@ export class FindingBox {
   private readonly nav = inject(NavService);
 
   constructor() {
-    showWhenWanted(this.finding);
+    scrollOnRequest(this.finding);
   }
 
   protected async selectArea(): Promise<void> {

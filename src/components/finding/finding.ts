@@ -1,10 +1,10 @@
 import { signal, type WritableSignal } from '@angular/core';
 import type { Place } from '../../core/school/equipment.service';
-import { Upload, arrivedOf, type PendingUploads, type Uploads } from '../uploads';
+import { Upload, uploadedValues, type PendingUploads, type Uploads } from '../uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
 
 /** The content of a finding, without unfinished uploads. */
-export interface Found {
+export interface FindingContent {
   text: string;
   images: readonly string[];
   voice?: VoiceNote;
@@ -24,7 +24,7 @@ export interface FindingForm {
 
 /**
  * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
- * continue to upload while the item isn't rendered. A page that sends findings waits for the uploads with `sendAfter`.
+ * continue to upload while the item isn't rendered. A page that sends findings waits for the uploads with `waitForUploads`.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
@@ -32,9 +32,9 @@ export class Finding implements PendingUploads {
   readonly voice: Uploads<VoiceNote>;
   readonly area: WritableSignal<Place | undefined>;
   /** Set this to scroll the finding into view: "new" for a new finding, true to highlight an incomplete one. */
-  readonly wanted = signal<boolean | 'new'>(false);
+  readonly scrollRequest = signal<boolean | 'new'>(false);
 
-  constructor({ text = '', images = [], voice, area }: Partial<Found> = {}) {
+  constructor({ text = '', images = [], voice, area }: Partial<FindingContent> = {}) {
     this.text = signal(text);
     this.photos = signal(images.map((arrived) => new Upload({ arrived })));
     this.voice = signal(voice ? [new Upload({ arrived: voice })] : []);
@@ -54,9 +54,9 @@ export class Finding implements PendingUploads {
     return !this.text() && !this.uploads().length && !this.area();
   }
 
-  found(): Found {
-    const [voice] = arrivedOf(this.voice());
-    return { text: this.text(), images: arrivedOf(this.photos()), voice, area: this.area() };
+  content(): FindingContent {
+    const [voice] = uploadedValues(this.voice());
+    return { text: this.text(), images: uploadedValues(this.photos()), voice, area: this.area() };
   }
 
   /** Returns a finding with the same content. Both contain the same uploads, including unfinished ones. */
@@ -73,7 +73,7 @@ export class Finding implements PendingUploads {
 }
 
 /** Returns a message if the finding can't be sent yet. */
-export function lackOf(finding: Finding | undefined, { missing, area }: FindingForm): string | undefined {
+export function missingInput(finding: Finding | undefined, { missing, area }: FindingForm): string | undefined {
   if (missing && !finding?.text()) return missing;
   return area && !finding?.area() ? '请选择隐患区域' : undefined;
 }

@@ -9,7 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
-import { pointOf, typedPoint, type Point } from './score';
+import { parseScore, cleanTypedScore, type Point } from './score';
 
 /** A field for a score from 0 to `full`: `<app-score-field [full]="20" [(point)]="point" />`. */
 @Component({
@@ -68,7 +68,7 @@ export class ScoreField {
   /** Emits after every entry, even if the score is the same as before. */
   readonly entered = output();
 
-  protected readonly given = computed(() => pointOf(this.point()));
+  protected readonly given = computed(() => parseScore(this.point()));
   private readonly util = inject(UtilService);
 
   protected give(point: Point): void {
@@ -77,8 +77,8 @@ export class ScoreField {
   }
 
   protected type(field: HTMLInputElement): void {
-    const typed = typedPoint(field.value);
-    const tooHigh = pointOf(typed) > this.full();
+    const typed = cleanTypedScore(field.value);
+    const tooHigh = parseScore(typed) > this.full();
     if (tooHigh) this.util.presentToast('分数不能大于总分数');
     const point = tooHigh ? '' : typed;
     field.value = `${point}`;

@@ -1,4 +1,4 @@
-import { pointOf, typedPoint } from './score';
+import { parseScore, cleanTypedScore } from './score';
 
 describe('scores', () => {
   it.each([
@@ -11,9 +11,9 @@ describe('scores', () => {
     ['.', '.', NaN],
     ['分', '', NaN],
   ])('typing %j results in %j, which counts as %d', (text, kept, counts) => {
-    expect(typedPoint(text)).toBe(kept);
-    expect(pointOf(typedPoint(text))).toBe(counts);
+    expect(cleanTypedScore(text)).toBe(kept);
+    expect(parseScore(cleanTypedScore(text))).toBe(counts);
   });
 
-  it.each([null, undefined, ''])('%j is no score', (none) => expect(pointOf(none)).toBeNaN());
+  it.each([null, undefined, ''])('%j is no score', (none) => expect(parseScore(none)).toBeNaN());
 });

@@ -2,12 +2,12 @@
 export type Point = number | string;
 
 /** Returns a score as a number; NaN for no score. */
-export function pointOf(point: Point | null | undefined): number {
+export function parseScore(point: Point | null | undefined): number {
   return parseFloat(`${point ?? ''}`);
 }
 
 /** Reduces a typed score to digits and one decimal place. Whole numbers are returned as numbers. */
-export function typedPoint(text: string): Point {
+export function cleanTypedScore(text: string): Point {
   const [whole = '', ...decimals] = text.replace(/[^\d.]/g, '').split('.');
   if (decimals.length) return `${whole}.${decimals.join('').slice(0, 1)}`;
   return whole && Number(whole);

@@ -16,7 +16,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { CaptureService } from '../../core/files/capture.service';
 import { UploadService } from '../../core/files/upload.service';
 import { Page, beforeSending } from '../../core/navigation/page';
-import { Upload, arrivedOf, uploadsFor, type Uploads } from '../uploads';
+import { Upload, uploadedValues, uploadsFor, type Uploads } from '../uploads';
 import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
 
@@ -38,7 +38,7 @@ addIcons({ add, close, refresh });
 })
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
-  /** Replaces `media`. These uploads continue without the picker. Their owner must wait for them with `sendAfter`. */
+  /** Replaces `media`. These uploads continue without the picker. Their owner must wait for them with `waitForUploads`. */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
@@ -99,7 +99,7 @@ export class MediaPickerComponent {
       this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
     );
     if (fitting.length < files.length) this.util.presentToast('不支持该文件格式');
-    const tiles = fitting.map((file) => new Upload(this.store.storing(file), file));
+    const tiles = fitting.map((file) => new Upload(this.store.prepareUpload(file), file));
     all.update((held) => [...held, ...tiles]);
     tiles.forEach((tile) => void this.send(tile, all));
   }
@@ -110,13 +110,13 @@ export class MediaPickerComponent {
 
   protected tap(tile: Upload<string>): void {
     if (tile.failed()) void this.send(tile);
-    const stored = this.tiles().filter(({ arrived }) => arrived());
-    if (tile.arrived()) this.preview.show(arrivedOf(stored), stored.indexOf(tile));
+    const stored = this.tiles().filter(({ uploaded }) => uploaded());
+    if (tile.uploaded()) this.preview.show(uploadedValues(stored), stored.indexOf(tile));
   }
 
   protected async remove(tile: Upload<string>): Promise<void> {
     const all = this.all();
-    const address = tile.arrived();
+    const address = tile.uploaded();
     if (address) {
       const question = this.question();
       const message = typeof question === 'string' ? question : question(address);
@@ -132,6 +132,6 @@ export class MediaPickerComponent {
   }
 }
 
-function kindOf({ file, arrived }: Upload<string>) {
-  return getMediaType(file?.name ?? arrived());
+function kindOf({ file, uploaded }: Upload<string>) {
+  return getMediaType(file?.name ?? uploaded());
 }

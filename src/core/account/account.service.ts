@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, LOST, listOf, type Reply } from '../requests/api.service';
+import { ApiService, CONNECTION_LOST, listOf, type Reply } from '../requests/api.service';
 import { encryptDES } from '../requests/cipher';
 import { HttpService, NO_CONNECTION } from '../requests/http.service';
 import { Page } from '../navigation/page';
@@ -14,7 +14,7 @@ export interface SignInTokens {
   jwtToken?: string;
 }
 
-const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: LOST };
+const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
 /** The reply after the user has left the page. Its empty message is never shown. */
 const LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
@@ -51,7 +51,7 @@ export class AccountService {
         ? this.usedCode.reply
         : await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
     if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
-    const entered = await this.enter(reply.data, phone);
+    const entered = await this.completeSignIn(reply.data, phone);
     this.usedCode = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
     return entered;
   }
@@ -59,7 +59,7 @@ export class AccountService {
   /**
    * Completes a sign-in: removes the previous user's data and loads the profile. After a failure, nobody is signed in.
    */
-  async enter(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
+  async completeSignIn(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
     if (this.isLeft()) return LEFT;
     this.profile.clear();
     if (!tokens?.token) return SIGN_IN_FAILED;

@@ -35,7 +35,7 @@ export function grantedRights<A extends string>(
  * Whether the user has at least one of these permissions. True if `codes` returns undefined. Pages choose by this value
  * what they show first, so the permissions that are already loaded decide until the platform replies.
  */
-export function holdsOneOf(codes: () => readonly string[] | undefined): Signal<boolean> {
+export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);
   const profile = inject(ProfileService);
   const holds = linkedSignal(() => codes()?.some((code) => profile.checkPermission(code)) ?? true);

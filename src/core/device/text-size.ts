@@ -2,7 +2,7 @@
  * The factor by which the phone enlarges text, as set by the user. Android enlarges only text, but no other lengths,
  * and restarts the app when the setting changes.
  */
-export const TEXT_SIZE = measureTextSize();
+export const TEXT_SCALE = measureTextSize();
 
 function measureTextSize(): number {
   const sample = document.createElement('p');

@@ -141,7 +141,7 @@ export class UtilService {
   }
 
   /** Asks "是" or "否". Returns undefined if the alert is closed without an answer. */
-  async decide(message: string, { header = '提示', yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
+  async askYesOrNo(message: string, { header = '提示', yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
     const buttons = [
       { text: no, role: 'no' },
       { text: yes, role: 'yes' },
@@ -151,7 +151,7 @@ export class UtilService {
   }
 
   /** Asks for a line of text, which may be empty. Returns undefined if the user cancels. */
-  async askFor(placeholder: string, value: string, question: { header: string; message?: string }) {
+  async askForText(placeholder: string, value: string, question: { header: string; message?: string }) {
     const buttons = [
       { text: '取消', role: 'cancel' },
       { text: '确定', role: 'ok' },

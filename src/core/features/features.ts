@@ -1,10 +1,10 @@
 import type { Role } from '../profile.service';
 import type { SearchQuery } from '../requests/api.service';
-import type { ChangingApp } from '../requests/sent';
+import type { RecordApp } from '../requests/record-changes';
 import type { ApiKey } from '../setting.service';
 
 /** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */
-export type AppBundleId = ChangingApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
+export type AppBundleId = RecordApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
 
 /** Arguments of `NavService.pushNamed`. */
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
@@ -13,7 +13,7 @@ export type PageCall = readonly [name: string, params: Record<string, unknown>];
  * A request to a feature's own service: a POST to a module service, or a GET to the business platform or to a service
  * behind its gateway.
  */
-export type Question = { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
+export type FeatureRequest = { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /** Search for the open records of a whole school. Callers pick those of one area or device from the reply. */
 export const OPEN_RECORDS = {
@@ -64,9 +64,9 @@ export interface Feature {
   /** The service and path that revoke a report, or 'whole' to update the whole report. Absent if none can be. */
   revoke?: readonly [service: ApiKey, path: string] | 'whole';
   /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
-  open?: readonly Question[];
+  open?: readonly FeatureRequest[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
-  count?: Question & { summary?: (counts: Counts) => TodoSummary };
+  count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
 }
 
 const records = (name: string, more = {}) => {
@@ -234,7 +234,7 @@ export function featureOf(bundleId: string): Feature | undefined {
 }
 
 /** Whether the code of an area can accept reports of this app. */
-export const isAreaApp = (bundleId: string): bundleId is ChangingApp => !!featureOf(bundleId)?.kind;
+export const isAreaApp = (bundleId: string): bundleId is RecordApp => !!featureOf(bundleId)?.kind;
 
 /** In which role a user works with the records of a feature. */
 export function roleOf(bundleId: string): Role {

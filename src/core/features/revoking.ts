@@ -3,9 +3,9 @@ import { UtilService } from '../dialogs/util.service';
 import { ProfileService } from '../profile.service';
 import { action } from '../requests/action';
 import { ApiService } from '../requests/api.service';
-import { asLeft, type Once } from '../requests/once';
-import type { ChangingApp } from '../requests/sent';
-import { changeWhole } from '../requests/whole-report';
+import { findChanged, type Once } from '../requests/once';
+import type { RecordApp } from '../requests/record-changes';
+import { updateReport } from '../requests/bullying-report';
 import { pathSegment, sameId } from '../texts/texts';
 import { FEATURES, roleOf } from './features';
 
@@ -18,13 +18,13 @@ interface Listed {
 }
 
 /** Revokes a report that nobody has dispatched yet. Returns undefined if reports of this app can't be revoked. */
-export function revoke(api: ApiService, app: ChangingApp, id: string): Once<unknown> | undefined {
+export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknown> | undefined {
   const isRevoked = ({ state }: { state: string }) => state === 'CANCELED';
   const how = FEATURES[app].revoke;
   if (!how) return undefined;
   if (how === 'whole') {
     const step = { reportId: id, recordState: 'CANCELED' };
-    return changeWhole(
+    return updateReport(
       api,
       '/reback',
       { id, state: 'CREATED' },
@@ -35,9 +35,9 @@ export function revoke(api: ApiService, app: ChangingApp, id: string): Once<unkn
   const [service, path] = how;
   const record = `${path}/${pathSegment(id)}`;
   return {
-    of: id,
+    key: id,
     send: () => api.module(service, `${record}/cancel`),
-    find: () => asLeft(api.module<{ state: string }>(service, `${record}/read`), isRevoked),
+    find: () => findChanged(api.module<{ state: string }>(service, `${record}/read`), isRevoked),
   };
 }
 
@@ -47,7 +47,7 @@ export function revoke(api: ApiService, app: ChangingApp, id: string): Once<unkn
  * just before a tap.
  */
 export function revoking<R extends Listed>(
-  appOf: (report: R) => ChangingApp,
+  appOf: (report: R) => RecordApp,
   message: string,
   done?: (report: R) => void,
 ) {
@@ -71,6 +71,6 @@ export function revoking<R extends Listed>(
     const present = profile.currentRet();
     await run(report);
     // Returns to the previous role, unless the report is from another school.
-    if (present?.domain === report.domain) profile.enter(present);
+    if (present?.domain === report.domain) profile.switchRelation(present);
   };
 }

@@ -5,7 +5,7 @@ import { ionDateFormate } from '../texts/times';
 export type Progress = (share: number) => void;
 
 /** Uploads a file, or continues an upload that has failed. `signal` cancels it. */
-export type Bring<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
+export type Uploader<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
 
 /** The state of an upload. Without a checkpoint, the storage client starts from the beginning. */
 export interface UploadState {

@@ -4,7 +4,7 @@ import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
 import { millisecondsOf } from '../texts/times';
-import { objectKey, type Bring, type Progress, type StorageConfig, type StoreFile, type UploadState } from './storage';
+import { objectKey, type Uploader, type Progress, type StorageConfig, type StoreFile, type UploadState } from './storage';
 
 /** The reply of the upload service for a voice note or another small file. */
 export interface UploadReply {
@@ -42,7 +42,7 @@ export class UploadService {
   /**
    * Returns a function that uploads the file. After a failure, the next call continues the upload. Shows no messages.
    */
-  storing(file: File): Bring<string> {
+  prepareUpload(file: File): Uploader<string> {
     const key = objectKey(file.name);
     const states: Record<string, UploadState> = {};
     const upload = async (progress?: Progress, signal?: AbortSignal, first = true): Promise<string> => {

@@ -48,7 +48,7 @@ export class LoadAhead {
 }
 
 /** Preloads the pages that can be opened from the present one, again whenever `names` changes. */
-export function leadsTo(names: () => Names): void {
+export function preloadPages(names: () => Names): void {
   const ahead = inject(LoadAhead);
   effect(() => {
     const known = names();

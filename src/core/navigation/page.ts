@@ -59,7 +59,7 @@ export class Page<Result = unknown> {
   ) {}
 
   /** Sets the result that the opener gets once this page is closed, in whatever way. */
-  give(result: Result): void {
+  setResult(result: Result): void {
     this.result = result;
   }
 
@@ -108,7 +108,7 @@ export class Page<Result = unknown> {
   }
 
   /** Sets where going back leads instead of to the page below. If `handler` returns undefined, the page just closes. */
-  leadBack(handler?: (by: LeaveBy) => Promise<unknown> | undefined): void {
+  handleBack(handler?: (by: LeaveBy) => Promise<unknown> | undefined): void {
     this.backHandler.set(handler);
   }
 
@@ -140,7 +140,7 @@ export function whenShown(run: () => void): void {
 }
 
 /** Calls `run` whenever a tapped notification leads to this page while it is the front page already. */
-export function whenAsked(run: () => void): void {
+export function whenNotificationTapped(run: () => void): void {
   const { notifications } = inject(Page);
   effect(() => {
     if (notifications()) untracked(run);

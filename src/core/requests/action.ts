@@ -3,7 +3,7 @@ import { UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
 import type { Reply } from './api.service';
 import { LostAttempts, type Once } from './once';
-import { Sent, type Changes } from './sent';
+import { RecordChanges, type ChangedApps } from './record-changes';
 
 export interface Action<A extends unknown[]> {
   /** Sends the request, unless the last one is still running. */
@@ -32,14 +32,14 @@ export function action<A extends unknown[], T>(
     /** The text of the cover, or null for no cover. */
     cover?: string | null | ((...args: A) => string);
     /** Shows no failures once the user has left the page: for requests that only read, or that hardly matter. */
-    passing?: true;
+    silentAfterLeaving?: true;
     /**
      * The apps whose records the request may change. Their lists and counters also reload after a failure: the record may
      * have changed meanwhile, or the service may have handled a request whose reply was lost.
      */
-    changes?: Changes | ((...args: A) => Changes);
+    changes?: ChangedApps | ((...args: A) => ChangedApps);
     /** Runs after every success, even if the user has left the page. */
-    entails?: (data: T, ...args: A) => void;
+    afterSuccess?: (data: T, ...args: A) => void;
     /** Runs after a success if the user is still on the page. */
     done?: (data: T, ...args: A) => unknown;
     /** Handles a failure. The default is a toast with its message. */
@@ -47,7 +47,7 @@ export function action<A extends unknown[], T>(
   } = {},
 ): Action<A> {
   const util = inject(UtilService);
-  const sent = inject(Sent);
+  const sent = inject(RecordChanges);
   const page = inject(Page, { optional: true });
   const busy = signal(false);
   const lostAttempts = new LostAttempts();
@@ -103,16 +103,16 @@ export function action<A extends unknown[], T>(
       const result = await pending;
       const reply =
         result && 'send' in result ? await lostAttempts.sendOnce(result, () => askToRepeat(...args)) : result;
-      if (reply?.ok) options.entails?.(reply.data, ...args);
+      if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        const isNew = !!result && 'entered' in result;
+        const isNew = !!result && 'content' in result;
         sent.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
       }
       hideCover();
       if (!reply) return;
       if (hasLeft()) {
-        if (reply.ok || !reply.message || options.passing) return;
+        if (reply.ok || !reply.message || options.silentAfterLeaving) return;
         util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
       } else if (reply.ok) await options.done?.(reply.data, ...args);
       else if (options.failed) await options.failed(reply, ...args);

@@ -50,7 +50,7 @@ export interface SearchQuery {
   filters?: SearchFilter[];
 }
 
-export const LOST = '网络连接失败，请重试';
+export const CONNECTION_LOST = '网络连接失败，请重试';
 
 /**
  * Sends the requests of the app's features. Each method returns a promise that never rejects: failures are replies,
@@ -172,13 +172,13 @@ export function reasonOf(
 /** Without a status, the failure counts as a lost reply. */
 function failure(status = 0, message?: string): Reply<never> {
   const refused = status !== 0 && message !== NO_CONNECTION && message !== NO_SERVER;
-  return { ok: false, refused, status, message: refused ? (message ?? LOST) : LOST };
+  return { ok: false, refused, status, message: refused ? (message ?? CONNECTION_LOST) : CONNECTION_LOST };
 }
 
 export const UNREADABLE = failure();
 
 /** Loads data for a page. Returns `UNREADABLE` if `load` throws or its data is neither a record nor a list. */
-export async function readable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
+export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
   try {
     const reply = await load();
     return reply.ok && typeof (reply.data ?? {}) !== 'object' ? UNREADABLE : reply;
@@ -212,7 +212,7 @@ export async function listOf<T>(request: Promise<Reply<Rows<T>>>): Promise<Reply
 }
 
 /** Replaces the message of a refusal, for services whose messages aren't meant for users. */
-export async function plain<T>(request: Promise<Reply<T>>, message?: string): Promise<Reply<T>> {
+export async function withRefusalText<T>(request: Promise<Reply<T>>, message?: string): Promise<Reply<T>> {
   const reply = await request;
   return reply.ok || !reply.refused ? reply : { ...reply, message: message ?? refusalText(reply.status) };
 }

@@ -3,7 +3,7 @@ import { SIGNED_ELSEWHERE, UtilService, refusalText } from '../dialogs/util.serv
 import { NavService } from '../navigation/nav.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { SettingService, type ApiKey } from '../setting.service';
-import { toJson, withoutGaps } from '../texts/gaps';
+import { toJson, withoutNulls } from '../texts/nulls';
 
 export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
@@ -347,7 +347,7 @@ export class HttpService {
       status = response.status;
       const text = await response.text();
       if (!response.ok) throw new TransportError(status, readJson(text));
-      return text ? withoutGaps(JSON.parse(text)) : null;
+      return text ? withoutNulls(JSON.parse(text)) : null;
     } catch (error) {
       throw error instanceof TransportError ? error : new TransportError(status);
     }

@@ -1,5 +1,5 @@
 import type { Reply } from './api.service';
-import { LostAttempts, asGone, madeSince } from './once';
+import { LostAttempts, findDeleted, findCreated } from './once';
 
 const found: Reply<object> = { ok: true, data: {} };
 const refused: Reply<never> = { ok: false, refused: true, status: 1001, message: '' };
@@ -9,7 +9,7 @@ test.each([
   ['isn’t deleted if its service returns it', found, found, undefined],
   ['may still exist if its service refuses all records', refused, refused, { ok: false }],
 ])('a record %s', async (_, record, others, answer) => {
-  const gone = await asGone(Promise.resolve(record), Promise.resolve(others));
+  const gone = await findDeleted(Promise.resolve(record), Promise.resolve(others));
   expect(gone && { ok: gone.ok }).toEqual(answer);
 });
 
@@ -28,7 +28,7 @@ test.each([
     .mockResolvedValueOnce(lost)
     .mockResolvedValue({ ok: true, data: {} });
   const attempts = new LostAttempts();
-  for (const entered of ['a', form]) await attempts.sendOnce({ entered, send, find: async () => found }, ask);
+  for (const content of ['a', form]) await attempts.sendOnce({ content, send, find: async () => found }, ask);
   expect([ask.mock.calls.length, send.mock.calls.length]).toEqual([asks, sends]);
 });
 
@@ -40,7 +40,7 @@ test.each([
   const attempts = new LostAttempts();
   const attempt = async (onLine: boolean) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine);
-    await attempts.sendOnce({ entered: 'a', send: async () => lost, find }, ask);
+    await attempts.sendOnce({ content: 'a', send: async () => lost, find }, ask);
     return ask.mock.calls.length;
   };
   expect([await attempt(false), await attempt(true), await attempt(false), await attempt(true)]).toEqual([0, 0, 1, 2]);
@@ -55,7 +55,7 @@ test('the last failure is returned if the user has left before the question', as
 
 test('a record that the service dates a few seconds before the lost attempt is found', async () => {
   const record = { createTime: Date.now() - 5000 };
-  const attempt = { at: Date.now(), tried: ['a'], failure: lost, wasOnline: true } as const;
-  const reply = await madeSince(Promise.resolve({ ok: true, data: [record] }), attempt, () => true);
+  const attempt = { at: Date.now(), contents: ["a"], failure: lost, wasOnline: true } as const;
+  const reply = await findCreated(Promise.resolve({ ok: true, data: [record] }), attempt, () => true);
   expect(reply).toEqual({ ok: true, data: record });
 });

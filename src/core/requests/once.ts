@@ -3,11 +3,11 @@ import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
 /** An attempt to send a `Once` whose reply was lost, with what is known of earlier lost attempts. */
-export interface LostTry<E = unknown> {
+export interface LostAttempt<E = unknown> {
   /** When `tried[0]` was first sent, by the phone's clock. */
   at: number;
   /** What the user had entered in each lost attempt, the latest first. */
-  tried: readonly [E, ...E[]];
+  contents: readonly [E, ...E[]];
   failure: Failure;
   /** Whether the phone was online during any of the attempts. If not, nothing was sent. */
   wasOnline: boolean;
@@ -24,46 +24,46 @@ type Failure = Extract<Reply<never>, { ok: false }>;
  */
 export interface Once<T, E = unknown> {
   /** Only for new records: everything that the user has entered, without times that the app adds. */
-  entered?: E;
+  content?: E;
   /** Identifies the record, if one button sends requests for several records. */
-  of?: unknown;
+  key?: unknown;
   /** Sends the request. Resolves with undefined if there is nothing to send after all. */
   send(): Promise<Reply<T> | undefined>;
   /**
    * Looks for the record that the lost attempt created or changed, by the values sent then. Resolves with undefined if
    * the service hasn't handled the attempt.
    */
-  find?(lost: LostTry<E>): Promise<Reply<T> | undefined>;
+  find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
    * Whether only one such record can exist. `find` then compares this record with the present form, and the user isn't
    * asked.
    */
-  single?: boolean;
+  isUnique?: boolean;
 }
 
 /** Remembers the lost attempts of one button. */
 export class LostAttempts {
-  private readonly lost = new Map<unknown, LostTry>();
+  private readonly lost = new Map<unknown, LostAttempt>();
 
   /**
    * Sends a request, unless a lost attempt has already taken effect. `ask` asks the user whether to send again, and
    * resolves with undefined if the user has left the page.
    */
   async sendOnce<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
-    const { entered, of, single } = once;
-    const lost = this.lost.get(of);
-    const isSame = JSON.stringify(lost?.tried[0]) === JSON.stringify(entered);
+    const { content, key, isUnique } = once;
+    const lost = this.lost.get(key);
+    const isSame = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
       // A refusal with status 0 comes from `find` itself: the record was read, and nothing more can be sent.
       const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
       const canTell = once.find && !mayNotRead;
-      const mustAsk = canTell ? found?.ok && !isSame && !single : lost.wasOnline;
+      const mustAsk = canTell ? found?.ok && !isSame && !isUnique : lost.wasOnline;
       if (mustAsk) {
         const isSure = await ask();
         if (!isSure) return isSure === undefined ? lost.failure : undefined;
       } else if (canTell && found) {
-        if (found.ok) this.lost.delete(of);
+        if (found.ok) this.lost.delete(key);
         return found;
       }
     }
@@ -71,8 +71,8 @@ export class LostAttempts {
     const wasOnline = lost?.wasOnline || navigator.onLine;
     const reply = await once.send();
     if (!reply) return undefined;
-    if (reply.ok || reply.refused) this.lost.delete(of);
-    else this.lost.set(of, { at, tried: [entered, ...(lost?.tried ?? [])], failure: reply, wasOnline });
+    if (reply.ok || reply.refused) this.lost.delete(key);
+    else this.lost.set(key, { at, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
     return reply;
   }
 }
@@ -83,9 +83,9 @@ const CLOCK_TOLERANCE_MS = 60_000;
  * Finds the record that a lost attempt has created: one of the `newest`, created since then, for which `isSame` is
  * true.
  */
-export async function madeSince<T extends { createTime?: Time }, E>(
+export async function findCreated<T extends { createTime?: Time }, E>(
   newest: Promise<Reply<Rows<T>>>,
-  { at, tried: [sent] }: LostTry<E>,
+  { at, contents: [sent] }: LostAttempt<E>,
   isSame: (record: T, sent: E) => boolean,
 ): Promise<Reply<T> | undefined> {
   const reply = await listOf(newest);
@@ -103,12 +103,12 @@ function epochMs(time: Time): number {
 }
 
 /** The reply if nothing was sent because the record has changed since the user saw it. */
-export const MOVED_ON = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
+export const RECORD_CHANGED = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
 
 /**
  * Finds out whether a lost attempt has changed a record. Resolves with undefined if `matches` is false for the record.
  */
-export async function asLeft<T>(
+export async function findChanged<T>(
   reading: Promise<Reply<T>>,
   matches: (now: NonNullable<T>) => boolean,
 ): Promise<Reply<T> | undefined> {
@@ -120,7 +120,7 @@ export async function asLeft<T>(
  * Finds out whether a lost attempt has deleted a record, which its service then refuses to read. A service that is out
  * of order refuses everything, so `readingOthers` must succeed. Resolves with undefined if the record still exists.
  */
-export async function asGone(
+export async function findDeleted(
   reading: Promise<Reply<unknown>>,
   readingOthers: Promise<Reply<unknown>>,
 ): Promise<Reply<null> | undefined> {
@@ -134,7 +134,7 @@ export async function asGone(
  * Whether `record` has the same values as `sent` in these fields. Empty and missing values are the same, because
  * services don't store empty texts.
  */
-export function holds(record: object, sent: object, fields: readonly string[]): boolean {
+export function hasSameValues(record: object, sent: object, fields: readonly string[]): boolean {
   const valueOf = (of: object, field: string) => (of as Record<string, unknown>)[field];
   return fields.every((field) => isSame(valueOf(record, field), valueOf(sent, field)));
 }

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService } from '../account/account.service';
 import { UtilService } from '../dialogs/util.service';
-import { FEATURES, featureOf, isAreaApp, roleOf, type Question } from '../features/features';
+import { FEATURES, featureOf, isAreaApp, roleOf, type FeatureRequest } from '../features/features';
 import { ProfileService, type Relation } from '../profile.service';
-import { ApiService, LOST, type PagedRows, type PageResult, type Reply } from '../requests/api.service';
+import { ApiService, CONNECTION_LOST, type PagedRows, type PageResult, type Reply } from '../requests/api.service';
 import { HttpService } from '../requests/http.service';
-import type { ChangingApp } from '../requests/sent';
+import type { RecordApp } from '../requests/record-changes';
 import { EquipmentService, type DeviceItem } from '../school/equipment.service';
 import type { SchoolArea } from '../school/school-area';
 import { SettingService } from '../setting.service';
@@ -35,7 +35,7 @@ export interface AreaTaskRow extends Record<string, unknown> {
   state?: string;
   createTime?: number;
   showType: string;
-  showTypeId: ChangingApp;
+  showTypeId: RecordApp;
   showCreateName?: string;
   showAreaName?: string;
 }
@@ -129,7 +129,7 @@ export class QrcodeService {
       return new UnusableCode(UNKNOWN, 'alert');
     });
     if (!uncover()) {
-      if (selected === this.profile.currentRet()) this.profile.enter(previous);
+      if (selected === this.profile.currentRet()) this.profile.switchRelation(previous);
     } else if (!(found instanceof UnusableCode)) return found;
     else if (found.shownAs === 'alert') this.util.presentAlert(found.message);
     else this.util.presentToast(found.message);
@@ -179,7 +179,7 @@ export class QrcodeService {
     const ids = codeSupport.split(',').filter(isAreaApp);
     if (!ids.length) return refuse(UNKNOWN);
     const answers = await Promise.all(ids.map((id) => this.openRecords(id, area.id).catch(() => undefined)));
-    if (answers.includes(undefined)) this.util.presentLoadFailure(LOST);
+    if (answers.includes(undefined)) this.util.presentLoadFailure(CONNECTION_LOST);
     if (!answers.some((rows) => rows)) return { area };
     const list = answers.flatMap(
       (rows, index) => rows ?? previous.filter(({ showTypeId }) => showTypeId === ids[index]),
@@ -187,13 +187,13 @@ export class QrcodeService {
     return { area, list };
   }
 
-  private async openRecords(showTypeId: ChangingApp, areaId: string): Promise<AreaTaskRow[]> {
+  private async openRecords(showTypeId: RecordApp, areaId: string): Promise<AreaTaskRow[]> {
     const { label = '', open = [] } = featureOf(showTypeId) ?? {};
     const show = { showType: label, showTypeId };
     return (await Promise.all(open.map((question) => this.loadRecords(question, areaId, show)))).flat();
   }
 
-  private async loadRecords(question: Question, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+  private async loadRecords(question: FeatureRequest, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
     // Some services return only the user's own records, so the search needs the relation in which the user works with
     // the app.
     const { data, result } = await this.search(question, this.profile.relationAs(roleOf(show.showTypeId)));
@@ -212,7 +212,7 @@ export class QrcodeService {
   }
 
   /** Searches without `HttpService`, which would sign the user out if a service rejects the token. */
-  private async search(question: Question, relation: Relation | null): Promise<SearchReply> {
+  private async search(question: FeatureRequest, relation: Relation | null): Promise<SearchReply> {
     const { Api, Server } = this.setting;
     const member = pathSegment(relation?.domainUserId ?? '');
     const address = this.http.appendDomainToken(question.url.replace(':member', member), relation);

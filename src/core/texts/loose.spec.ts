@@ -1,5 +1,5 @@
-import { toJson } from './gaps';
-import { jsonList, looseList, looseRecord } from './loose';
+import { toJson } from './nulls';
+import { parseJsonList, parseList, parseRecord } from './loose';
 
 it.each<[unknown, unknown[], unknown[]?]>([
   [['a'], ['a']],
@@ -12,12 +12,12 @@ it.each<[unknown, unknown[], unknown[]?]>([
   ['', []],
   [null, []],
 ])('reads a list from %j', (value, list, json = list) => {
-  expect(looseList(value)).toEqual(list);
-  expect(jsonList(value)).toEqual(json);
+  expect(parseList(value)).toEqual(list);
+  expect(parseJsonList(value)).toEqual(json);
 });
 
 it('removes null fields from a record until it is sent back', () => {
-  const record = looseRecord<{ text: string }>('{"id":1,"text":null}');
+  const record = parseRecord<{ text: string }>('{"id":1,"text":null}');
   const { text = '' } = record;
   expect(text).toBe('');
   expect(toJson({ ...record, more: [record] })).toBe('{"text":null,"id":1,"more":[{"text":null,"id":1}]}');

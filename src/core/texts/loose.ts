@@ -1,4 +1,4 @@
-import { withoutGaps } from './gaps';
+import { withoutNulls } from './nulls';
 import { strUrlToList } from './texts';
 
 /* Some services send records and lists as JSON text, which may be broken. */
@@ -6,26 +6,26 @@ import { strUrlToList } from './texts';
 function parsed(value: unknown): unknown {
   if (typeof value !== 'string') return value;
   try {
-    return withoutGaps(JSON.parse(value));
+    return withoutNulls(JSON.parse(value));
   } catch {
     return value;
   }
 }
 
 /** Reads a record, or its JSON text. Returns {} if it is broken or missing. */
-export function looseRecord<T extends object>(value: unknown): Partial<T> {
+export function parseRecord<T extends object>(value: unknown): Partial<T> {
   const record = parsed(value);
   return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
 }
 
 /** Reads a list, or its JSON text. Returns [] if it is broken or missing. */
-export function jsonList<T>(value: unknown): T[] {
+export function parseJsonList<T>(value: unknown): T[] {
   const list = parsed(value);
   return Array.isArray(list) ? list.filter((one) => one !== null) : [];
 }
 
 /** Like `jsonList`, but also reads texts joined by ",". */
-export function looseList<T>(value: unknown): T[] {
-  if (typeof value !== 'string' || /^\s*([[{]|null\s*$)/.test(value)) return jsonList(value);
+export function parseList<T>(value: unknown): T[] {
+  if (typeof value !== 'string' || /^\s*([[{]|null\s*$)/.test(value)) return parseJsonList(value);
   return strUrlToList(value).map((part) => part.trim()) as T[];
 }

@@ -4,7 +4,7 @@ import { AccountService } from '../../core/account/account.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { action } from '../../core/requests/action';
-import { LOST } from '../../core/requests/api.service';
+import { CONNECTION_LOST } from '../../core/requests/api.service';
 import { CodeEntry } from './code-entry.component';
 
 /** Sign-in by SMS code, second step: the code. */
@@ -29,7 +29,7 @@ export class AuthVcodePage {
     () => (this.isAuth() ? this.account.signIn('CODE', this.verifyCode(), this.phone()) : undefined),
     {
       cover: '登录中',
-      passing: true,
+      silentAfterLeaving: true,
       done: async ({ active }) => {
         if (active) return this.nav.setRoot('TabsPage');
         await this.nav.push('SetPasswordPage');
@@ -37,7 +37,7 @@ export class AuthVcodePage {
       },
       failed: ({ refused, message }) => {
         // If only the profile failed to load, `AccountService` accepts the same code again.
-        if (message !== LOST) this.verifyCode.set('');
+        if (message !== CONNECTION_LOST) this.verifyCode.set('');
         this.util.presentToast(refused ? '验证码错误' : message);
       },
     },

@@ -31,7 +31,7 @@ export class CodeField {
   protected readonly resend = countdown((left) => `${left}s后重新发送`, '发送验证码');
   protected readonly sendVerifyCode = action(() => (this.resend.isTimeout() ? undefined : this.send()()), {
     cover: '发送中',
-    passing: true,
+    silentAfterLeaving: true,
     done: () => this.resend.start(),
   });
 }

@@ -55,6 +55,6 @@ export class FindAuthKeyPage {
   );
 
   constructor() {
-    this.page.leadBack((by) => (by === 'header' ? this.nav.setRoot('LoginPage') : undefined));
+    this.page.handleBack((by) => (by === 'header' ? this.nav.setRoot('LoginPage') : undefined));
   }
 }

@@ -39,7 +39,7 @@ export class FindAuthVcodePage {
     () => (this.isAuth() ? this.account.checkCode(this.phone(), this.verifyCode()) : undefined),
     {
       cover: '验证中',
-      passing: true,
+      silentAfterLeaving: true,
       done: () => this.nav.push('FindAuthKeyPage', { data: { phone: this.phone(), code: this.verifyCode() } }),
       failed: (reply) => {
         this.verifyCode.set('');

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { valiMobile } from '../../core/texts/texts';
@@ -37,6 +37,6 @@ export class LoginVcodePage {
   );
 
   constructor() {
-    leadsTo(() => ['AuthVcodePage', 'LoginPage', 'TabsPage', 'MessagePage']);
+    preloadPages(() => ['AuthVcodePage', 'LoginPage', 'TabsPage', 'MessagePage']);
   }
 }

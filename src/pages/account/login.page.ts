@@ -37,7 +37,7 @@ export class LoginPage {
     },
     {
       cover: '登录中',
-      passing: true,
+      silentAfterLeaving: true,
       done: () => this.nav.setRoot('TabsPage'),
       failed: (reply) => this.util.presentToast(reply.refused ? '手机号码或密码错误' : reply.message),
     },

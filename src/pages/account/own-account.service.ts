@@ -68,7 +68,7 @@ export class OwnAccountService {
 
   async bindWechat(openId: string, userName: string, password: string): Promise<Reply<{ active: boolean }>> {
     const reply = await this.api.open<SignInTokens>('/v1/wechat/bind', { openId, password, userName });
-    return reply.ok ? this.account.enter(reply.data, userName) : reply;
+    return reply.ok ? this.account.completeSignIn(reply.data, userName) : reply;
   }
 
   async update(fields: Pick<UserProfile, 'avatar' | 'nickName' | 'realName' | 'address'>): Promise<Reply<unknown>> {

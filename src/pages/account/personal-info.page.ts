@@ -8,7 +8,7 @@ import { UploadService } from '../../core/files/upload.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { LOST, type Reply } from '../../core/requests/api.service';
+import { CONNECTION_LOST, type Reply } from '../../core/requests/api.service';
 import { OwnAccountService } from './own-account.service';
 
 @Component({
@@ -27,9 +27,9 @@ export class PersonalInfoPage {
 
   private readonly updateAvatar = action(
     async (picture: File): Promise<Reply<unknown>> => {
-      const store = this.upload.storing(picture);
+      const store = this.upload.prepareUpload(picture);
       const avatar = await store().catch((error) => void console.debug('upload:', error));
-      return avatar ? this.account.update({ avatar }) : { ok: false, refused: false, status: 0, message: LOST };
+      return avatar ? this.account.update({ avatar }) : { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
     },
     {
       cover: '上传中',

@@ -16,7 +16,7 @@ export function sendCode(phone: () => string | undefined, cover: string, done: (
     },
     {
       cover,
-      passing: true,
+      silentAfterLeaving: true,
       done: () => page.shown() && done(),
       failed: (reply) => util.presentToast(reply.refused ? reply.message : '发送验证码失败，请重试'),
     },

@@ -43,10 +43,10 @@ export class SignInFooter {
   protected readonly loginByWechat = action(
     async () => {
       const found = await this.wechat.AuthWechat();
-      if (found && 'token' in found) return this.account.enter(found, '');
+      if (found && 'token' in found) return this.account.completeSignIn(found, '');
       if (found) void this.nav.push('AuthWechatPage', { data: found });
       return undefined;
     },
-    { cover: '登录中', passing: true, done: () => this.nav.setRoot('TabsPage') },
+    { cover: '登录中', silentAfterLeaving: true, done: () => this.nav.setRoot('TabsPage') },
   );
 }

@@ -110,7 +110,7 @@ export class GroupFollowPage {
   /** Adds the reply to the page's result, since the user may leave the page before the reply. */
   private trackChange<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
-    this.page.give(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
+    this.page.setResult(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
     return reply;
   }
 

@@ -2,13 +2,13 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Avatar } from '../../components/avatar.component';
-import { Month, type Look } from '../../components/calendar/month.component';
+import { Month, type DayState } from '../../components/calendar/month.component';
 import { WeekHeads } from '../../components/calendar/week-heads.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { RowWindow } from '../../components/row-window.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { groupBy } from '../../core/texts/group-by';
 import { convertToDate, fixDate, type PickerTime } from '../../core/texts/times';
@@ -123,15 +123,15 @@ export class GroupStatusPage {
   );
   protected readonly look = computed(() => {
     const [byDay, chosen] = [this.byDay(), this.day()];
-    return (time: number): Look => {
+    return (time: number): DayState => {
       const day = convertToDate(time);
       const count = byDay.get(day)?.length;
-      return { chosen: day === chosen, barred: !count, note: count, unit: '人次' };
+      return { chosen: day === chosen, disabled: !count, note: count, unit: '人次' };
     };
   });
 
   constructor() {
-    leadsTo(() => ['AttendancePunchPersonalPage']);
+    preloadPages(() => ['AttendancePunchPersonalPage']);
   }
 
   /** Selects a day. A second tap selects the whole month again. */

@@ -6,7 +6,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -95,7 +95,7 @@ export class GroupSummaryPage {
   protected readonly total = computed(() => Object.values(this.counts.data() ?? {}).reduce((sum, one) => sum + one, 0));
 
   constructor() {
-    leadsTo(() => [`AttendancePunch${this.kind().page}DetailPage`, `AttendancePunch${this.kind().page}FollowPage`]);
+    preloadPages(() => [`AttendancePunch${this.kind().page}DetailPage`, `AttendancePunch${this.kind().page}FollowPage`]);
   }
 
   protected async follow(groups: Groups): Promise<void> {

@@ -6,7 +6,7 @@ import { swapHorizontal } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { PunchMonth } from './punch-month.component';
@@ -55,7 +55,7 @@ export class PunchChildPage {
   });
 
   constructor() {
-    leadsTo(() => ['AttendancePunchChildRelationPage']);
+    preloadPages(() => ['AttendancePunchChildRelationPage']);
   }
 
   protected async change(): Promise<void> {

@@ -5,7 +5,7 @@ import { loaded } from '../../components/loaded';
 import { PreviewService } from '../../components/media/preview.service';
 import { Named } from '../../components/named.component';
 import { PageHeader } from '../../components/page-header.component';
-import { whenAsked } from '../../core/navigation/page';
+import { whenNotificationTapped } from '../../core/navigation/page';
 import { AttendanceType } from '../../core/texts/code-tables';
 import { withWeekday } from './month-kinds';
 import { MonthsService } from './months.service';
@@ -88,6 +88,6 @@ export class PunchDetailPage {
   });
 
   constructor() {
-    whenAsked(() => void this.punch.reload());
+    whenNotificationTapped(() => void this.punch.reload());
   }
 }

@@ -7,7 +7,7 @@ import { Named } from '../../components/named.component';
 import { ThumbnailComponent } from '../../components/media/thumbnail.component';
 import { AttendanceType } from '../../core/texts/code-tables';
 import { NO_RIGHT } from '../../core/requests/http.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { toPicker } from '../../core/texts/times';
@@ -61,7 +61,7 @@ export class PunchMonth {
 
   constructor() {
     closeWhenRefused(this.entries);
-    leadsTo(() => ['AttendancePunchDetailPage']);
+    preloadPages(() => ['AttendancePunchDetailPage']);
   }
 
   protected title({ attendanceType, attendanceStatus }: Entry): string {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, LOST, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import { ApiService, CONNECTION_LOST, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
 import { NAMELESS, pathSegment } from '../../core/texts/texts';
 
 export interface Terminal {
@@ -171,17 +171,17 @@ export class BroadcastService {
 
   addRecording(recording: Pick<Recording, 'recordName' | 'recordUrl' | 'recordLength'>): Promise<Reply<unknown>> {
     const args = { recordGroupId: 1, recordType: '1', ...recording };
-    return withMessages(this.api.businessPost('/v1/webapi/broadcastrecord', args), LOST, '保存失败');
+    return withMessages(this.api.businessPost('/v1/webapi/broadcastrecord', args), CONNECTION_LOST, '保存失败');
   }
 
   rename(recording: Recording, recordName: string): Promise<Reply<unknown>> {
     const sent = this.api.businessPost('/v1/webapi/broadcastrecord', { ...recording, recordName }, '', 'put');
-    return withMessages(sent, LOST, '重命名失败，请重试');
+    return withMessages(sent, CONNECTION_LOST, '重命名失败，请重试');
   }
 
   remove({ id }: Recording): Promise<Reply<unknown>> {
     const sent = this.api.businessDelete(`/v1/webapi/broadcastrecord/${pathSegment(id)}`);
-    return withMessages(sent, LOST, '删除失败，请重试');
+    return withMessages(sent, CONNECTION_LOST, '删除失败，请重试');
   }
 
   /** Returns the log of the member's last broadcast, or an empty object if there is none. */

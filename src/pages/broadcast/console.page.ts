@@ -6,7 +6,7 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { Page } from '../../core/navigation/page';
 import { BroadcastService } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
@@ -53,7 +53,7 @@ export class BroadcastPage {
   );
 
   constructor() {
-    leadsTo(() => ['BroadcastRegionPage']);
+    preloadPages(() => ['BroadcastRegionPage']);
     void this.speakers.visit().then((reply) => {
       if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
     });

@@ -80,7 +80,7 @@ export class RecordingStudioPage {
 
   protected async save(): Promise<void> {
     const proposed = `新录音 ${ionDateFormate(new Date(), 'yyyy-MM-dd HHmmss')}`;
-    const name = await this.util.askFor('录音文件名称', proposed, { header: '录音文件' });
+    const name = await this.util.askForText('录音文件名称', proposed, { header: '录音文件' });
     if (name !== undefined) await this.saveAs.run(name);
   }
 

@@ -18,7 +18,7 @@ import { shortName } from './texts';
   template: `
     <ion-header heading="录音管理" />
     <ion-content list empty="" end="">
-      @if (list.begun()) {
+      @if (list.restarts()) {
         <p class="row">
           <strong>默认分组</strong>
           <span class="soft small">{{ list.rows().length }}首</span>
@@ -75,7 +75,7 @@ export class RecordingsEditorPage {
 
   protected async askName(recording: Recording): Promise<void> {
     const question = { header: '重命名', message: '请输入新的名称' };
-    const name = await this.util.askFor('录音文件名称', shortName(recording.recordName), question);
+    const name = await this.util.askForText('录音文件名称', shortName(recording.recordName), question);
     if (name !== undefined) await this.rename.run(recording, name);
   }
 

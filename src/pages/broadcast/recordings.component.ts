@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, untracked } from '@angular/core';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { BroadcastService, pieceOf } from './broadcast.service';
 import { BroadcastPieces } from './pieces.component';
@@ -46,7 +46,7 @@ export class BroadcastRecordings {
   constructor() {
     const { loading, refusal } = this.recordings;
     closeWhenRefused({ refusal: computed(() => (loading() || untracked(this.busy) ? 0 : refusal())) });
-    leadsTo(() => ['BroadcastRecordModelPage', 'BroadcastEditPage']);
+    preloadPages(() => ['BroadcastRecordModelPage', 'BroadcastEditPage']);
   }
 
   protected async create(): Promise<void> {

@@ -43,7 +43,7 @@ const zoneOf = ({ name, itcTerminalList: terminals }: Zone, index: number): Node
     <ion-content>
       @if (rows().length) {
         <div class="card">
-          <app-tree [reveals]="everything">
+          <app-tree [initiallyVisible]="everything">
             <ng-template [rowOf]="{ rows }" let-node>
               @if (node.online !== undefined) {
                 <span class="tag" [class]="node.online ? 'green' : 'grey'">{{ node.online ? '在线' : '离线' }}</span>

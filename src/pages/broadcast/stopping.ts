@@ -13,7 +13,7 @@ export function stopping(): (broadcast: Broadcast, question?: string) => Promise
     failed: async (reply, broadcast) => {
       // A piece without a length would block all other broadcasts forever.
       if (!reply.refused || broadcast.until < Infinity) util.presentToast(reply.message);
-      else if (await util.decide('停止失败，是否不再显示该广播？')) speakers.forget(broadcast);
+      else if (await util.askYesOrNo('停止失败，是否不再显示该广播？')) speakers.forget(broadcast);
     },
   });
   return async (broadcast, question = '确认停止广播') => {

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ProfileService } from '../../core/profile.service';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
-import { holds, madeSince, type Once } from '../../core/requests/once';
-import { REPORTS, changeWhole } from '../../core/requests/whole-report';
+import { hasSameValues, findCreated, type Once } from '../../core/requests/once';
+import { REPORTS, updateReport } from '../../core/requests/bullying-report';
 import { pathSegment } from '../../core/texts/texts';
 import { checkWords } from '../../core/texts/words';
 import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
@@ -54,7 +54,7 @@ export class BullyingService {
   private readonly profile = inject(ProfileService);
 
   list(query: ListQuery, page: number): Promise<Reply<PageResult<BullyingReport>>> {
-    return plain(this.api.businessGet(`${REPORTS}/appPage`, { page, ...query }));
+    return withRefusalText(this.api.businessGet(`${REPORTS}/appPage`, { page, ...query }));
   }
 
   count(): Promise<Reply<{ dispatchCount?: number; resolveCount?: number } | null>> {
@@ -77,21 +77,21 @@ export class BullyingService {
   create(report: ReportInput): Once<unknown, ReportInput> {
     const createBy = this.profile.currentRet()?.domainUserId;
     const isSame = (one: BullyingReport, sent: ReportInput) =>
-      this.profile.isMine(one.createBy) && holds(one, sent, ['description', 'images', 'voidUrl', 'regionId']);
+      this.profile.isMine(one.createBy) && hasSameValues(one, sent, ['description', 'images', 'voidUrl', 'regionId']);
     return {
-      entered: report,
+      content: report,
       send: () => this.api.businessPost(REPORTS, report),
-      find: (lost) => madeSince(this.list({ createBy }, 1), lost, isSame),
+      find: (lost) => findCreated(this.list({ createBy }, 1), lost, isSame),
     };
   }
 
   correct(seen: BullyingReport, { state, ...input }: ReportInput): Once<unknown> {
-    return changeWhole<BullyingReport>(
+    return updateReport<BullyingReport>(
       this.api,
       '',
       seen,
       () => ({ ...input, state, proccess: undefined }),
-      (now) => !returned(now).length && holds(now, input, Object.keys(input)),
+      (now) => !returned(now).length && hasSameValues(now, input, Object.keys(input)),
     );
   }
 
@@ -138,13 +138,13 @@ export class BullyingService {
       return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
     return {
-      ...changeWhole<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
+      ...updateReport<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
         // A dispatcher has seen the report, even if `markViewed` has failed.
         ...(state === 'ASSIGNED' && { checkView: true }),
       })),
-      find: (lost) => madeSince(readSteps(), lost, (one) => holds(one, step, Object.keys(step))),
+      find: (lost) => findCreated(readSteps(), lost, (one) => hasSameValues(one, step, Object.keys(step))),
     };
   }
 }

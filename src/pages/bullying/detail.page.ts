@@ -5,18 +5,18 @@ import { Brief } from '../../components/brief.component';
 import { Comments } from '../../components/comments/comments.component';
 import type { Discussion } from '../../components/comments/discussion';
 import { Draft } from '../../components/fields/draft';
-import { deadline, media, outcome, persons, text, type Field } from '../../components/fields/field';
+import { deadline, media, radioChoice, persons, text, type Field } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { Written } from '../../components/fields/written.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { StageBar, stageInSight } from '../../components/stage-bar.component';
-import { stepOn } from '../../components/step-on';
+import { StageBar, shownStage } from '../../components/stage-bar.component';
+import { stepAction } from '../../components/step-action';
 import { Steps, type Step } from '../../components/steps.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
-import { Page, whenAsked } from '../../core/navigation/page';
+import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
 import type { Once } from '../../core/requests/once';
@@ -34,7 +34,7 @@ const POLICE = role('policeId', '处理校警', 3);
 const ADVICE = text('description', '化解欺凌建议', '请输入化解欺凌建议（100字以内）', '请填写化解欺凌建议');
 const DEADLINE = deadline('defuseEndTime', '化解时限', '请选择化解时限');
 
-const OUTCOME = outcome('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
+const OUTCOME = radioChoice('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
 const ACCOUNT = text('description', '情况说明', '请输入情况说明（100字以内）');
 const PICTURES = media('images', '相片或视频');
 
@@ -90,7 +90,7 @@ export class BullyingDetailPage {
     return report ? stageOf(report) : 0;
   });
   /** The index of the stage that the page shows. */
-  protected readonly shown = stageInSight(
+  protected readonly shown = shownStage(
     this.record.data,
     () => (this.manage() ? this.reached() : 0),
     () => this.mayAct(),
@@ -135,7 +135,7 @@ export class BullyingDetailPage {
   );
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
 
-  protected readonly submit = stepOn(
+  protected readonly submit = stepAction(
     () => 'bullying',
     this.record,
     () => {
@@ -146,7 +146,7 @@ export class BullyingDetailPage {
   );
 
   constructor() {
-    whenAsked(() => void this.record.reload());
+    whenNotificationTapped(() => void this.record.reload());
   }
 
   protected openHistory(data: BullyingReport): void {

@@ -8,10 +8,10 @@ import { pagedList } from '../../components/paged-list';
 import { reportRowHeight } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { BullyingRow } from './bullying-row.component';
 import { BullyingService } from './bullying.service';
@@ -113,8 +113,8 @@ export class BullyingListPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
-    whenSent(
+    preloadPages(() => ['BullyingDetailPage', 'BullyingAddPage']);
+    whenChanged(
       () => 'bullying',
       ({ isNew }) => void this.list.reload(!isNew),
     );

@@ -10,7 +10,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { MOVED_ON } from '../../core/requests/once';
+import { RECORD_CHANGED } from '../../core/requests/once';
 import type { Place } from '../../core/school/equipment.service';
 import { strUrlToList } from '../../core/texts/texts';
 import { BullyingService, type ReportInput } from './bullying.service';
@@ -86,7 +86,7 @@ export class BullyingReportFormPage implements OnInit {
       failed: async (reply) => {
         const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
-        else if (reply !== MOVED_ON) this.util.ionAlert('提交失败，请重试');
+        else if (reply !== RECORD_CHANGED) this.util.ionAlert('提交失败，请重试');
         // Closing the page discards the user's input, so it needs a confirmation.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },

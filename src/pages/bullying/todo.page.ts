@@ -8,10 +8,10 @@ import { reportRowHeight } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
 import { roleOf } from '../../core/features/features';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenCounted, whenSent } from '../../core/requests/sent';
+import { whenShownOrChanged, whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { BullyingRow } from './bullying-row.component';
 import { BullyingService } from './bullying.service';
@@ -80,12 +80,12 @@ export class BullyingTodoPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => ['BullyingDetailPage', 'BullyingAddPage']);
-    whenSent(
+    preloadPages(() => ['BullyingDetailPage', 'BullyingAddPage']);
+    whenChanged(
       () => 'bullying',
       ({ isNew }) => void this.list.reload(!isNew),
     );
-    whenCounted(
+    whenShownOrChanged(
       () => {
         // Read here so that the to-dos are counted again when the list restarts, for example after pull-to-refresh.
         this.reloads();

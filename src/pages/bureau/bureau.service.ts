@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
-import { asLeft, type Once } from '../../core/requests/once';
+import { findChanged, type Once } from '../../core/requests/once';
 import { AreasService } from '../../core/school/areas.service';
 import type { AreaNode } from '../../core/school/school-area';
 import { pathSegment, strUrlToList } from '../../core/texts/texts';
@@ -69,14 +69,14 @@ export class BureauService {
   join(id: string): Once<unknown> {
     return {
       send: () => this.post(`${TASK}/${pathSegment(id)}/join`),
-      find: () => asLeft(this.readTask(id), ({ joinState }) => joinState === 'JOIN'),
+      find: () => findChanged(this.readTask(id), ({ joinState }) => joinState === 'JOIN'),
     };
   }
 
   reportTask(id: string): Once<unknown> {
     return {
       send: () => this.post(`${TASK}/${pathSegment(id)}/report`),
-      find: () => asLeft(this.readTask(id), ({ joinState }) => joinState === 'REPORTED'),
+      find: () => findChanged(this.readTask(id), ({ joinState }) => joinState === 'REPORTED'),
     };
   }
 
@@ -112,7 +112,7 @@ export class BureauService {
         const items = await this.readItems(id);
         if (!items.ok) return items;
         const areSaved = isSaved(answers, items.data ?? []);
-        return asLeft(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areSaved);
+        return findChanged(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areSaved);
       },
     };
   }
@@ -121,7 +121,7 @@ export class BureauService {
     return {
       send: () => this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls }),
       find: () =>
-        asLeft(this.readTable(id), ({ attachmentState, attachmentUrl }) => {
+        findChanged(this.readTable(id), ({ attachmentState, attachmentUrl }) => {
           return attachmentState === 'REPORTED' && strUrlToList(attachmentUrl).join() === urls.join();
         }),
     };

@@ -1,8 +1,8 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
-import { Finding, lackOf, type FindingForm } from '../../components/finding/finding';
-import { pointOf, type Point } from '../../components/finding/score';
+import { Finding, missingInput, type FindingForm } from '../../components/finding/finding';
+import { parseScore, type Point } from '../../components/finding/score';
 import type { Place } from '../../core/school/equipment.service';
-import { jsonList } from '../../core/texts/loose';
+import { parseJsonList } from '../../core/texts/loose';
 import { strUrlToList } from '../../core/texts/texts';
 
 /** A list that the service sends either as an array or as JSON text. */
@@ -79,7 +79,7 @@ export class CheckEntry {
   readonly choices: readonly (CheckChoice & { label: string })[];
 
   readonly answered = computed(() => {
-    if (this.type === 'POINT') return !Number.isNaN(pointOf(this.value()));
+    if (this.type === 'POINT') return !Number.isNaN(parseScore(this.value()));
     return this.value() !== '' || this.fields.length > 0;
   });
   readonly failed = computed(() => isFailure(this.passed()) && (this.type === 'TEXT' || this.answered()));
@@ -92,10 +92,10 @@ export class CheckEntry {
     this.id = option.id;
     this.type = option.type;
     this.title = option.title ?? '';
-    this.full = pointOf(option.point) || 0;
-    this.choices = jsonList<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
-    const fields = this.type === 'TEXT' ? jsonList<Labelled>(option.textOptions) : [];
-    const texts = jsonList<{ id: Id; value?: string }>(fields.length ? result : []);
+    this.full = parseScore(option.point) || 0;
+    this.choices = parseJsonList<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
+    const fields = this.type === 'TEXT' ? parseJsonList<Labelled>(option.textOptions) : [];
+    const texts = parseJsonList<{ id: Id; value?: string }>(fields.length ? result : []);
     this.fields = fields.map((field) => {
       const { value = '' } = texts.find(({ id }) => `${id}` === `${field.id}`) ?? {};
       return { id: field.id, label: labelOf(field), value: signal(value) };
@@ -114,7 +114,7 @@ export class CheckEntry {
   /** Enters a score. While the text isn't a number yet, the entry stays passed or failed as before. */
   score(point: Point): void {
     this.value.set(point);
-    if (this.answered()) this.judge(pointOf(point) >= this.full);
+    if (this.answered()) this.judge(parseScore(point) >= this.full);
   }
 
   judge(passed: boolean): void {
@@ -122,7 +122,7 @@ export class CheckEntry {
     if (passed) this.danger.set(undefined);
     else if (this.mayReportDanger && !this.danger()) {
       const danger = new Finding();
-      danger.wanted.set('new');
+      danger.scrollRequest.set('new');
       this.danger.set(danger);
     }
   }
@@ -130,12 +130,12 @@ export class CheckEntry {
   /** Returns the problem that prevents the submission, if any. */
   problem(): string | undefined {
     if (!this.answered()) return INCOMPLETE;
-    return this.mayReportDanger && this.danger() ? lackOf(this.danger(), DANGER) : undefined;
+    return this.mayReportDanger && this.danger() ? missingInput(this.danger(), DANGER) : undefined;
   }
 
   /** Returns the answer for the request, or undefined for a choice or a score with neither an answer nor a danger. */
   result(): OptionResult | undefined {
-    const danger = this.danger()?.found();
+    const danger = this.danger()?.content();
     if (!this.answered() && !danger && this.type !== 'TEXT') return undefined;
     const texts = this.fields.map(({ id, value }) => ({ id, value: value() }));
     return {
@@ -194,6 +194,6 @@ export class CheckEntry {
   }
 }
 
-const isFailure = (passed: Point | null | undefined) => pointOf(passed) === 0;
+const isFailure = (passed: Point | null | undefined) => parseScore(passed) === 0;
 
 const labelOf = ({ title, name }: Labelled) => title || name || '';

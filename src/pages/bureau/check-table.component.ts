@@ -9,8 +9,8 @@ import {
   input,
   untracked,
 } from '@angular/core';
-import { pointAt } from '../../components/point-at';
-import { sendAfter } from '../../components/uploads';
+import { scrollAndHighlight } from '../../components/point-at';
+import { waitForUploads } from '../../components/uploads';
 import { WhenNear, stretchesOf } from '../../components/when-near.component';
 import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
@@ -116,9 +116,9 @@ export class CheckTableView {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       const row = this.table().scrollTarget() && host.querySelector('[data-target]');
-      if (row) pointAt(row);
+      if (row) scrollAndHighlight(row);
     });
-    sendAfter(
+    waitForUploads(
       () => this.table().findings(),
       (lost) => this.table().scrollTarget.set(this.table().entries.find(({ danger }) => danger() === lost)),
     );

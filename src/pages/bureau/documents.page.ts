@@ -7,7 +7,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
@@ -56,7 +56,7 @@ export class DocumentsPage {
   protected readonly urls = linkedSignal<readonly string[]>(() => strUrlToList(this.ledger().attachmentUrl));
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => 'bureau',
       () => void this.table.reload(),
     );

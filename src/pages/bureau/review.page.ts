@@ -47,7 +47,7 @@ export class ReviewPage {
   constructor() {
     this.page.askBeforeLeaving(async () => {
       if (this.disableEdit() || this.copy()?.state() === this.before()) return true;
-      const keep = await this.util.decide('是否保存当前修改');
+      const keep = await this.util.askYesOrNo('是否保存当前修改');
       return keep ? this.apply() : keep === false;
     });
   }

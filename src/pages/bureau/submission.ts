@@ -30,7 +30,7 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
     cover: '提交中',
     changes: 'bureau',
     // Shown even if the user has left the page, as the documents are still missing.
-    entails: () => util.ionAlert('提交成功，请尽快上报相应盖章文件'),
+    afterSuccess: () => util.ionAlert('提交成功，请尽快上报相应盖章文件'),
     done: () => page.close(),
   });
 

@@ -10,7 +10,7 @@ import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
-import { Sent } from '../../core/requests/sent';
+import { RecordChanges } from '../../core/requests/record-changes';
 import { BureauService } from './bureau.service';
 import { CheckTable, type LedgerSubmission } from './check-table';
 import { CheckTableView } from './check-table.component';
@@ -50,7 +50,7 @@ export class TablePage {
 
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
-  private readonly sent = inject(Sent);
+  private readonly sent = inject(RecordChanges);
   private readonly util = inject(UtilService);
   private readonly mayReportDanger = inject(ProfileService).checkPermission('danger:create');
   private readonly areaNames = loaded(
@@ -75,7 +75,7 @@ export class TablePage {
     {
       cover: '暂存中',
       changes: 'bureau',
-      entails: (_, _id, _answers, state) => (this.savedState = state),
+      afterSuccess: (_, _id, _answers, state) => (this.savedState = state),
       done: () => this.util.presentToast('暂存成功'),
     },
   );
@@ -84,7 +84,7 @@ export class TablePage {
   constructor() {
     this.page.askBeforeLeaving(async () => {
       if (!this.changed()) return true;
-      const keep = await this.util.decide('是否暂存当前修改');
+      const keep = await this.util.askYesOrNo('是否暂存当前修改');
       return keep ? this.saveAnswers() : keep === false;
     });
   }

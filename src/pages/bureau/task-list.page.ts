@@ -6,7 +6,7 @@ import { Tabs } from '../../components/tabs.component';
 import { roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { BureauService, type CheckMainTask, type TaskCounts } from './bureau.service';
 import { TASK_HEIGHT, TaskRow } from './task-row.component';
@@ -59,7 +59,7 @@ export class TaskListPage {
   );
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => 'bureau',
       ({ isNew }) => void this.list.reload(!isNew),
     );

@@ -8,10 +8,10 @@ import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
-import { Page, whenAsked } from '../../core/navigation/page';
+import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
 import { getTaskControl } from './task-control';
@@ -83,12 +83,12 @@ export class TaskPage {
   );
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => 'bureau',
       () => void this.task.reload(),
     );
     // A tapped notification always opens the task for editing.
-    whenAsked(() => {
+    whenNotificationTapped(() => {
       this.isReadOnly.set(false);
       void this.task.reload();
     });

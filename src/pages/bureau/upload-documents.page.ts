@@ -54,7 +54,7 @@ export class UploadDocumentsPage {
   protected readonly report = action((urls: readonly string[]) => this.bureau.reportDocuments(this.data().id, urls), {
     cover: '提交中',
     changes: 'bureau',
-    entails: (_, urls) => this.page.give(urls),
+    afterSuccess: (_, urls) => this.page.setResult(urls),
     done: (_, urls) => {
       this.reported.set(urls);
       this.util.presentToast('上报成功');

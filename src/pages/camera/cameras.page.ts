@@ -4,7 +4,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tree, type TreeNode } from '../../components/tree.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { RowOf } from '../../directives/row-of.directive';
@@ -69,6 +69,6 @@ export class CamerasPage {
   protected readonly rows = computed(() => (this.groups.data() ?? []).map(toNode));
 
   constructor() {
-    leadsTo(() => ['MonitoringDetailPage']);
+    preloadPages(() => ['MonitoringDetailPage']);
   }
 }

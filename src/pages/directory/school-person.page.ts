@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { briefcase, people, peopleCircle, school } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -86,7 +86,7 @@ export class SchoolPersonPage {
       const categories = this.categories();
       untracked(() => categories.forEach((category) => void this.count(category)));
     });
-    leadsTo(() => this.categories().map(({ page }) => `${page}SearchSpecifiedPage`));
+    preloadPages(() => this.categories().map(({ page }) => `${page}SearchSpecifiedPage`));
   }
 
   protected open({ page }: Category): void {

@@ -3,7 +3,7 @@ import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { SearchField } from '../../components/search-field.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { RowOf } from '../../directives/row-of.directive';
@@ -54,6 +54,6 @@ export class DirectorySearchPage {
   );
 
   constructor() {
-    leadsTo(() => [`${this.category().page}DetailPage`]);
+    preloadPages(() => [`${this.category().page}DetailPage`]);
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
 export type Id = number | string;
@@ -71,11 +71,11 @@ export class EducationService {
   stages(): Promise<Reply<StageGroup[]>> {
     // "recoure" is the service's own spelling.
     const stages = this.api.businessGet<StageGroup[]>(`${LIBRARY}/recoureeducationalstage/listByGroup`);
-    return listOf(plain(stages, '获取教育阶段失败'));
+    return listOf(withRefusalText(stages, '获取教育阶段失败'));
   }
 
   categories(): Promise<Reply<Named[]>> {
-    return listOf(plain(this.api.businessGet<Named[]>(`${LIBRARY}/resourcecategory/findAll`), '获取知识分类失败'));
+    return listOf(withRefusalText(this.api.businessGet<Named[]>(`${LIBRARY}/resourcecategory/findAll`), '获取知识分类失败'));
   }
 
   /** Returns all resources if `search` is undefined. */

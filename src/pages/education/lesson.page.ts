@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import type { Reply } from '../../core/requests/api.service';
 import { EducationService, RESOURCE_TYPES, type Id, type Material } from './education.service';
@@ -69,7 +69,7 @@ export class LessonPage {
 
   constructor() {
     closeWhenRefused(this.lesson);
-    leadsTo(() => ['LegalClassroomDetailPage']);
+    preloadPages(() => ['LegalClassroomDetailPage']);
   }
 
   protected typeOf({ contentCategory = '' }: Material): string {

@@ -7,7 +7,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { SearchField, searchFor } from '../../components/search-field.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
@@ -73,7 +73,7 @@ export class LibraryPage {
   });
 
   protected readonly list = pagedList(
-    () => ({ allowed: this.profile.checkPermission('education:read'), search: this.search.sought() }),
+    () => ({ allowed: this.profile.checkPermission('education:read'), search: this.search.query() }),
     async ({ allowed, search }, page) => (allowed ? this.education.resources(search, page) : { ok: true, data: null }),
     1,
   );
@@ -81,7 +81,7 @@ export class LibraryPage {
   constructor() {
     const util = inject(UtilService);
     closeWhenRefused(this.list);
-    leadsTo(() => ['LegalEducationDetailPage']);
+    preloadPages(() => ['LegalEducationDetailPage']);
     for (const { message } of Object.values(this.offered)) effect(() => util.presentToast(message()));
   }
 

@@ -5,7 +5,7 @@ import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import type { PageResult, Reply } from '../../core/requests/api.service';
@@ -104,7 +104,7 @@ export class WeeklyLessonsPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => ['LegalClassroomSubjectPage', 'LegalClassroomDetailPage']);
+    preloadPages(() => ['LegalClassroomSubjectPage', 'LegalClassroomDetailPage']);
   }
 
   protected isNow({ weekCount }: Lesson): boolean {

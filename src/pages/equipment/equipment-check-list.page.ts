@@ -46,7 +46,7 @@ export class EquipmentCheckListPage {
   protected readonly place = linkedSignal(() => (this.isAreaCode() ? this.area()[0] : undefined));
   protected readonly list = pagedList(
     (): SearchFilter[] => [
-      { name: 'code', op: '*', value: this.search.sought() },
+      { name: 'code', op: '*', value: this.search.query() },
       { name: 'areaId', op: '=', value: this.place()?.id ?? '' },
     ],
     (filters, page) => {
@@ -72,7 +72,7 @@ export class EquipmentCheckListPage {
     const picked = { ...this.data(), ...unit };
     for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {
       const step = this.nav.find(name);
-      step?.give(picked);
+      step?.setResult(picked);
       if (step) await this.nav.remove(step);
     }
     await this.page.close();

@@ -12,7 +12,7 @@ import { Tabs } from '../../components/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { EquipmentService, type DeviceItem } from '../../core/school/equipment.service';
 
 const STATES: Record<string, string> = {
@@ -106,7 +106,7 @@ export class EquipmentDetailPage {
   });
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => 'equipment',
       () => void this.refresh(),
     );

@@ -44,7 +44,7 @@ export class EquipmentSelectListPage {
   protected readonly rowHeight = CHOICE_HEIGHT;
   protected readonly text = signal('');
   protected readonly search = searchFor(this.text);
-  protected readonly list = pagedList(this.search.sought, (text, page) => {
+  protected readonly list = pagedList(this.search.query, (text, page) => {
     const [area] = this.area();
     if (this.isAreaCode() && area) return this.inArea(area, text);
     return this.equipment.kinds(page, [

@@ -80,7 +80,7 @@ export class RecordsPage {
   }
 
   protected async addGroup(): Promise<void> {
-    const name = await this.util.askFor('分组', '', { header: '新建分组' });
+    const name = await this.util.askForText('分组', '', { header: '新建分组' });
     if (name === undefined) return;
     if (!name) return this.util.presentToast('请完善信息');
     await this.writeGroups([...(await this.readGroups()), name]);
@@ -105,8 +105,8 @@ export class RecordsPage {
 
   protected async keep(note?: VoiceNote): Promise<void> {
     if (!note) return;
-    const name = await this.util.askFor('录音名', '', { header: '信息' });
-    const groupname = name && (await this.util.askFor('分组', '', { header: '信息' }));
+    const name = await this.util.askForText('录音名', '', { header: '信息' });
+    const groupname = name && (await this.util.askForText('分组', '', { header: '信息' }));
     this.note.set(undefined);
     if (groupname === undefined) return;
     if (!name || !groupname) return this.util.presentToast('请完善信息');

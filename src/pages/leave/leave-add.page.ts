@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, un
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { dateTime, fact, listed, media, outcome, text } from '../../components/fields/field';
+import { dateTime, fact, listed, media, radioChoice, text } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -67,7 +67,7 @@ export class LeaveAddPage {
   private readonly approver = fact('审批人', () => `${this.chosen()?.owner?.name ?? ''}班主任`);
   private readonly start = time('startTime', '开始时间', '请选择请假开始时间');
   private readonly end = time('endTime', '结束时间', '请选择请假结束时间');
-  private readonly category = outcome('vacateCategory', '请假类型', KINDS);
+  private readonly category = radioChoice('vacateCategory', '请假类型', KINDS);
   private readonly disease = listed('disease', '病症', this.diseases, { missing: '请选择病症' });
   private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);
   private readonly pictures = { ...media('pictures', '图片', 9, false), pictures: true };

@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -94,7 +94,7 @@ export class LeaveApprovalDetailPage {
   );
 
   constructor() {
-    leadsTo(() => (this.may().cancel ? ['LeaveModalPage'] : []));
+    preloadPages(() => (this.may().cancel ? ['LeaveModalPage'] : []));
   }
 
   protected async decide(leave: Leave, state: Decision): Promise<void> {

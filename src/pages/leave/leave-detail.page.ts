@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
@@ -59,7 +59,7 @@ export class LeaveDetailPage {
   });
 
   constructor() {
-    leadsTo(() => ['LeaveAddPage']);
+    preloadPages(() => ['LeaveAddPage']);
   }
 
   protected async withdraw(leave: Leave): Promise<void> {

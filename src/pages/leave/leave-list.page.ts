@@ -7,10 +7,10 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { ReportRow } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { minuteOf } from '../../core/texts/days';
 import { sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
@@ -127,8 +127,8 @@ export class LeaveListPage {
 
   constructor() {
     closeWhenRefused(this.leaves);
-    leadsTo(() => [this.list().detail, this.kind() === 'own' ? 'LeaveAddPage' : null]);
-    whenSent(
+    preloadPages(() => [this.list().detail, this.kind() === 'own' ? 'LeaveAddPage' : null]);
+    whenChanged(
       () => 'leaveApro',
       ({ isNew }) => void this.leaves.reload(!isNew),
     );

@@ -40,7 +40,7 @@ export class LeaveModalPage {
     {
       cover: '提交中',
       changes: 'leaveApro',
-      entails: (_, remark) => this.page.give(remark),
+      afterSuccess: (_, remark) => this.page.setResult(remark),
       done: () => {
         this.util.presentToast('操作成功');
         return this.page.close();

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ProfileService } from '../../core/profile.service';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
-import { asLeft, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
+import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
+import { findChanged, hasSameValues, findCreated, type LostAttempt, type Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
@@ -95,7 +95,7 @@ export class LeaveService {
   save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Submission> {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
-    if (!id) return { entered: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
+    if (!id) return { content: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
     const [values, fields] = [{ ...leave, pictures }, [...ENTERED, 'state']];
     // After a lost reply, the approver may have granted the leave before the parent tries again.
     const find = async () =>
@@ -122,7 +122,7 @@ export class LeaveService {
 
   private async submit(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
     const body = { studentVacateInfo, vacatePics: pictures.map((vacatePic) => ({ vacatePic })) };
-    const reply = await plain(this.api.businessPost(`${PATH}/save`, body, 'attendance_url'), '提交失败，请重试');
+    const reply = await withRefusalText(this.api.businessPost(`${PATH}/save`, body, 'attendance_url'), '提交失败，请重试');
     const { id } = studentVacateInfo;
     if (reply.ok || !reply.refused || !id) return reply;
     const granted = await this.findWith(id, { state: 'PASSED' });
@@ -133,24 +133,24 @@ export class LeaveService {
     const body = { ...leave, ...changes, processState: changes.state };
     const url = `${PATH}/${path}`;
     return {
-      send: () => plain(this.api.businessPost(url, body, 'attendance_url', 'put'), '处理失败，请重试'),
+      send: () => withRefusalText(this.api.businessPost(url, body, 'attendance_url', 'put'), '处理失败，请重试'),
       find: () => this.findWith(leave.id, changes),
     };
   }
 
   /** Reads a leave. Returns undefined if its `fields` don't have these `values`. */
   private findWith(id: string, values: object, fields = Object.keys(values)): Promise<Reply<LeaveDetail> | undefined> {
-    return asLeft(this.read(id), ({ vacateInfo, picList }) =>
-      holds({ ...vacateInfo, pictures: picturesOf(picList) }, values, fields),
+    return findChanged(this.read(id), ({ vacateInfo, picList }) =>
+      hasSameValues({ ...vacateInfo, pictures: picturesOf(picList) }, values, fields),
     );
   }
 
   /** Finds the leave that a request with a lost reply has submitted. Compares only fields that the lists contain. */
-  private async findNew(lost: LostTry<Submission>): Promise<Reply<Leave> | undefined> {
+  private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>
-      holds(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
+      hasSameValues(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
     const states = ['CREATED', 'PASSED', 'REFUSED'] as const;
-    const replies = await Promise.all(states.map((state) => madeSince(this.own(state, 1), lost, isSame)));
+    const replies = await Promise.all(states.map((state) => findCreated(this.own(state, 1), lost, isSame)));
     return replies.find((reply) => reply?.ok) ?? replies.find(Boolean);
   }
 }

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
-import { whenAsked } from '../../core/navigation/page';
-import { whenSent } from '../../core/requests/sent';
+import { whenNotificationTapped } from '../../core/navigation/page';
+import { whenChanged } from '../../core/requests/record-changes';
 import { LeaveService, type LeaveDetail } from './leave.service';
 
 /** Loads the leave of a detail page, and reloads it whenever a leave has changed. */
@@ -9,8 +9,8 @@ export function openedLeave(id: () => string): Loaded<LeaveDetail> {
   const service = inject(LeaveService);
   const opened = loaded(id, (one) => service.read(one));
   closeWhenRefused(opened);
-  whenAsked(() => void opened.reload());
-  whenSent(
+  whenNotificationTapped(() => void opened.reload());
+  whenChanged(
     () => 'leaveApro',
     () => void opened.reload(),
   );

@@ -8,7 +8,7 @@ import { SchoolHead } from '../../components/school-head.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { featureOf, roleOf } from '../../core/features/features';
 import { TodoCount } from '../../core/features/todo-count';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenShown } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -76,7 +76,7 @@ export class MessagePage {
   );
 
   constructor() {
-    leadsTo(() => (this.messageList()?.length ? ['NotificationPage'] : []));
+    preloadPages(() => (this.messageList()?.length ? ['NotificationPage'] : []));
     whenShown(() => {
       void this.loadAd();
       void this.loadMessage();

@@ -19,9 +19,9 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { pointAt } from '../../components/point-at';
+import { scrollAndHighlight } from '../../components/point-at';
 import { UtilService, refusalText } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -178,7 +178,7 @@ export class MonthReportAddPage {
   });
 
   constructor() {
-    leadsTo(() => ['MonthReportSelectPage']);
+    preloadPages(() => ['MonthReportSelectPage']);
     effect(() => {
       if (this.page.shown() && this.taken()) untracked(() => this.util.ionAlert(this.takenText()));
     });
@@ -203,7 +203,7 @@ export class MonthReportAddPage {
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
     this.isFirstLoad = false;
-    pointAt(this.typesPart().nativeElement);
+    scrollAndHighlight(this.typesPart().nativeElement);
     if (!this.types.loading()) void this.types.reload();
   }
 
@@ -241,7 +241,7 @@ export class MonthReportAddPage {
 
   private problem(): string | undefined {
     if (!this.taken()) return this.draft.check([...this.reporter, ...this.summary, ...this.situation]);
-    this.draft.faulty.set(this.month);
+    this.draft.invalidField.set(this.month);
     return this.takenText();
   }
 

@@ -6,11 +6,11 @@ import { closeWhenRefused } from '../../components/loaded';
 import { MonthReportRow, monthReportHeight } from '../../components/month-report-row.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import type { PageResult, Reply } from '../../core/requests/api.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { dayOf } from '../../core/texts/days';
 import { mToMs } from '../../core/texts/times';
 import { RowOf } from '../../directives/row-of.directive';
@@ -58,8 +58,8 @@ export class MonthReportListPage {
 
   constructor() {
     closeWhenRefused(this.reports);
-    leadsTo(() => ['MonthReportDetailPage', this.mayCreate() ? 'MonthReportAddPage' : null]);
-    whenSent(
+    preloadPages(() => ['MonthReportDetailPage', this.mayCreate() ? 'MonthReportAddPage' : null]);
+    whenChanged(
       () => MONTH_REPORT,
       () => void this.reports.reload(),
     );

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
-import { holds, type Once } from '../../core/requests/once';
+import { hasSameValues, type Once } from '../../core/requests/once';
 import { dayOf } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
 
-/** Stands for monthly reports in `changes` and `whenSent`. */
+/** Stands for monthly reports in `changes` and `whenChanged`. */
 export const MONTH_REPORT = Symbol('month report');
 
 const REPORTS = '/v1/webapi/monthlyreport';
@@ -95,10 +95,10 @@ export class MonthReportService {
    */
   save(report: MonthReport): Once<unknown, MonthReport> {
     return {
-      entered: report,
-      single: true,
+      content: report,
+      isUnique: true,
       send: () => this.api.businessPost(`${REPORTS}/app`, report),
-      find: async ({ tried }) => {
+      find: async ({ contents }) => {
         const month = monthOf(report);
         const check = await this.check(month);
         if (check.ok && check.data.flag === false) return undefined;
@@ -107,7 +107,7 @@ export class MonthReportService {
         if (!found.data) return undefined;
         const isThere = (sent: MonthReport) => isAsSent(found.data!, sent);
         if (isThere(report)) return found;
-        return tried.some(isThere) ? TOO_LATE : TAKEN;
+        return contents.some(isThere) ? TOO_LATE : TAKEN;
       },
     };
   }
@@ -137,9 +137,9 @@ function isAsSent(report: FiledReport, sent: MonthReport): boolean {
     recordList?.map((one) => ({ ...one, accidentDate: dayOf(one.accidentDate, 'yyyy-MM-dd') })),
   );
   const rows = (found: readonly object[] | undefined, entered: readonly object[], fields: readonly string[]) =>
-    (found ?? []).length === entered.length && entered.every((row) => found!.some((one) => holds(one, row, fields)));
+    (found ?? []).length === entered.length && entered.every((row) => found!.some((one) => hasSameValues(one, row, fields)));
   return (
-    holds(report, sent, ENTERED) &&
+    hasSameValues(report, sent, ENTERED) &&
     rows(report.accidentList, sent.accidentList, ['symAtypeId', 'deathNum', 'injuriesNum']) &&
     rows(accidents, sentAccidents!, ['accidentDate', 'accidentMark', 'accidentDescribe'])
   );

@@ -1,4 +1,4 @@
-import { looseRecord } from '../../core/texts/loose';
+import { parseRecord } from '../../core/texts/loose';
 import { ionDateFormate } from '../../core/texts/times';
 
 /* Plans and tasks as the patrol service sends them, and the texts that pages show for them. */
@@ -35,7 +35,7 @@ export interface PatrolTask {
   state: 'NEW' | 'CHECKED';
   startDate: number;
   endDate: number;
-  /** A `PatrolTimeStr`. Read it with `looseRecord`. */
+  /** A `PatrolTimeStr`. Read it with `parseRecord`. */
   timeStr?: string;
   device?: PatrolDeviceEntry[];
   deviceCount?: number;
@@ -55,7 +55,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** The finding of a failed answer, or the remark on a passed one. Read it with `looseRecord`. */
+/** The finding of a failed answer, or the remark on a passed one. Read it with `parseRecord`. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -77,7 +77,7 @@ export interface PatrolAreaEntry extends PatrolAreaItem {
   items?: PatrolAreaItem[];
 }
 
-/** A second-level indicator. `detail` contains its `RiskCheckItem`s; read it with `looseList`. */
+/** A second-level indicator. `detail` contains its `RiskCheckItem`s; read it with `parseList`. */
 export interface RiskIndicatorRow extends IndicatorName {
   id: string;
   securityPointChildId: string;
@@ -141,7 +141,7 @@ export interface PatrolPlan {
  * schedule.
  */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
-  const time = looseRecord<PatrolTimeStr>(timeStr);
+  const time = parseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';
   const days = { WEEK: time.weekday, MONTH: time.monthTime?.time, DAY: '', SPECIAL: '' }[type] ?? '';
   const hours = [time.startTime, time.endTime].filter(Boolean).join(' - ');
@@ -154,7 +154,7 @@ export const dayText = (time: number) => ionDateFormate(time, 'yyyy/MM/dd');
 export function taskTime({ type, startDate, endDate, timeStr }: PatrolTask): string {
   if (type === 'WEEK') return `${dayText(startDate)} - ${dayText(endDate)}`;
   if (type === 'MONTH') return ionDateFormate(endDate, 'MM月');
-  return type === 'SPECIAL' ? (looseRecord<PatrolTimeStr>(timeStr).time ?? '') : dayText(endDate);
+  return type === 'SPECIAL' ? (parseRecord<PatrolTimeStr>(timeStr).time ?? '') : dayText(endDate);
 }
 
 /** Returns the names of the first-level indicators without duplicates. */

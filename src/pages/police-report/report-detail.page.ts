@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { PageHeader } from '../../components/page-header.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { DUTIES, SAMPLE } from './duties';
 
@@ -56,7 +56,7 @@ export class ReportDetailPage {
   protected readonly records = SAMPLE.records.with(0, '');
 
   constructor() {
-    leadsTo(() => ['PoliceWorkingEditPage']);
+    preloadPages(() => ['PoliceWorkingEditPage']);
   }
 
   protected edit(): void {

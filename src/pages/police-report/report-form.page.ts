@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { DateField } from '../../components/date-field.component';
 import { PageHeader } from '../../components/page-header.component';
-import { pointAt } from '../../components/point-at';
+import { scrollAndHighlight } from '../../components/point-at';
 import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
@@ -70,6 +70,6 @@ export class ReportFormPage {
     const open = this.records().indexOf('');
     if (open < 0) return;
     this.util.ionAlert('请填写完整月报');
-    pointAt(this.host.querySelectorAll('textarea')[open]!);
+    scrollAndHighlight(this.host.querySelectorAll('textarea')[open]!);
   }
 }

@@ -5,7 +5,7 @@ import { MonthReportRow, monthReportHeight } from '../../components/month-report
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { PagedRows, Reply } from '../../core/requests/api.service';
@@ -61,7 +61,7 @@ export class ReportListPage {
   protected readonly rowHeight = monthReportHeight;
 
   constructor() {
-    leadsTo(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
+    preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
     // These services may refuse requests for a while before they answer, so the list tries again.
     effect((onCleanup) => {
       if (!this.reports.refusal() || !this.page.shown()) return;

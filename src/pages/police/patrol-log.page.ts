@@ -14,14 +14,14 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { MediaPickerComponent } from '../../components/media/media-picker.component';
 import { PageHeader } from '../../components/page-header.component';
-import { Upload, arrivedOf, sendAfter, type Uploads } from '../../components/uploads';
+import { Upload, uploadedValues, waitForUploads, type Uploads } from '../../components/uploads';
 import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Once } from '../../core/requests/once';
-import { Sent } from '../../core/requests/sent';
+import { RecordChanges } from '../../core/requests/record-changes';
 import { dayOf } from '../../core/texts/days';
 import { changeOf, isStored } from './patrol-log';
 import { POLICE_SIGNIN, PoliceService, mediaOf, textOf, voiceOf, type PoliceSign } from './police.service';
@@ -90,7 +90,7 @@ export class PatrolLogPage {
 
   private readonly nav = inject(NavService);
   private readonly police = inject(PoliceService);
-  private readonly sent = inject(Sent);
+  private readonly sent = inject(RecordChanges);
   private readonly util = inject(UtilService);
   protected readonly dayOf = dayOf;
 
@@ -111,8 +111,8 @@ export class PatrolLogPage {
   });
   private readonly log = computed(() => ({
     text: this.text(),
-    media: arrivedOf(this.media()),
-    voice: arrivedOf(this.voice())[0],
+    media: uploadedValues(this.media()),
+    voice: uploadedValues(this.voice())[0],
   }));
   /** Whether there is a log, entered now or earlier, that can still be changed. */
   private readonly hasLog = computed(() => {
@@ -137,7 +137,7 @@ export class PatrolLogPage {
 
   constructor() {
     closeWhenRefused(this.sign);
-    sendAfter(() => [...this.media(), ...this.voice()]);
+    waitForUploads(() => [...this.media(), ...this.voice()]);
     effect(() => this.page.askBeforeLeaving(this.hasLog() ? () => this.mayLeave() : undefined));
     effect(() => {
       // The officer has signed off elsewhere, so the lists below are out of date and the log can't be changed.
@@ -159,7 +159,7 @@ export class PatrolLogPage {
   }
 
   private async mayLeave(): Promise<boolean> {
-    const keep = await this.util.decide('', { header: '将此次编辑保留？', yes: '保留', no: '不保留' });
+    const keep = await this.util.askYesOrNo('', { header: '将此次编辑保留？', yes: '保留', no: '不保留' });
     if (keep) void this.send.run(false);
     return keep === false;
   }

@@ -3,7 +3,7 @@ import type { Attachment } from '../../components/fields/field';
 import { ApiService, UNREADABLE, listOf, pageOf, type Reply, type Rows } from '../../core/requests/api.service';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 import type { Time } from '../../core/texts/days';
-import { looseList } from '../../core/texts/loose';
+import { parseList } from '../../core/texts/loose';
 import { pathSegment } from '../../core/texts/texts';
 
 /** A sign-in of an officer, for one position in a school and one day. */
@@ -45,7 +45,7 @@ export interface LogChange {
   signoutStatus: boolean;
 }
 
-/** Stands for police sign-ins in `changes` and `whenSent`. */
+/** Stands for police sign-ins in `changes` and `whenChanged`. */
 export const POLICE_SIGNIN = Symbol('police sign-in');
 
 /** Returns the page for a patrol: the form for its log, or its details once the officer has signed off. */
@@ -68,7 +68,7 @@ export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
  * without an address.
  */
 function withFiles(sign: PoliceSign): PoliceSign {
-  const files = looseList<SignFile>(sign.files).filter(({ fileUrl }) => fileUrl);
+  const files = parseList<SignFile>(sign.files).filter(({ fileUrl }) => fileUrl);
   return { ...sign, files: files.map((file) => ({ ...file, fileType: `${file.fileType}` })) };
 }
 

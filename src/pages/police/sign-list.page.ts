@@ -9,13 +9,13 @@ import { MediaDisplayComponent } from '../../components/media/media-display.comp
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 import { dayOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
@@ -126,9 +126,9 @@ export class SignListPage {
   });
 
   constructor() {
-    leadsTo(() => ['ScanPage', 'PoliceSigninAddPage', 'PoliceSigninDetailPage', 'PoliceSigninQrscanPage']);
+    preloadPages(() => ['ScanPage', 'PoliceSigninAddPage', 'PoliceSigninDetailPage', 'PoliceSigninQrscanPage']);
     closeWhenRefused(this.list);
-    whenSent(
+    whenChanged(
       () => POLICE_SIGNIN,
       () => void this.list.reload(),
     );

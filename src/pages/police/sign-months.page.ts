@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Month, type Look } from '../../components/calendar/month.component';
+import { Month, type DayState } from '../../components/calendar/month.component';
 import { WeekHeads } from '../../components/calendar/week-heads.component';
 import { DateField } from '../../components/date-field.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { groupBy } from '../../core/texts/group-by';
 import { convertToDate, fixDate, toPicker } from '../../core/texts/times';
 import { POLICE_SIGNIN, PoliceService, pageFor } from './police.service';
@@ -66,16 +66,16 @@ export class SignMonthsPage {
   );
   protected readonly look = computed(() => {
     const byDay = this.byDay();
-    return (day: number): Look => {
+    return (day: number): DayState => {
       const chosen = byDay.has(convertToDate(day));
-      return { chosen, barred: !chosen };
+      return { chosen, disabled: !chosen };
     };
   });
 
   constructor() {
     closeWhenRefused(this.signs);
-    leadsTo(() => ['PoliceSigninDetailPage', 'PoliceSigninAddPage']);
-    whenSent(
+    preloadPages(() => ['PoliceSigninDetailPage', 'PoliceSigninAddPage']);
+    whenChanged(
       () => POLICE_SIGNIN,
       () => void this.signs.reload(),
     );

@@ -4,10 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { flame, people, videocam } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded, together } from '../../components/loaded';
+import { closeWhenRefused, loaded, combineLoads } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import type { Reply } from '../../core/requests/api.service';
 import { PrecautionService } from './precaution.service';
@@ -93,7 +93,7 @@ export class PrecautionPage {
   private readonly bureauStandard = this.loadAfter(this.staffing.data, () => this.precaution.bureauStandard());
   private readonly equipment = this.loadAfter(this.school.data, () => this.precaution.equipmentFaults());
   private readonly systems = this.loadAfter(this.school.data, () => this.precaution.systemFaults());
-  protected readonly loads = together(this.school, this.staffing, this.bureauStandard, this.equipment, this.systems);
+  protected readonly loads = combineLoads(this.school, this.staffing, this.bureauStandard, this.equipment, this.systems);
 
   protected readonly figures = computed<SchoolFigures>(() => {
     const { map_r, map_w } = this.staffing.data() ?? {};
@@ -142,7 +142,7 @@ export class PrecautionPage {
     effect(() => {
       if (!this.loads.loading() && !this.school.refusal()) util.presentToast(this.loads.message());
     });
-    leadsTo(() => this.cards().map(({ opens }) => opens));
+    preloadPages(() => this.cards().map(({ opens }) => opens));
   }
 
   /** Loads data as soon as `known` returns a value. */

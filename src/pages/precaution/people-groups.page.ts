@@ -7,7 +7,7 @@ import { people, shieldHalf, warning } from 'ionicons/icons';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { PrecautionService } from './precaution.service';
@@ -119,6 +119,6 @@ export class PeopleGroupsPage {
 
   constructor() {
     closeWhenRefused(this.groups);
-    leadsTo(() => ['PrecautionPeopleSecurityPage', 'PrecautionPeopleTeamPage']);
+    preloadPages(() => ['PrecautionPeopleSecurityPage', 'PrecautionPeopleTeamPage']);
   }
 }

@@ -4,7 +4,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { WhenNear } from '../../components/when-near.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { PeopleGuard } from './people-guard.component';
 import { PrecautionService } from './precaution.service';
@@ -74,7 +74,7 @@ export class PeopleGuardsPage {
 
   constructor() {
     closeWhenRefused(this.guards);
-    leadsTo(() => [
+    preloadPages(() => [
       'PrecautionPeopleDetailPage',
       ...(this.understaffed() ? ['PrecautionPeopleQualificationPage'] : []),
     ]);

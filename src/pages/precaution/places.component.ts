@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import { ColouredText, marked } from '../../components/coloured-text.component';
 import { WhenNear } from '../../components/when-near.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';
 import type { Device, StoragePlace } from './things';
@@ -55,7 +55,7 @@ export class Places {
   protected readonly marked = marked;
 
   constructor() {
-    leadsTo(() => (this.opens() ? [pageOf(this.branch(), 'DeviceDetail')] : []));
+    preloadPages(() => (this.opens() ? [pageOf(this.branch(), 'DeviceDetail')] : []));
   }
 
   protected open({ id }: Device, { areaId, name }: StoragePlace, condition: Column): void {

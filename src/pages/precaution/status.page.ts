@@ -5,7 +5,7 @@ import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';
 import { Places } from './places.component';
@@ -80,7 +80,7 @@ export class StatusPage {
 
   constructor() {
     [this.all, this.ownCounts, this.found].forEach(closeWhenRefused);
-    leadsTo(() => [pageOf(this.branch(), 'Device'), pageOf(this.branch(), 'Problem')]);
+    preloadPages(() => [pageOf(this.branch(), 'Device'), pageOf(this.branch(), 'Problem')]);
     effect(() => {
       this.tab();
       void this.content().scrollToTop();

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { SystemCard } from './system-card.component';
@@ -44,7 +44,7 @@ export class SystemsPage {
 
   constructor() {
     closeWhenRefused(this.systems);
-    leadsTo(() => [pageOf(this.branch(), 'Status')]);
+    preloadPages(() => [pageOf(this.branch(), 'Status')]);
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {

@@ -4,7 +4,7 @@ import {
   choice,
   deadline,
   media,
-  outcome,
+  radioChoice,
   persons,
   phone,
   text,
@@ -78,7 +78,7 @@ export const DANGER: RecordKind = {
       by: 'handler',
       time: 'processTime',
       fields: [
-        outcome('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
+        radioChoice('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
         text('processDescription', '处理补充说明', '请输入处理补充说明（100字以内）'),
         media('processResources', '相片或视频'),
       ],
@@ -89,7 +89,7 @@ export const DANGER: RecordKind = {
       by: 'acceptor',
       time: 'acceptanceTime',
       fields: [
-        outcome('verifyState', '验收状态', { PASSED: '验收通过', UNPASSED: '验收不通过' }),
+        radioChoice('verifyState', '验收状态', { PASSED: '验收通过', UNPASSED: '验收不通过' }),
         text('suggestion', '验收意见', '请输入验收意见（100字以内）'),
       ],
     },

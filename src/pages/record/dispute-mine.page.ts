@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { Lines } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
-import { stepOn } from '../../components/step-on';
+import { stepAction } from '../../components/step-action';
 import { UtilService } from '../../core/dialogs/util.service';
 import { revoke } from '../../core/features/revoking';
 import { Page, whenShown } from '../../core/navigation/page';
@@ -56,14 +56,14 @@ export class DisputeMinePage {
     return record?.state === 'CREATED' && !record.readState;
   });
 
-  protected readonly cancel = stepOn(
+  protected readonly cancel = stepAction(
     () => DISPUTE.id,
     this.record,
     async () => {
       if (!(await this.util.ask({ header: '确定撤销？', cancel: '取消' }))) return undefined;
       return revoke(this.api, DISPUTE.id, this.id());
     },
-    { cover: null, said: '撤销成功' },
+    { cover: null, successText: '撤销成功' },
   );
 
   constructor() {

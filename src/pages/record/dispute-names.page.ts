@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import type { Offered } from '../../components/fields/field';
+import type { Option } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { NamePicker } from '../../components/name-picker.component';
 import { PageHeader } from '../../components/page-header.component';
@@ -20,13 +20,13 @@ const HEADINGS = { type: '纠纷类型', relation: '纠纷关系' };
   `,
 })
 export class DisputeNamesPage {
-  readonly page = inject<Page<Offered>>(Page);
+  readonly page = inject<Page<Option>>(Page);
   readonly of = input.required<keyof typeof HEADINGS>();
   private readonly api = inject(ApiService);
 
   protected readonly headings = HEADINGS;
   protected readonly names = loaded(
     () => this.of(),
-    (of) => listOf(this.api.module<Offered[]>('dispute_url', `/v1/dispute/${of}/all`)),
+    (of) => listOf(this.api.module<Option[]>('dispute_url', `/v1/dispute/${of}/all`)),
   );
 }

@@ -3,7 +3,7 @@ import {
   deadline,
   media,
   named,
-  outcome,
+  radioChoice,
   persons,
   phone,
   text,
@@ -92,7 +92,7 @@ export const DISPUTE: RecordKind = {
         { ...persons('handler', 'handlers', '处理负责人', 6, '请选择负责人'), calls: true },
         { ...persons('assistor', 'assistors', '处理协办人', 7), calls: true },
         persons('police', 'polices', '处理校警', 8),
-        outcome('plan', '制定方案', { STABLE: '稳控方案', DEFUSE: '化解方案' }),
+        radioChoice('plan', '制定方案', { STABLE: '稳控方案', DEFUSE: '化解方案' }),
         text('defuseSuggest', '化解矛盾建议', '请输入处理要求（100字以内）', '请输入化解矛盾建议'),
         {
           ...deadline('solveEndTime', '化解时限', '请选择整改时限'),
@@ -108,7 +108,7 @@ export const DISPUTE: RecordKind = {
       time: 'processTime',
       clock: 'service',
       fields: [
-        outcome('processState', '处理状态', { PROCESSED: '已化解', PROCESSING: '未化解', RETURN: '退回' }),
+        radioChoice('processState', '处理状态', { PROCESSED: '已化解', PROCESSING: '未化解', RETURN: '退回' }),
         text('processDescription', '处理补充说明', '请输入处理补充说明（100字以内）'),
         media('processImages', '相片或视频'),
       ],

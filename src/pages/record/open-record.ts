@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { loaded, type Loaded } from '../../components/loaded';
 import { UtilService } from '../../core/dialogs/util.service';
-import { Page, whenAsked } from '../../core/navigation/page';
+import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import type { RecordKind } from './record-kind';
 import { RecordService, type SchoolRecord } from './record.service';
 
@@ -21,6 +21,6 @@ export function openRecord(kind: () => RecordKind, id: () => string): Loaded<Sch
     const { data, loading, message } = record;
     if (!loading() && !message() && !data() && page.shown()) untracked(closeMissing);
   });
-  whenAsked(() => void record.reload());
+  whenNotificationTapped(() => void record.reload());
   return record;
 }

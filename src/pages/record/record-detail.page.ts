@@ -8,10 +8,10 @@ import { FieldForm } from '../../components/fields/field-form.component';
 import { Written } from '../../components/fields/written.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
-import { StageBar, stageInSight } from '../../components/stage-bar.component';
-import { stepOn } from '../../components/step-on';
+import { StageBar, shownStage } from '../../components/stage-bar.component';
+import { stepAction } from '../../components/step-action';
 import { Steps } from '../../components/steps.component';
-import { holdsOneOf } from '../../core/account/rights';
+import { hasAnyRight } from '../../core/account/rights';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenShown } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -79,7 +79,7 @@ export class RecordDetailPage {
     return record ? stageOf(this.kind(), record) : 0;
   });
   /** The index of the stage that the page shows. */
-  protected readonly shown = stageInSight(this.record.data, this.reached, () => this.mayAct());
+  protected readonly shown = shownStage(this.record.data, this.reached, () => this.mayAct());
 
   private readonly completedStages = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
@@ -96,8 +96,8 @@ export class RecordDetailPage {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
   });
-  protected readonly oversees = holdsOneOf(() => this.kind().oversight);
-  private readonly mayDispatch = holdsOneOf(() => [`${this.kind().right}:dispatch`]);
+  protected readonly oversees = hasAnyRight(() => this.kind().oversight);
+  private readonly mayDispatch = hasAnyRight(() => [`${this.kind().right}:dispatch`]);
   protected readonly mayAct = computed(() => {
     const [next, record] = [this.openStages()[0], this.record.data()];
     if (!next || this.quick()) return !!next;
@@ -120,7 +120,7 @@ export class RecordDetailPage {
     return record?.areaId ? [{ id: record.areaId, name: record.area?.name ?? '' }] : [];
   });
 
-  protected readonly submit = stepOn(
+  protected readonly submit = stepAction(
     () => this.kind().id,
     this.record,
     () => {

@@ -3,7 +3,7 @@ import type { Field, RecordData, areas, device } from '../../components/fields/f
 import type { Line } from '../../components/lines.component';
 import type { PersonToCall, Step } from '../../components/steps.component';
 import type { SearchFilter } from '../../core/requests/api.service';
-import { holds } from '../../core/requests/once';
+import { hasSameValues } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';
 
 /** A stage in the handling of a record, such as its dispatch, with the fields of its form. */
@@ -139,7 +139,7 @@ export function wasHandled(
   // With the result "PROCESSING", the state may stay the same. Only the update time shows that the record has changed.
   const isContinued = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
   const hasChanged = now['state'] !== before['state'] || isContinued;
-  return hasChanged && holds(now, entered, keys);
+  return hasChanged && hasSameValues(now, entered, keys);
 }
 
 const STAGE_OF_STATE: Record<string, number> = {

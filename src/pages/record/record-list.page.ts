@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { FilterButtons, filtering, wordsAndDays } from '../../components/filter-buttons.component';
+import { FilterButtons, createFilter, textAndDateFilters } from '../../components/filter-buttons.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { reportRowHeight } from '../../components/report-row.component';
 import { ScanButton } from '../../components/scan-button.component';
 import { Tabs } from '../../components/tabs.component';
-import { holdsOneOf } from '../../core/account/rights';
+import { hasAnyRight } from '../../core/account/rights';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import type { SearchFilter } from '../../core/requests/api.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { RecordRow } from './record-row.component';
@@ -54,7 +54,7 @@ export class RecordListPage {
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
 
-  private readonly oversees = holdsOneOf(() => this.kind().oversight);
+  private readonly oversees = hasAnyRight(() => this.kind().oversight);
   /** The lists that the user can choose from. For a kind with `oversight`, the user's rights select one list. */
   protected readonly scopes = computed(() => {
     const { lists, oversight } = this.kind();
@@ -65,7 +65,7 @@ export class RecordListPage {
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);
   protected readonly tab = linkedSignal(() => this.tabs()[1]!);
-  protected readonly filter = filtering(() => this.kind().filter);
+  protected readonly filter = createFilter(() => this.kind().filter);
   protected readonly rowHeight = reportRowHeight(false);
   protected readonly member = computed(() => this.profile.currentRet()?.domainUserId ?? '');
 
@@ -73,7 +73,7 @@ export class RecordListPage {
     const form = this.searchable() && this.filter.form();
     if (!form) return [];
     return [
-      ...wordsAndDays(form, 'description', 'createTime'),
+      ...textAndDateFilters(form, 'description', 'createTime'),
       { name: 'areaId', op: '=', value: form.areaId },
       ...(this.kind().devices ? [{ name: 'deviceId', op: '=' as const, value: form.equipmentId }] : []),
     ];
@@ -90,7 +90,7 @@ export class RecordListPage {
   protected readonly reporting = reporting(this.kind);
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => this.kind().id,
       ({ isNew }) => void this.list.reload(!isNew),
     );

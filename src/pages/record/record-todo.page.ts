@@ -8,7 +8,7 @@ import { Tabs } from '../../components/tabs.component';
 import { roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenCounted, whenSent } from '../../core/requests/sent';
+import { whenShownOrChanged, whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { RecordRow } from './record-row.component';
@@ -44,11 +44,11 @@ export class RecordTodoPage {
   protected readonly memberIds = computed(() => this.profile.relationArr().map(({ domainUserId }) => domainUserId));
 
   constructor() {
-    whenCounted(
+    whenShownOrChanged(
       () => this.kind().id,
       () => void this.count(),
     );
-    whenSent(
+    whenChanged(
       () => this.kind().id,
       ({ isNew }) => void this.list.reload(!isNew),
     );

@@ -9,7 +9,7 @@ import {
   type Reply,
   type SearchFilter,
 } from '../../core/requests/api.service';
-import { MOVED_ON, holds, madeSince, type Once } from '../../core/requests/once';
+import { RECORD_CHANGED, hasSameValues, findCreated, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { wasHandled, type RecordKind, type RecordList, type Stage } from './record-kind';
 
@@ -42,13 +42,13 @@ export class RecordService {
     const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
-      holds(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
+      hasSameValues(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
       // A device may have no area. If a report names several areas, the record has only one of them.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
-      entered: { ...body, ...times },
+      content: { ...body, ...times },
       send: () => this.post(kind, quick ? '/quick/create' : '/create', body),
-      find: (lost) => madeSince(this.search(kind, kind.lists[0], [own], 0), lost, isSame),
+      find: (lost) => findCreated(this.search(kind, kind.lists[0], [own], 0), lost, isSame),
     };
   }
 
@@ -72,7 +72,7 @@ export class RecordService {
       find: async () => {
         const now = await this.read(kind, seen.id);
         if (!now.ok || (now.data && wasHandled(now.data, seen, stages, entered))) return now;
-        return now.data?.['updateTime'] === seen['updateTime'] ? undefined : MOVED_ON;
+        return now.data?.['updateTime'] === seen['updateTime'] ? undefined : RECORD_CHANGED;
       },
     };
   }

@@ -1,4 +1,4 @@
-import { deadline, device, media, money, outcome, persons, phone, text, voice } from '../../components/fields/field';
+import { deadline, device, media, money, radioChoice, persons, phone, text, voice } from '../../components/fields/field';
 import { ACCEPTED, listsOf } from './accepted';
 import type { RecordKind } from './record-kind';
 
@@ -59,7 +59,7 @@ export const REPAIR: RecordKind = {
       title: '设备报修处理',
       by: 'handler',
       fields: [
-        outcome('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
+        radioChoice('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
         money('amount', '花费总金额'),
         text('processDescription', '处理补充说明', '请输入处理补充说明（100字以内）'),
         media('processImages', '相片或视频'),
@@ -70,7 +70,7 @@ export const REPAIR: RecordKind = {
       title: '设备报修验收',
       by: 'acceptor',
       fields: [
-        outcome('acceptResult', '验收状态', { PASS: '验收通过', NOPASS: '验收不通过' }),
+        radioChoice('acceptResult', '验收状态', { PASS: '验收通过', NOPASS: '验收不通过' }),
         text('acceptDescription', '验收意见', '请输入验收意见（100字以内）'),
       ],
     },

@@ -11,7 +11,7 @@ import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/scan
 import { ScanService } from '../../core/scan/scan.service';
 import { ProfileService } from '../../core/profile.service';
 import { revoking } from '../../core/features/revoking';
-import { whenCounted } from '../../core/requests/sent';
+import { whenShownOrChanged } from '../../core/requests/record-changes';
 import { mToMs } from '../../core/texts/times';
 import { UtilService } from '../../core/dialogs/util.service';
 
@@ -62,7 +62,7 @@ export class UserTaskPage {
   private relation = this.profile.currentRet();
 
   constructor() {
-    whenCounted(
+    whenShownOrChanged(
       () => Object.keys(FEATURES).filter(isAreaApp),
       (again) => again && void this.searchAgain(),
     );
@@ -74,7 +74,7 @@ export class UserTaskPage {
       this.tasks.set(tasks);
       this.relation = this.profile.currentRet();
     });
-    this.profile.enter(this.relation);
+    this.profile.switchRelation(this.relation);
   }
 
   private async searchAgain(): Promise<void> {

@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { Choices } from '../../components/choices.component';
-import { loaded, together } from '../../components/loaded';
+import { loaded, combineLoads } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { SearchField } from '../../components/search-field.component';
 import { UtilService } from '../../core/dialogs/util.service';
@@ -107,7 +107,7 @@ export class NewRollCallPage {
     () => ({ classId: this.chosen(), date: this.day.date(), half: this.half() }),
     async ({ classId, date }) => (classId ? this.rollCalls.recordOn(classId, date) : { ok: true, data: {} }),
   );
-  protected readonly loads = together(this.classes, this.pupils, this.record, this.day.schoolDay);
+  protected readonly loads = combineLoads(this.classes, this.pupils, this.record, this.day.schoolDay);
 
   protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
   protected readonly problem = computed(() => {
@@ -135,7 +135,7 @@ export class NewRollCallPage {
     },
     {
       ...submitOptions(),
-      entails: (called) => this.page.give(called?.classId),
+      afterSuccess: (called) => this.page.setResult(called?.classId),
       failed: ({ refused, message }) => {
         this.util.presentToast(message);
         // Another teacher may have called the roll meanwhile.

@@ -6,9 +6,9 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { convertToDate } from '../../core/texts/times';
 import {
   HALF_DAYS,
@@ -111,8 +111,8 @@ export class RollCallDetailPage {
   );
 
   constructor() {
-    leadsTo(() => (this.isToday() ? ['StudentCheckEditPage'] : []));
-    whenSent(
+    preloadPages(() => (this.isToday() ? ['StudentCheckEditPage'] : []));
+    whenChanged(
       () => ROLL_CALL,
       () => void this.record.reload(),
     );

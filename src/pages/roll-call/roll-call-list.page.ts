@@ -4,10 +4,10 @@ import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs, type Tab } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import type { Reply } from '../../core/requests/api.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { NAMELESS, sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import {
@@ -101,8 +101,8 @@ export class RollCallListPage {
   );
 
   constructor() {
-    leadsTo(() => ['StudentCheckAddPage', 'StudentCheckDetailPage']);
-    whenSent(
+    preloadPages(() => ['StudentCheckAddPage', 'StudentCheckDetailPage']);
+    whenChanged(
       () => ROLL_CALL,
       () => void this.list.reload(),
     );

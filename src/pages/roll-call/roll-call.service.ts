@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
-import { changesOn, type Entries } from '../../core/requests/changes';
+import { mergeChanges, type Entries } from '../../core/requests/merge-changes';
 import { NO_RIGHT } from '../../core/requests/http.service';
 import type { Once } from '../../core/requests/once';
 import { convertDayOfWeek } from '../../core/texts/code-tables';
@@ -85,7 +85,7 @@ export interface ClassStatistics extends Partial<SchoolSums> {
   per?: number;
 }
 
-/** Stands for roll-calls in `changes` and `whenSent`. */
+/** Stands for roll-calls in `changes` and `whenChanged`. */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
 const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
@@ -183,11 +183,11 @@ export class RollCallService {
     const { classId = '', date = '' } = record;
     let kept: Partial<RollCall> = record;
     return {
-      of: [classId, date, half].join(),
-      entered: missing,
-      single: true,
+      key: [classId, date, half].join(),
+      content: missing,
+      isUnique: true,
       send: () => this.send(kept, half, missing),
-      find: async ({ tried }) => {
+      find: async ({ contents }) => {
         const there = await this.recordOn(classId, date);
         if (!there.ok) return there;
         if (!isCalled(there.data, half)) return undefined;
@@ -196,7 +196,7 @@ export class RollCallService {
         const { studentCheck } = called.data;
         const now = marksOf(missingIn(called.data, half));
         if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
-        if (!tried.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
+        if (!contents.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
         kept = studentCheck;
         return undefined;
       },
@@ -218,7 +218,7 @@ export class RollCallService {
     const { studentCheck } = reply.data;
     const there = missingIn(reply.data, half);
     const [now, mine] = [marksOf(there), marksOf(missing)];
-    const marks = changesOn(now, { read: marksOf(missingIn(read, half)), mine, tried });
+    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, tried });
     if (same(marks, now)) return { ok: true, data: studentCheck };
     const pupils = new Map([...missing, ...there].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } 
 import { IonContent } from '@ionic/angular/ion-content';
 import { Choices, type Choice } from '../../components/choices.component';
 import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded, together } from '../../components/loaded';
+import { loaded, combineLoads } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { Tabs } from '../../components/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
@@ -155,7 +155,7 @@ export class RollCallStatisticsPage {
       return reply.ok ? { ok: true, data: { classes: reply.data } } : reply;
     },
   );
-  protected readonly loads = together(this.figures, this.day.schoolDay);
+  protected readonly loads = combineLoads(this.figures, this.day.schoolDay);
   protected readonly shares = computed(() => sharesOf(this.figures.data()?.school ?? {}, this.half()));
 
   constructor() {

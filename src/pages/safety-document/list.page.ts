@@ -7,7 +7,7 @@ import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { mToMs } from '../../core/texts/times';
@@ -96,6 +96,6 @@ export class SafetyDocumentListPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => [this.about().page]);
+    preloadPages(() => [this.about().page]);
   }
 }

@@ -9,11 +9,11 @@ import { PageHeader } from '../../components/page-header.component';
 import { getFileType } from '../../core/device/media-kinds';
 import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
-import { whenAsked } from '../../core/navigation/page';
+import { whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { ionDateFormate } from '../../core/texts/times';
 import { kindOf } from './kinds';
 import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
@@ -85,9 +85,9 @@ export class SafetyDetailPage {
 
   constructor() {
     closeWhenRefused({ refusal: computed(() => (this.kind().staysWhenRefused ? 0 : this.record.refusal())) });
-    leadsTo(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
-    whenAsked(() => void this.record.reload());
-    whenSent(
+    preloadPages(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
+    whenNotificationTapped(() => void this.record.reload());
+    whenChanged(
       () => SAFETY_RECORD,
       () => void this.record.reload(),
     );

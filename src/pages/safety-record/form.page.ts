@@ -10,7 +10,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
-import { Sent } from '../../core/requests/sent';
+import { RecordChanges } from '../../core/requests/record-changes';
 import { Turns } from '../../core/requests/turns';
 import { kindOf } from './kinds';
 import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
@@ -45,7 +45,7 @@ export class SafetyFormPage {
   readonly id = input<Id>();
 
   private readonly records = inject(SafetyRecordService);
-  private readonly sent = inject(Sent);
+  private readonly sent = inject(RecordChanges);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(

@@ -6,11 +6,11 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
@@ -126,8 +126,8 @@ export class SafetyOwnListPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => [`${this.kind().page}DetailPage`]);
-    whenSent(
+    preloadPages(() => [`${this.kind().page}DetailPage`]);
+    whenChanged(
       () => SAFETY_RECORD,
       ({ isNew }) => void this.list.reload(!isNew),
     );

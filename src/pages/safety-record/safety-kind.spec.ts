@@ -1,12 +1,12 @@
 import { signal } from '@angular/core';
 import { expect, test } from 'vitest';
 import { Draft } from '../../components/fields/draft';
-import type { Offered } from '../../components/fields/field';
+import type { Option } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 import { kindOf } from './kinds';
 import { FILES, fieldsOf } from './safety-kind';
 
-const types = { data: signal([{ id: '1', name: '日常检查' }]) } as unknown as Loaded<Offered[]>;
+const types = { data: signal([{ id: '1', name: '日常检查' }]) } as unknown as Loaded<Option[]>;
 const file = (id: number, name: string) => ({ id, fileName: name, fileUrl: `http://store/${name}` });
 const COMMON = { topicId: '7,1', startTime: 1_798_763_430, endTime: 1_798_763_430 };
 

@@ -1,7 +1,7 @@
-import { attachments, kept, topics, type Field, type Offered, type RecordData } from '../../components/fields/field';
+import { attachments, hiddenField, topics, type Field, type Option, type RecordData } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
-/** Stands for safety records in `changes` and `whenSent`. */
+/** Stands for safety records in `changes` and `whenChanged`. */
 export const SAFETY_RECORD = Symbol('safety record');
 
 /** A kind of safety record. The kinds share all pages and differ only in these properties. */
@@ -31,16 +31,16 @@ export interface SafetyKind {
   /** Whether the detail page stays open for another try if the service refuses the record. */
   staysWhenRefused?: true;
   /** The fields besides the topics and attachments. */
-  fields: (types: Loaded<readonly Offered[]>) => readonly Field[];
+  fields: (types: Loaded<readonly Option[]>) => readonly Field[];
 }
 
 export const TOPICS = topics('topicId', 'topicName', '主题', '请选择主题');
 export const FILES = attachments('fileList', '相片或视频');
 
 /** Returns all fields of a record, from top to bottom. */
-export const fieldsOf = (kind: SafetyKind, types: Loaded<readonly Offered[]>): readonly Field[] => [
+export const fieldsOf = (kind: SafetyKind, types: Loaded<readonly Option[]>): readonly Field[] => [
   TOPICS,
   ...kind.fields(types),
-  kept('share', (shared) => (Number(shared) === 1 ? 1 : 0)),
+  hiddenField('share', (shared) => (Number(shared) === 1 ? 1 : 0)),
   FILES,
 ];

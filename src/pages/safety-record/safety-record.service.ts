@@ -1,10 +1,10 @@
 import { Injectable, inject, type WritableSignal } from '@angular/core';
-import type { Attachment, Offered, RecordData } from '../../components/fields/field';
+import type { Attachment, Option, RecordData } from '../../components/fields/field';
 import { ProfileService } from '../../core/profile.service';
-import { ApiService, listOf, plain, type PageResult, type Reply } from '../../core/requests/api.service';
+import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
-import { asGone, holds, madeSince, type LostTry, type Once } from '../../core/requests/once';
-import { looseList } from '../../core/texts/loose';
+import { findDeleted, hasSameValues, findCreated, type LostAttempt, type Once } from '../../core/requests/once';
+import { parseList } from '../../core/texts/loose';
 import { pathSegment } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { SafetyKind } from './safety-kind';
@@ -56,11 +56,11 @@ export class SafetyRecordService {
       ...(searched && { size: 10 }),
       ...(own && unsorted && { sort: 'createTime DESC' }),
     };
-    return plain(this.api.businessGet(`${path}/page`, query));
+    return withRefusalText(this.api.businessGet(`${path}/page`, query));
   }
 
   read({ path }: SafetyKind, id: Id): Promise<Reply<SafetyRecord | undefined>> {
-    return plain(this.api.businessGet(`${path}/${pathSegment(id)}`));
+    return withRefusalText(this.api.businessGet(`${path}/${pathSegment(id)}`));
   }
 
   /**
@@ -70,12 +70,12 @@ export class SafetyRecordService {
   save(kind: SafetyKind, savedId: WritableSignal<Id | undefined>, record: RecordData): Once<unknown, RecordData> {
     const { path } = kind;
     return {
-      entered: record,
-      single: savedId() !== undefined,
+      content: record,
+      isUnique: savedId() !== undefined,
       send: async () => {
         const id = savedId();
-        if (id !== undefined) return plain(this.api.businessPost(path, { id, ...record }, '', 'put'));
-        const reply = await plain(this.api.businessPost<{ id: Id } | undefined>(path, record));
+        if (id !== undefined) return withRefusalText(this.api.businessPost(path, { id, ...record }, '', 'put'));
+        const reply = await withRefusalText(this.api.businessPost<{ id: Id } | undefined>(path, record));
         if (reply.ok) savedId.set(reply.data?.id);
         return reply;
       },
@@ -95,24 +95,24 @@ export class SafetyRecordService {
   }
 
   /** Finds the record that a request with a lost reply has created. */
-  private findNew(kind: SafetyKind, lost: LostTry<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
-    const [sent] = lost.tried;
+  private findNew(kind: SafetyKind, lost: LostAttempt<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
+    const [sent] = lost.contents;
     const year = new Date(mToMs(sent['startTime'])).getFullYear();
     const newest = this.list(kind, { year }, 1, { state: '' });
-    return madeSince(newest, lost, isAsSent);
+    return findCreated(newest, lost, isAsSent);
   }
 
   /** Deletes records. The service deletes all or none, so `find` looks only for the first. */
   remove(kind: SafetyKind, ids: readonly Id[]): Once<unknown> {
     return {
-      of: ids.join(),
+      key: ids.join(),
       send: () => this.api.businessPost(`${kind.path}/removeByIds`, ids, '', 'put'),
       find: () =>
-        asGone(this.read(kind, ids[0]!), this.list(kind, { year: new Date().getFullYear() }, 1, { state: '' })),
+        findDeleted(this.read(kind, ids[0]!), this.list(kind, { year: new Date().getFullYear() }, 1, { state: '' })),
     };
   }
 
-  async types({ types }: SafetyKind): Promise<Reply<Offered[]>> {
+  async types({ types }: SafetyKind): Promise<Reply<Option[]>> {
     if (!types) return { ok: true, data: [] };
     const reply = await listOf(this.api.businessGet<{ id: string; type?: string }[]>(types));
     return reply.ok ? { ok: true, data: reply.data.map(({ id, type }) => ({ id, name: type })) } : reply;
@@ -138,10 +138,10 @@ function isAsSent(record: RecordData, sent: RecordData): boolean {
   const [one, other] = [record, sent].map(({ share, fileList, ...told }): RecordData => {
     return {
       ...told,
-      files: looseList<Attachment>(fileList)
+      files: parseList<Attachment>(fileList)
         .map(({ fileUrl }) => fileUrl)
         .sort(),
     };
   });
-  return holds(one!, other!, Object.keys(other!));
+  return hasSameValues(one!, other!, Object.keys(other!));
 }

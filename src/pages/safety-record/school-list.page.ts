@@ -5,10 +5,10 @@ import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { DownloadService } from '../../core/files/download.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { kindOf } from './kinds';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
@@ -75,8 +75,8 @@ export class SafetySchoolListPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    leadsTo(() => [`${this.kind().page}DetailPage`, `${this.kind().page}AddPage`, `${this.kind().page}MylistPage`]);
-    whenSent(
+    preloadPages(() => [`${this.kind().page}DetailPage`, `${this.kind().page}AddPage`, `${this.kind().page}MylistPage`]);
+    whenChanged(
       () => SAFETY_RECORD,
       () => void this.list.reload(),
     );

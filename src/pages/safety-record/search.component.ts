@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
-import type { Offered } from '../../components/fields/field';
+import type { Option } from '../../components/fields/field';
 import { loaded } from '../../components/loaded';
 import { SearchField, searchFor } from '../../components/search-field.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { SafetyKind } from './safety-kind';
 import { SafetyRecordService, type Search } from './safety-record.service';
 
-const ALL: Offered = { id: '', name: '全部' };
+const ALL: Option = { id: '', name: '全部' };
 const YEARS = 6;
 
 /** Creates a search by text, year and, if the kind has types, type. */
@@ -19,7 +19,7 @@ export function searching(kind: () => SafetyKind) {
   const types = loaded(kind, (kind) => records.types(kind));
 
   const entered = (): Search => ({ year: year(), words: words(), type: type().id });
-  const { count: searches, begin, sought } = searchFor(entered);
+  const { count: searches, begin, query } = searchFor(entered);
 
   return {
     words,
@@ -28,7 +28,7 @@ export function searching(kind: () => SafetyKind) {
     entered,
     begin,
     /** All records of the current year. Once the user has started a search, the values of the search fields. */
-    sought: () => sought() ?? { year: untracked(year) },
+    sought: () => query() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** The search text to highlight in titles; empty until the user starts a search. */
     highlighted: computed(() => (searches() ? words() : '')),
@@ -43,7 +43,7 @@ export function searching(kind: () => SafetyKind) {
     },
 
     async chooseType(): Promise<void> {
-      const offered = await types.awaited();
+      const offered = await types.waitForData();
       if (!offered) return;
       const choices = [ALL, ...offered].map((value) => {
         return { text: value.name ?? '', value, chosen: value.id === type().id };

@@ -1,4 +1,4 @@
-import { category, kept, line, period, text } from '../../components/fields/field';
+import { category, hiddenField, line, period, text } from '../../components/fields/field';
 import type { SafetyKind } from './safety-kind';
 
 export const WORK: SafetyKind = {
@@ -23,7 +23,7 @@ export const WORK: SafetyKind = {
   fields: (types) => [
     category('workTypeId', '工作分类', types, '请选择工作分类'),
     ...period('工作'),
-    kept('site'),
+    hiddenField('site'),
     line('theme', '工作标题', '请输入工作标题', '请输入工作标题', { max: 30 }),
     text('concerned', '相关人员', '请输入相关人员名单', '请输入相关人员名单', 200),
     text('record', '详细记录', '请填写详细记录', '请输入详细记录', 5000),

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import type { Offered } from '../../components/fields/field';
+import type { Option } from '../../components/fields/field';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -38,8 +38,8 @@ const MOST = 3;
   `,
 })
 export class SafetyTopicSelectPage {
-  readonly page = inject<Page<Offered[]>>(Page);
-  readonly area = input<readonly Offered[]>([]);
+  readonly page = inject<Page<Option[]>>(Page);
+  readonly area = input<readonly Option[]>([]);
 
   private readonly service = inject(SafetyTopicService);
   private readonly util = inject(UtilService);
@@ -55,18 +55,18 @@ export class SafetyTopicSelectPage {
   /** In the order in which the user ticked them. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
-  protected isChecked({ id }: Offered): boolean {
+  protected isChecked({ id }: Option): boolean {
     return this.selected().some((topic) => sameId(topic.id, id));
   }
 
-  protected check(topic: Offered): void {
+  protected check(topic: Option): void {
     const others = this.selected().filter(({ id }) => !sameId(id, topic.id));
     this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
   }
 
   protected confirm(): void {
     if (this.selected().length > MOST) return this.util.presentToast(`最多只能选择${MOST}个主题`);
-    const named = (topic: Offered) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    const named = (topic: Option) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
     void this.page.close(this.selected().map(named));
   }
 }
@@ -75,7 +75,7 @@ export class SafetyTopicSelectPage {
  * Returns the chosen topics that the school has removed. A record stores the names of its topics in one text, joined by
  * "、", and a name can contain "、" itself. So the parts between the names of listed topics are those of removed ones.
  */
-function removedFrom(topics: readonly Offered[], chosen: readonly Offered[]): Offered[] {
+function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));
   const parts = listed.map((topic) => (topic ? `${topic.name}`.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&') : '(.+?)'));
   const names = new RegExp(`^${parts.join('、')}$`).exec(chosen.map(({ name }) => name).join('、'))?.slice(1);

@@ -5,7 +5,7 @@ import { Chips } from '../../components/chips.component';
 import { DateField } from '../../components/date-field.component';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
@@ -68,13 +68,13 @@ export class SafetyWorkListPage {
 
   protected readonly count = action((query: SafetyWorkQuery) => this.service.count(query), {
     cover: '查询中',
-    passing: true,
+    silentAfterLeaving: true,
     done: (counts, form) => this.nav.push('SafetyWorkDetailPage', { form, data: counts ?? {} }),
     failed: ({ refused, status, message }) => this.util.presentToast(refused || !status ? message : '查询失败，请重试'),
   });
 
   constructor() {
-    leadsTo(() => ['SafetyWorkDetailPage']);
+    preloadPages(() => ['SafetyWorkDetailPage']);
   }
 
   protected submit(): void {

@@ -12,7 +12,7 @@ import {
   type RoleApp,
   type RoleAppCategory,
 } from '../../core/features/role-apps';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, type Reply } from '../../core/requests/api.service';
@@ -57,7 +57,7 @@ export class AppsPage {
   protected readonly selected = linkedSignal(() => this.categories()[0]);
 
   constructor() {
-    leadsTo(() => (this.selected()?.children ?? []).flatMap(({ apps = [] }) => apps.map(({ frontUrl }) => frontUrl)));
+    preloadPages(() => (this.selected()?.children ?? []).flatMap(({ apps = [] }) => apps.map(({ frontUrl }) => frontUrl)));
   }
 
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {

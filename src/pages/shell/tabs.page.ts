@@ -25,7 +25,7 @@ import {
 import { AccountService } from '../../core/account/account.service';
 import { FEATURES, featureOf } from '../../core/features/features';
 import { TodoCount } from '../../core/features/todo-count';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService, type Relation } from '../../core/profile.service';
@@ -81,7 +81,7 @@ export class TabsPage {
     });
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
-    leadsTo(() => {
+    preloadPages(() => {
       // Waits for the counts, because the pages of to-dos are preloaded first.
       if (this.count.loading()) return [];
       const features = this.count.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
@@ -92,7 +92,7 @@ export class TabsPage {
       ];
     });
     // From a feature's list, users open a record or the form for a new report.
-    leadsTo(() => {
+    preloadPages(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
       return feature ? [feature.detail?.('')[0], feature.report] : [];

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 
 /** Slides that are shown on the first start. */
@@ -19,7 +19,7 @@ export class WelcomePage {
   protected readonly current = signal(0);
 
   constructor() {
-    leadsTo(() => ['LoginVcodePage']);
+    preloadPages(() => ['LoginVcodePage']);
   }
 
   protected scrolled(event: Event): void {

@@ -24,6 +24,6 @@ export function backToList(list: () => View['list']): () => Promise<void> {
     await (target ? nav.popTo(target) : page.close());
   };
   // The native swipe gesture works only without a detour. It always leads to the page directly below.
-  effect(() => page.leadBack(findTarget() === below().at(-1) ? undefined : back));
+  effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;
 }

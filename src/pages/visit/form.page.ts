@@ -8,7 +8,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
@@ -134,7 +134,7 @@ export class VisitFormPage {
   );
 
   constructor() {
-    leadsTo(() => [this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementStatusPage']);
+    preloadPages(() => [this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementStatusPage']);
   }
 
   private async openNext(order?: VisitOrder): Promise<void> {

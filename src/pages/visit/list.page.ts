@@ -7,10 +7,10 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { ReportRow } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { minuteOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { LISTS, type List } from './lists';
@@ -96,8 +96,8 @@ export class VisitListPage {
 
   constructor() {
     closeWhenRefused(this.orders);
-    leadsTo(() => [this.part().detail, this.add()?.page]);
-    whenSent(
+    preloadPages(() => [this.part().detail, this.add()?.page]);
+    whenChanged(
       () => 'accessStaf',
       ({ isNew }) => void this.orders.reload(!isNew),
     );

@@ -8,12 +8,12 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
-import { Page, whenAsked } from '../../core/navigation/page';
+import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { dayOf, minuteOf } from '../../core/texts/days';
 import { backToList } from './back-to-list';
 import { VIEWS, type Step, type View } from './views';
@@ -226,9 +226,9 @@ export class VisitOrderPage {
 
   constructor() {
     const reload = () => void (this.status() !== DELETED && this.opened.reload());
-    whenAsked(reload);
-    whenSent(() => 'accessStaf', reload);
-    leadsTo(() => [
+    whenNotificationTapped(reload);
+    whenChanged(() => 'accessStaf', reload);
+    preloadPages(() => [
       this.repeatLabel() ? this.view().form : null,
       this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null,
     ]);

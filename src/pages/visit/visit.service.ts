@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ProfileService } from '../../core/profile.service';
 import { ApiService, type PageResult, type Reply } from '../../core/requests/api.service';
-import { asGone, holds, madeSince, type Once } from '../../core/requests/once';
+import { findDeleted, hasSameValues, findCreated, type Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
 /** A visit that a visitor booked, or to which a member of staff invited a guest. Times are epoch seconds. */
@@ -83,7 +83,7 @@ export class VisitService {
     return {
       send: () => this.api.businessDelete(`${PATHS[side]}/${pathSegment(id)}`, 'visitor_url'),
       find: () =>
-        asGone(this.read(side, id), side === 'visitor' ? this.booked('', 1) : this.received('selfOrder', '', 1)),
+        findDeleted(this.read(side, id), side === 'visitor' ? this.booked('', 1) : this.received('selfOrder', '', 1)),
     };
   }
 
@@ -131,9 +131,9 @@ export class VisitService {
     const fields = ['name', 'mobile', host, 'orderTime', 'followNumber', 'licensePlate', 'reason'];
     const isSame = (made: VisitOrder, sent: Partial<VisitOrder>) => isAsSent(made, sent, fields);
     return {
-      entered: order,
+      content: order,
       send: () => this.api.businessPost(PATHS[side], order, 'visitor_url'),
-      find: (lost) => madeSince(newest(), lost, isSame),
+      find: (lost) => findCreated(newest(), lost, isSame),
     };
   }
 
@@ -152,5 +152,5 @@ export class VisitService {
 
 /** Whether the order contains the sent values. A visitor who comes alone may be stored without `followNumber`. */
 function isAsSent(order: VisitOrder, sent: object, fields: readonly string[]): boolean {
-  return holds({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
+  return hasSameValues({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
 }

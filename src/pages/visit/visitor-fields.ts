@@ -1,4 +1,4 @@
-import { dateTimeInSeconds, line, outcome, text, type Field } from '../../components/fields/field';
+import { dateTimeInSeconds, line, radioChoice, text, type Field } from '../../components/fields/field';
 import { IDRegular, valiMobile } from '../../core/texts/texts';
 import { fixTime, type PickerTime } from '../../core/texts/times';
 
@@ -50,7 +50,7 @@ export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
   const { name, mobile, idCard, tip, plate, reason } = TEXTS[whose];
   return [
     checked('name', '姓名', name, ({ length }) => length >= 2, { max: 16 }),
-    outcome('sex', '性别', { 男: '男', 女: '女' }),
+    radioChoice('sex', '性别', { 男: '男', 女: '女' }),
     checked('mobile', '手机号', mobile, valiMobile, { keys: 'tel', max: 11 }),
     checked('idCard', '证件号', idCard, (value) => IDRegular.test(value), { keys: 'code', max: 18, tip }),
     visitTime,

@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import { changesOn } from '../../core/requests/changes';
+import { mergeChanges } from '../../core/requests/merge-changes';
 import { isNumber, strUrlToList } from '../../core/texts/texts';
 import type { TimeValue } from '../../core/texts/times';
 
@@ -79,7 +79,7 @@ export interface Changes {
 export function withChanges(now: Entries, { read, mine, tried }: Changes): Entries {
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
-  const changed = changesOn(keys(now), { read: keys(read), mine: keys(mine), tried: tried.map(keys) });
+  const changed = mergeChanges(keys(now), { read: keys(read), mine: keys(mine), tried: tried.map(keys) });
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 

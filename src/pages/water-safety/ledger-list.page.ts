@@ -8,11 +8,11 @@ import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { Tabs } from '../../components/tabs.component';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import type { PagedRows, Reply, SearchFilter } from '../../core/requests/api.service';
-import { whenSent } from '../../core/requests/sent';
+import { whenChanged } from '../../core/requests/record-changes';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { LedgerService, type Ledger } from './ledger.service';
@@ -85,8 +85,8 @@ export class LedgerListPage {
   );
 
   constructor() {
-    leadsTo(() => ['WaterSafetyEditPage', 'WaterSafetyEquipPage']);
-    whenSent(
+    preloadPages(() => ['WaterSafetyEditPage', 'WaterSafetyEquipPage']);
+    whenChanged(
       () => 'security-ledger',
       () => void this.list.reload(),
     );

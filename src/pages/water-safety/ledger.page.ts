@@ -18,9 +18,9 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
-import { leadsTo } from '../../core/navigation/load-ahead';
+import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
-import { Page, whenAsked } from '../../core/navigation/page';
+import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
@@ -181,13 +181,13 @@ export class LedgerPage {
   });
 
   constructor() {
-    leadsTo(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
+    preloadPages(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
     effect(() => this.page.askBeforeLeaving(this.unsaved() ? () => this.mayLeave() : undefined));
     effect(() => {
       const problem = this.existing.data() ? ALREADY_REPORTED : this.existing.message();
       untracked(() => this.util.presentToast(problem));
     });
-    whenAsked(() => {
+    whenNotificationTapped(() => {
       if (!this.unsaved()) void this.ledger.reload();
     });
   }
@@ -208,7 +208,7 @@ export class LedgerPage {
   }
 
   protected async remove(entry: Maintenance): Promise<void> {
-    if (!(await this.util.decide('是否删除'))) return;
+    if (!(await this.util.askYesOrNo('是否删除'))) return;
     this.changed.set(true);
     this.entries.update((held) => held.filter((one) => one !== entry));
   }
@@ -219,13 +219,13 @@ export class LedgerPage {
       (this.existing.data() && ALREADY_REPORTED) ||
       (!this.entries().length && '请添加维保信息');
     if (problem) return this.util.ionAlert(problem);
-    const sure = await this.util.decide('是否确认提交？', { header: '确认提交' });
+    const sure = await this.util.askYesOrNo('是否确认提交？', { header: '确认提交' });
     // While the question was open, a notification may have reloaded the record.
     if (sure && this.editable()) await this.send.run('submit');
   }
 
   private async mayLeave(): Promise<boolean> {
-    const keep = await this.util.decide('已经填写数据，是否保存？');
+    const keep = await this.util.askYesOrNo('已经填写数据，是否保存？');
     if (keep) void this.send.run('save');
     return keep === false;
   }

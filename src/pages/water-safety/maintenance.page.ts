@@ -7,7 +7,7 @@ import {
   device,
   line,
   media,
-  outcome,
+  radioChoice,
   type Field,
   type Start,
   type RecordData,
@@ -36,7 +36,7 @@ const DAY = {
 };
 const CERTIFICATE = media('fileUrls', '产品合格证', 1, false);
 const HEALTH = {
-  ...outcome('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
+  ...radioChoice('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
   // New entries start with "YES". Entries without a value stay without one when they are opened.
   start: ({ record = { maintainerQuanlity: 'YES' } }: Start): string => record['maintainerQuanlity'] ?? '',
   textOf: ({ maintainerQuanlity }: RecordData) => (maintainerQuanlity === 'YES' ? '有' : '无'),

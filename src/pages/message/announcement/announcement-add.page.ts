@@ -59,7 +59,7 @@ export class AnnouncementAddPage {
 
   protected readonly uploadFile = action((picture: File) => this.upload.send(picture, 'file.jpg', 'image/jpeg'), {
     cover: '上传中',
-    passing: true,
+    silentAfterLeaving: true,
     done: ({ url: imgsrc }, picture) =>
       this.attachmentArray.update((held) => {
         const id = held.length + 1;

@@ -10,7 +10,7 @@ import { Tabs } from '../../../components/tabs.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { ProfileService } from '../../../core/profile.service';
-import { whenCounted } from '../../../core/requests/sent';
+import { whenShownOrChanged } from '../../../core/requests/record-changes';
 import { Turns } from '../../../core/requests/turns';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { PlanningService, type CycleCounts } from '../planning/planning.service';
@@ -108,7 +108,7 @@ export class PatrolIndexPage {
 
   constructor() {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
-    whenCounted(
+    whenShownOrChanged(
       () => {
         // Counts again when a scanned code has switched the school.
         this.profile.currentRet();

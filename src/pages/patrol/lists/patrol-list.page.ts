@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { FilterButtons, filtering, wordsAndDays } from '../../../components/filter-buttons.component';
+import { FilterButtons, createFilter, textAndDateFilters } from '../../../components/filter-buttons.component';
 import { ListContent } from '../../../components/list-content.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { loaded } from '../../../components/loaded';
@@ -7,7 +7,7 @@ import { pagedList } from '../../../components/paged-list';
 import { Tabs } from '../../../components/tabs.component';
 import { NavService } from '../../../core/navigation/nav.service';
 import { whenShown } from '../../../core/navigation/page';
-import { whenSent } from '../../../core/requests/sent';
+import { whenChanged } from '../../../core/requests/record-changes';
 import { RowOf } from '../../../directives/row-of.directive';
 import { StatePipe } from '../../../pipes/state.pipe';
 import type { PatrolTask } from '../patrol';
@@ -53,7 +53,7 @@ export class PatrolListPage {
 
   protected readonly tabs = TABS;
   protected readonly tab = linkedSignal(() => TABS.find(({ state }) => state === this.activeState()) ?? TABS[0]!);
-  protected readonly filter = filtering(() => 'patrol');
+  protected readonly filter = createFilter(() => 'patrol');
   private readonly scope = computed(() => {
     return { type: this.type(), school: this.school(), patrolOverviewId: this.patrolOverviewId() };
   });
@@ -61,7 +61,7 @@ export class PatrolListPage {
   private readonly conditions = computed(() => {
     const form = this.filter.form();
     if (!form) return undefined;
-    return { filters: wordsAndDays(form, 'name', 'startDate'), areaIds: form.areaId ? [form.areaId] : undefined };
+    return { filters: textAndDateFilters(form, 'name', 'startDate'), areaIds: form.areaId ? [form.areaId] : undefined };
   });
   protected readonly list = pagedList(
     () => ({ scope: this.scope(), state: this.tab().state, conditions: this.conditions() }),
@@ -73,7 +73,7 @@ export class PatrolListPage {
   );
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => 'patrol',
       ({ isNew }) => void this.reload(!isNew),
     );

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { FilterButtons, filtering, wordsAndDays } from '../../../components/filter-buttons.component';
+import { FilterButtons, createFilter, textAndDateFilters } from '../../../components/filter-buttons.component';
 import { ListContent } from '../../../components/list-content.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { pagedList } from '../../../components/paged-list';
 import type { SearchFilter } from '../../../core/requests/api.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { ionDateFormate } from '../../../core/texts/times';
-import { whenSent } from '../../../core/requests/sent';
+import { whenChanged } from '../../../core/requests/record-changes';
 import { RowOf } from '../../../directives/row-of.directive';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { formartPatrolName, type PatrolPlan } from '../patrol';
@@ -58,12 +58,12 @@ export class PatrolPlansPage {
   private readonly nav = inject(NavService);
   private readonly planning = inject(PlanningService);
 
-  protected readonly filter = filtering(() => 'patrolTask');
+  protected readonly filter = createFilter(() => 'patrolTask');
   private readonly conditions = computed((): SearchFilter[] => {
     const form = this.filter.form();
     if (!form) return [];
     const kind: SearchFilter = { name: 'patrolType', op: '=', value: form.patrolType };
-    return [...wordsAndDays(form, 'name', 'startDate'), kind, ...(DONE[form.activeState ?? ''] ?? [])];
+    return [...textAndDateFilters(form, 'name', 'startDate'), kind, ...(DONE[form.activeState ?? ''] ?? [])];
   });
   protected readonly list = pagedList(
     () => ({ type: this.type(), conditions: this.conditions() }),
@@ -71,7 +71,7 @@ export class PatrolPlansPage {
   );
 
   constructor() {
-    whenSent(
+    whenChanged(
       () => 'patrol',
       () => void this.list.reload(),
     );

@@ -9,7 +9,7 @@ import { UtilService } from '../../../core/dialogs/util.service';
 import { roleOf } from '../../../core/features/features';
 import { NavService } from '../../../core/navigation/nav.service';
 import { ProfileService } from '../../../core/profile.service';
-import { whenCounted, whenSent } from '../../../core/requests/sent';
+import { whenShownOrChanged, whenChanged } from '../../../core/requests/record-changes';
 import { Clock } from '../../../core/texts/clock';
 import { RowOf } from '../../../directives/row-of.directive';
 import type { PatrolCycle, PatrolTask } from '../patrol';
@@ -82,7 +82,7 @@ export class PatrolTodoPage {
   protected readonly releasing = releasing();
 
   constructor() {
-    whenCounted(
+    whenShownOrChanged(
       () => {
         // Counts again when a new day begins.
         this.clock.today();
@@ -90,7 +90,7 @@ export class PatrolTodoPage {
       },
       () => void this.count(),
     );
-    whenSent(
+    whenChanged(
       () => 'patrol',
       ({ isNew }) => void this.list.reload(!isNew),
     );

@@ -6,7 +6,7 @@ import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { toSelection } from '../../../components/person-picker.component';
 import { SearchField } from '../../../components/search-field.component';
-import { Tree, found } from '../../../components/tree.component';
+import { Tree, matchingNodes } from '../../../components/tree.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { Page } from '../../../core/navigation/page';
@@ -79,7 +79,7 @@ export class ContentPickerPage {
   protected readonly important = signal(false);
   protected readonly rows = computed(() => {
     const nodes = this.nodes.data() ?? [];
-    return found(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
+    return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
   /** Resets when the list is loaded again, because the nodes can then stand for other areas. */

@@ -8,7 +8,7 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { Month, type Look } from '../../../components/calendar/month.component';
+import { Month, type DayState } from '../../../components/calendar/month.component';
 import { WeekHeads } from '../../../components/calendar/week-heads.component';
 import { ListContent } from '../../../components/list-content.component';
 import { PageHeader } from '../../../components/page-header.component';
@@ -128,10 +128,10 @@ export class DayPickerPage {
   protected readonly count = computed(() => countOf(this.type(), this.counted()));
   protected readonly complete = computed(() => this.counted().length > (this.weekly() ? 1 : 0));
 
-  protected readonly look = (day: number): Look => {
+  protected readonly look = (day: number): DayState => {
     const [first = 0, last = first] = this.picked();
     const chosen = this.weekly() ? day >= first && day <= last : this.picked().includes(day);
-    return { chosen, barred: this.isBarred(day), note: this.holidays().has(day) ? '休' : '' };
+    return { chosen, disabled: this.isBarred(day), note: this.holidays().has(day) ? '休' : '' };
   };
 
   protected title(month: number): string {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import type { Look } from '../../../components/calendar/month.component';
+import type { DayState } from '../../../components/calendar/month.component';
 import { Year } from '../../../components/calendar/year.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/navigation/page';
@@ -59,8 +59,8 @@ export class MonthPickerPage {
   protected readonly year = signal(this.thisYear);
   protected readonly picked = linkedSignal(() => this.checkList() ?? [this.thisMonth]);
 
-  protected readonly look = (month: number): Look => {
-    return { chosen: this.picked().includes(month), barred: month < this.thisMonth };
+  protected readonly look = (month: number): DayState => {
+    return { chosen: this.picked().includes(month), disabled: month < this.thisMonth };
   };
 
   protected shown(place: number): string {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Month, type Look } from '../../../components/calendar/month.component';
+import { Month, type DayState } from '../../../components/calendar/month.component';
 import { WeekHeads } from '../../../components/calendar/week-heads.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/navigation/page';
@@ -83,7 +83,7 @@ export class MonthRulePage {
     return [first, midnight(firstOfMonth(last, 1), -1)].map((day) => ionDateFormate(day, 'MM/dd')).join(' - ');
   });
 
-  protected readonly look = (day: number): Look => ({ chosen: this.days().includes(day) });
+  protected readonly look = (day: number): DayState => ({ chosen: this.days().includes(day) });
 
   protected title(month: number): string {
     return ionDateFormate(month, 'yyyy 年 MM 月');

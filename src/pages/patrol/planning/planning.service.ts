@@ -63,7 +63,7 @@ export class PlanningService {
    */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
-    return { entered: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };
+    return { content: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };
   }
 
   areas(): Promise<Reply<AreaNode[]>> {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
-import type { Look } from '../../../components/calendar/month.component';
+import type { DayState } from '../../../components/calendar/month.component';
 import { Year } from '../../../components/calendar/year.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
@@ -51,8 +51,8 @@ export class PortalStatisticsSelectMonthPage {
   protected readonly end = linkedSignal(() => monthOf(this.data().endDate));
   protected readonly startYear = linkedSignal(() => new Date(monthOf(this.data().startDate)).getFullYear());
   protected readonly endYear = linkedSignal(() => new Date(monthOf(this.data().endDate)).getFullYear());
-  protected readonly looksStart = (month: number): Look => ({ chosen: month === this.start() });
-  protected readonly looksEnd = (month: number): Look => ({ chosen: month === this.end() });
+  protected readonly looksStart = (month: number): DayState => ({ chosen: month === this.start() });
+  protected readonly looksEnd = (month: number): DayState => ({ chosen: month === this.end() });
 
   protected submit(): void {
     const wrong = wrongRange(this.start(), this.end());

@@ -75,7 +75,7 @@ export class AnswerRow {
 
   protected judge(passed: boolean): void {
     this.answer().judge(passed);
-    if (!passed) this.answer().finding()?.wanted.set('new');
+    if (!passed) this.answer().finding()?.scrollRequest.set('new');
   }
 }
 

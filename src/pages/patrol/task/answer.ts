@@ -1,6 +1,6 @@
 import { signal, type WritableSignal } from '@angular/core';
-import { Finding, lackOf, type FindingForm, type Found } from '../../../components/finding/finding';
-import { pointOf, type Point } from '../../../components/finding/score';
+import { Finding, missingInput, type FindingForm, type FindingContent } from '../../../components/finding/finding';
+import { parseScore, type Point } from '../../../components/finding/score';
 
 /** The subject of an answer: an area, an item in an area, a device, or an item that gets a score. */
 export interface Subject {
@@ -18,10 +18,10 @@ export interface Subject {
 export interface AnswerContent {
   passed: boolean;
   point: Point;
-  found: Partial<Found>;
+  found: Partial<FindingContent>;
 }
 
-const NOTHING: Partial<Found> = {};
+const NOTHING: Partial<FindingContent> = {};
 
 /** The answer to one question of a patrol task. At first it passes and has no score. */
 export class Answer {
@@ -56,7 +56,7 @@ export class Answer {
 
   fails(): boolean {
     const { full } = this.subject;
-    return full === undefined ? !this.passed() : pointOf(this.point()) < full;
+    return full === undefined ? !this.passed() : parseScore(this.point()) < full;
   }
 
   /** Whether both answers fail with the same score and text, or neither fails. */
@@ -89,23 +89,23 @@ export class Answer {
   /** Brings the answer with its finding or remark into view. */
   show(): void {
     if (!this.fails() && !this.scored()) this.showRemark(true);
-    (this.currentFinding() ?? this.finding())?.wanted.set(true);
+    (this.currentFinding() ?? this.finding())?.scrollRequest.set(true);
   }
 
   /** Returns what the finding of a failed answer lacks. */
   lack(form: FindingForm): string | undefined {
-    return this.fails() ? lackOf(this.finding(), form) : undefined;
+    return this.fails() ? missingInput(this.finding(), form) : undefined;
   }
 
   content(): AnswerContent {
     const sent = this.sent();
-    return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.found() };
+    return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.content() };
   }
 
   /** Whether the answer contains any input, including input from earlier visits. */
   hasInput(): boolean {
     if (this.drafts.size) return true;
-    return this.fails() || this.sent()?.empty() === false || !Number.isNaN(pointOf(this.point()));
+    return this.fails() || this.sent()?.empty() === false || !Number.isNaN(parseScore(this.point()));
   }
 
   /** Whether the user has changed the answer since it was read or saved. */
@@ -155,7 +155,7 @@ export class Answer {
 
   /** Returns the result, the score and the text as one string, to compare answers. */
   private summary(): string {
-    return [this.fails(), pointOf(this.point()), this.currentFinding()?.text().trim() ?? ''].join();
+    return [this.fails(), parseScore(this.point()), this.currentFinding()?.text().trim() ?? ''].join();
   }
 
   private scored(): boolean {

@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { pointOf } from '../../../components/finding/score';
+import { parseScore } from '../../../components/finding/score';
 import { LoadStateComponent } from '../../../components/load-state.component';
 import { loaded } from '../../../components/loaded';
 import { PageHeader } from '../../../components/page-header.component';
 import { toSelection, type PersonSelection } from '../../../components/person-picker.component';
 import { RowStretches } from '../../../components/row-stretches.component';
-import { sendAfter } from '../../../components/uploads';
+import { waitForUploads } from '../../../components/uploads';
 import { grantedRights } from '../../../core/account/rights';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
-import { Page, whenAsked } from '../../../core/navigation/page';
+import { Page, whenNotificationTapped } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import type { Reply } from '../../../core/requests/api.service';
-import { Sent, whenSent } from '../../../core/requests/sent';
+import { RecordChanges, whenChanged } from '../../../core/requests/record-changes';
 import { accAdd } from '../../../core/texts/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { Answer } from './answer';
@@ -40,7 +40,7 @@ export class PatrolDetailPage {
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(Sent);
+  private readonly sent = inject(RecordChanges);
   private readonly tasks = inject(TaskService);
   private readonly util = inject(UtilService);
 
@@ -56,7 +56,7 @@ export class PatrolDetailPage {
   );
   protected readonly steps = steps(() => this.task.data() ?? undefined);
   protected readonly score = computed(() =>
-    (this.task.data()?.done() ?? []).reduce((sum, { point }) => accAdd(sum, pointOf(point())), 0),
+    (this.task.data()?.done() ?? []).reduce((sum, { point }) => accAdd(sum, parseScore(point())), 0),
   );
 
   private readonly rights = grantedRights(() => 'patrol', ['update']);
@@ -120,21 +120,21 @@ export class PatrolDetailPage {
 
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task.data()?.editable() ? () => this.mayLeave() : undefined));
-    sendAfter(
+    waitForUploads(
       () => this.task.data()?.currentFindings() ?? [],
       (finding) => this.show(this.task.data()!.answers.find((answer) => answer.currentFinding() === finding)!),
     );
     effect(() => {
       if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
     });
-    whenSent(
+    whenChanged(
       () => 'patrol',
       () => {
         // A check whose reply was lost may have closed the task.
         if (this.task.data()?.unconfirmedCheck) void this.catchUp();
       },
     );
-    whenAsked(() => {
+    whenNotificationTapped(() => {
       const task = this.task.data();
       if (task?.editable() && task.changed()) void this.catchUp();
       else void this.facts.reload();
@@ -253,7 +253,7 @@ export class PatrolDetailPage {
 
   private askToSave(why: string, hasExtras: boolean): Promise<boolean | undefined> {
     const message = `${why}${hasExtras ? '，其他问题和巡查建议不会保存' : ''}`;
-    return this.util.decide(message, { header: '是否保存已完成项', yes: '保存', no: '不保存' });
+    return this.util.askYesOrNo(message, { header: '是否保存已完成项', yes: '保存', no: '不保存' });
   }
 
   private show(answer: Answer): void {

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { ScanButton } from '../../../components/scan-button.component';
 import { SearchField } from '../../../components/search-field.component';
-import { sendAfter } from '../../../components/uploads';
+import { waitForUploads } from '../../../components/uploads';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { Page } from '../../../core/navigation/page';
@@ -62,7 +62,7 @@ export class PatrolDeviceListPage {
 
   constructor() {
     effect(() => this.page.askBeforeLeaving(this.task()?.editable() ? () => this.mayLeave() : undefined));
-    sendAfter(
+    waitForUploads(
       () => this.group()?.answers.flatMap((answer) => answer.currentFinding() ?? []) ?? [],
       (finding) => this.show(this.group()!.answers.find((answer) => answer.currentFinding() === finding)!),
     );
@@ -74,7 +74,7 @@ export class PatrolDeviceListPage {
     const former = this.profile.currentRet();
     const found = await this.qrcode.checkQrcode(code);
     // `checkQrcode` switches to the school of the code, but the task belongs to the former school.
-    this.profile.enter(former);
+    this.profile.switchRelation(former);
     if (!found) return;
     if (!('equipment' in found)) return this.util.ionAlert('无效的设备二维码');
     this.text.set('');

@@ -1,5 +1,5 @@
 import { computed, effect, inject, untracked } from '@angular/core';
-import { sendAfter } from '../../../components/uploads';
+import { waitForUploads } from '../../../components/uploads';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';
@@ -48,7 +48,7 @@ export function editing(
     }
   }
 
-  sendAfter(
+  waitForUploads(
     () => all().flatMap((copy) => copy.currentFinding() ?? []),
     (finding) => show(all().find((copy) => copy.currentFinding() === finding)!),
   );
@@ -57,7 +57,7 @@ export function editing(
       task()?.editable()
         ? async () => {
             if (!all().some((copy) => copy.changed())) return true;
-            const keep = await util.decide('是否保存当前修改');
+            const keep = await util.askYesOrNo('是否保存当前修改');
             if (keep) void save();
             return keep === false;
           }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
-import { pointOf } from '../../../components/finding/score';
+import { parseScore } from '../../../components/finding/score';
 import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';
 import { AnswerList } from './answer-list.component';
@@ -91,6 +91,6 @@ export class PatrolItemsPage {
 
   /** Whether an answer has the full score, so that it needs no finding. */
   protected isFull({ subject, point }: Answer): boolean {
-    return pointOf(point()) === subject.full;
+    return parseScore(point()) === subject.full;
   }
 }

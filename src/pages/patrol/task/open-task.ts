@@ -1,8 +1,8 @@
 import { computed, signal, type Signal, type WritableSignal } from '@angular/core';
-import { lackOf, type Finding, type FindingForm } from '../../../components/finding/finding';
-import { pointOf } from '../../../components/finding/score';
+import { missingInput, type Finding, type FindingForm } from '../../../components/finding/finding';
+import { parseScore } from '../../../components/finding/score';
 import type { Page } from '../../../core/navigation/page';
-import { holds } from '../../../core/requests/once';
+import { hasSameValues } from '../../../core/requests/once';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';
@@ -56,7 +56,7 @@ export class OpenTask {
   /** Returns the complete content of a check. */
   content() {
     const findings = this.problemFindings().filter((finding) => !finding.empty());
-    const problems = findings.map((finding) => finding.found());
+    const problems = findings.map((finding) => finding.content());
     return {
       answers: this.answers.map((answer) => answer.content()),
       problems,
@@ -76,7 +76,7 @@ export class OpenTask {
    */
   isClosedByCheck(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedCheck: sent } = this;
-    if (!sent || !holds(facts, sent, ['other', 'suggestion'])) return false;
+    if (!sent || !hasSameValues(facts, sent, ['other', 'suggestion'])) return false;
     return this.pairWith(stored).every(([{ subject }, stored], index) => {
       const answer = new Answer(subject, sent.answers[index]);
       return this.lacksScore(answer) || (stored && answer.hasSameResultAs(stored));
@@ -102,7 +102,7 @@ export class OpenTask {
   }
 
   lacksScore({ subject, point }: Answer): boolean {
-    return subject.full !== undefined && Number.isNaN(pointOf(point()));
+    return subject.full !== undefined && Number.isNaN(parseScore(point()));
   }
 
   /** Returns the findings and remarks that are sent with the answers. */
@@ -130,7 +130,7 @@ export class OpenTask {
   /** Adds the problem being written to the list. Returns false if it is incomplete or missing. */
   addProblem(): boolean {
     const finding = this.newProblem();
-    if (!finding || lackOf(finding, PROBLEM)) return false;
+    if (!finding || missingInput(finding, PROBLEM)) return false;
     this.problems.update((held) => [...held, { finding, folded: signal(true) }]);
     this.newProblem.set(undefined);
     return true;
@@ -138,7 +138,7 @@ export class OpenTask {
 
   /** Whether all problems are complete. Shows the first incomplete one. */
   problemsReady(): boolean {
-    const lacking = this.problemFindings().find((finding) => lackOf(finding, PROBLEM));
+    const lacking = this.problemFindings().find((finding) => missingInput(finding, PROBLEM));
     if (lacking) this.showProblem(lacking);
     return !lacking;
   }
@@ -153,7 +153,7 @@ export class OpenTask {
     this.problems()
       .find((problem) => problem.finding === finding)
       ?.folded.set(false);
-    finding.wanted.set(true);
+    finding.scrollRequest.set(true);
   }
 
   /** Returns the first incomplete answer and the message about what it lacks. */

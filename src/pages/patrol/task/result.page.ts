@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../../components/page-header.component';
-import { pointOf } from '../../../components/finding/score';
-import { sendAfter } from '../../../components/uploads';
+import { parseScore } from '../../../components/finding/score';
+import { waitForUploads } from '../../../components/uploads';
 import { action } from '../../../core/requests/action';
 import { NavService } from '../../../core/navigation/nav.service';
 import { Page } from '../../../core/navigation/page';
@@ -130,7 +130,7 @@ export class PatrolResultPage {
           {
             name: '巡查得分：',
             value: `${sum(answers, ({ subject, point }) => {
-              const given = pointOf(point());
+              const given = parseScore(point());
               return Number.isNaN(given) ? subject.full! : given;
             })}`,
           },
@@ -164,7 +164,7 @@ export class PatrolResultPage {
   }
 
   constructor() {
-    sendAfter(
+    waitForUploads(
       () => this.task()?.problemFindings() ?? [],
       (finding) => this.task()!.showProblem(finding),
     );

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { FindingBox, showWhenWanted } from '../../../components/finding/finding.component';
+import { FindingBox, scrollOnRequest } from '../../../components/finding/finding.component';
 import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
@@ -43,6 +43,6 @@ export class RiskItem {
   constructor() {
     // `app-finding` brings itself into view, but is only rendered for a failed answer. For others, this component does
     // it.
-    showWhenWanted(() => (this.answer().fails() ? undefined : this.answer().finding()));
+    scrollOnRequest(() => (this.answer().fails() ? undefined : this.answer().finding()));
   }
 }

@@ -1,5 +1,5 @@
 import { computed, inject, linkedSignal, untracked } from '@angular/core';
-import { pointOf } from '../../../components/finding/score';
+import { parseScore } from '../../../components/finding/score';
 import { UtilService } from '../../../core/dialogs/util.service';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
@@ -8,7 +8,7 @@ import type { Group } from './task-kind';
 /** How long a cover is shown between two answers, in milliseconds. It makes the change visible. */
 const PAUSE = 300;
 
-const unscored = ({ point }: Answer) => Number.isNaN(pointOf(point()));
+const unscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
 
 /** Shows the scored answers of a task one at a time, beginning with the first that has no score. */
 export function steps(task: () => OpenTask | undefined) {
@@ -56,7 +56,7 @@ export function steps(task: () => OpenTask | undefined) {
     /** Goes on to the next answer after a full score, which needs no finding. */
     scored: () => {
       const answer = current();
-      if (answer && pointOf(answer.point()) === answer.subject.full) next();
+      if (answer && parseScore(answer.point()) === answer.subject.full) next();
     },
     show,
     /** Shows the first incomplete answer of an indicator, or its first answer if all are complete. */

@@ -1,14 +1,14 @@
 import { signal, type WritableSignal } from '@angular/core';
 import type { RecordData } from '../../../components/fields/field';
-import type { FindingForm, Found } from '../../../components/finding/finding';
-import { pointOf } from '../../../components/finding/score';
+import type { FindingForm, FindingContent } from '../../../components/finding/finding';
+import { parseScore } from '../../../components/finding/score';
 import type { Reply } from '../../../core/requests/api.service';
 import { fewAtATime } from '../../../core/requests/few-at-a-time';
-import type { ChangingApp } from '../../../core/requests/sent';
+import type { RecordApp } from '../../../core/requests/record-changes';
 import type { Place } from '../../../core/school/equipment.service';
-import { toJson, withGaps } from '../../../core/texts/gaps';
+import { toJson, withNulls } from '../../../core/texts/nulls';
 import { groupBy } from '../../../core/texts/group-by';
-import { looseList, looseRecord } from '../../../core/texts/loose';
+import { parseList, parseRecord } from '../../../core/texts/loose';
 import {
   type FindingText,
   type PatrolAreaEntry,
@@ -69,7 +69,7 @@ export interface TaskKind {
   draftBeforeCheck(groups: readonly Group[]): RecordData[];
   check(groups: readonly Group[], contactPhone: string): RecordData[];
   /** The apps whose records a check may change. */
-  changes: readonly ChangingApp[];
+  changes: readonly RecordApp[];
 }
 
 const all = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
@@ -82,14 +82,14 @@ const group = ({ name = '', ...more }: Omit<Group, 'parentArea' | 'folded'>): Gr
 
 /** Reads the area of a finding. Some findings contain only its id. */
 function readArea(value: unknown): Place | undefined {
-  const [first] = looseList<Place | string>(value);
+  const [first] = parseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
 }
 
-function readFinding({ description = '', images, audio, audioLength = '', areaId }: Omit<RiskCheckItem, 'id'>): Found {
+function readFinding({ description = '', images, audio, audioLength = '', areaId }: Omit<RiskCheckItem, 'id'>): FindingContent {
   return {
     text: description,
-    images: looseList<string | { url: string }>(images).map((one) => (typeof one === 'string' ? one : one.url)),
+    images: parseList<string | { url: string }>(images).map((one) => (typeof one === 'string' ? one : one.url)),
     voice: audio ? { url: audio, duration: audioLength } : undefined,
     area: readArea(areaId),
   };
@@ -106,7 +106,7 @@ function createAnswer({ state }: PatrolTask, subject: Subject, { found, ...verdi
 
 /** Reads the finding of a failed answer or the remark on a passed one. Remarks have no voice note. */
 function readVerdict(passed: boolean, text: unknown): AnswerContent {
-  const found = readFinding(looseRecord<FindingText>(text) as RiskCheckItem);
+  const found = readFinding(parseRecord<FindingText>(text) as RiskCheckItem);
   return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
 }
 
@@ -217,9 +217,9 @@ const RISK: TaskKind = {
     const reply = await ask<RiskIndicatorRow>('security');
     if (!reply.ok) return reply;
     const groups = reply.data?.map((row) => {
-      const answers = looseList<RiskCheckItem>(row.detail).map((item) => {
-        const { id, name, accident, score, level, measure } = withGaps(item);
-        const [full, point] = [pointOf(score) || 0, Number.isNaN(pointOf(item.point)) ? '' : item.point!];
+      const answers = parseList<RiskCheckItem>(row.detail).map((item) => {
+        const { id, name, accident, score, level, measure } = withNulls(item);
+        const [full, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
         const fields = { id, name, accident, score, level, measure };
         return createAnswer(task, { id, name, full, fields }, { passed: false, point, found: readFinding(item) });
       });

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { RecordData } from '../../../components/fields/field';
-import { ApiService, UNREADABLE, readable, type Reply } from '../../../core/requests/api.service';
+import { ApiService, UNREADABLE, catchUnreadable, type Reply } from '../../../core/requests/api.service';
 import type { Once } from '../../../core/requests/once';
 import { AreasService } from '../../../core/school/areas.service';
 import type { AreaNode } from '../../../core/school/school-area';
@@ -55,7 +55,7 @@ export class TaskService {
     const alike = [...groupBy(devices, ({ name, place }) => `${name} ${place}`).values()].filter(
       ({ length }) => length > 1,
     );
-    const tree = alike.length ? await readable(() => this.areas.tree()) : UNREADABLE;
+    const tree = alike.length ? await catchUnreadable(() => this.areas.tree()) : UNREADABLE;
     if (!tree.ok) return;
     const names = new Map(parentNames(tree.data));
     for (const { areaId, parentArea } of alike.flat()) parentArea.set(names.get(areaId!) ?? '');
@@ -107,7 +107,7 @@ export class TaskService {
       suggestion: task.unconfirmedCheck.suggestion,
       [kind.list]: kind.check(groups, contactPhone),
       dangerList: problems().map(({ finding }) => {
-        const { text, images, voice, area } = finding.found();
+        const { text, images, voice, area } = finding.content();
         return {
           description: text,
           images: images.join() || null,

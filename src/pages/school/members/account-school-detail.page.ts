@@ -53,7 +53,7 @@ export class AccountSchoolDetailPage {
 
   private readonly removeBind = action(() => this.bindings.removePerson(this.item().id), {
     cover: '正在解除',
-    entails: () => {
+    afterSuccess: () => {
       localStorage.removeItem('recent');
       // `MessagePage` then selects the user's only other school, or asks for one.
       this.profile.setCurrentRet(null);

@@ -42,6 +42,6 @@ export class SchoolFollowListPage {
 
   protected readonly follow = followToggle((school) => {
     this.dataArray.update((schools) => schools.filter((one) => one !== school));
-    this.page.give('refresh');
+    this.page.setResult('refresh');
   });
 }

@@ -60,7 +60,7 @@ export class SchoolSelectListPage {
   }
 
   protected async goToFollow(): Promise<void> {
-    const list = await this.follows.awaited();
+    const list = await this.follows.waitForData();
     if (list && (await this.nav.open('SchoolFollowListPage', { data: list.rows }))) await this.follows.reload();
   }
 }

@@ -1,4 +1,4 @@
-import { changesOn } from './changes';
+import { mergeChanges } from './merge-changes';
 
 /** Reads "a1 b2" as the entries a and b with the values 1 and 2. */
 const entries = (text: string) => new Map(text.split(' ').flatMap((one) => (one ? [[one[0]!, one[1]!] as const] : [])));
@@ -26,6 +26,6 @@ it.each([
     'a1 c1',
   ],
 ])('merging changes %s', (_, read, mine, now, tried, result) => {
-  const applied = changesOn(entries(now), { read: entries(read), mine: entries(mine), tried: tried.map(entries) });
+  const applied = mergeChanges(entries(now), { read: entries(read), mine: entries(mine), tried: tried.map(entries) });
   expect([...applied].map((one) => one.join('')).join(' ')).toBe(result);
 });

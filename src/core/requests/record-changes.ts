@@ -4,7 +4,7 @@ import { UtilService } from '../dialogs/util.service';
 import { Page } from '../navigation/page';
 
 /** The apps whose records users create, change or revoke. Each has an entry in `FEATURES`. */
-export type ChangingApp =
+export type RecordApp =
   | 'danger'
   | 'equipment'
   | 'patrol'
@@ -16,7 +16,7 @@ export type ChangingApp =
   | 'security-ledger';
 
 /** The apps whose records a request changes. A feature without an entry in `FEATURES` uses a symbol of its own. */
-export type Changes = ChangingApp | symbol | readonly ChangingApp[];
+export type ChangedApps = RecordApp | symbol | readonly RecordApp[];
 
 interface LastSent {
   /** The page that sent the request. */
@@ -27,13 +27,13 @@ interface LastSent {
 
 /** Counts the requests that may have changed records, by app, so that lists and counters can reload. */
 @Injectable({ providedIn: 'root' })
-export class Sent {
+export class RecordChanges {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string | symbol, number>>({});
   last: LastSent = {};
 
   /** Makes the lists and to-do counters of these apps reload. */
-  publish(changes: Changes, last: LastSent = {}): void {
+  publish(changes: ChangedApps, last: LastSent = {}): void {
     const apps = [changes].flat();
     this.last = last;
     this.counts.update((counts) => {
@@ -43,7 +43,7 @@ export class Sent {
   }
 
   /** Returns how many requests may have changed records of these apps. */
-  count(changes: Changes): number {
+  count(changes: ChangedApps): number {
     return [changes].flat().reduce((sum, app) => sum + (this.counts()[app] ?? 0), 0);
   }
 }
@@ -54,8 +54,8 @@ export class Sent {
  * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record: only
  * then does a list scroll to its top.
  */
-export function whenSent(apps: () => Changes, run: (last: { here: boolean; isNew: boolean }) => void): void {
-  const [page, sent] = [inject(Page), inject(Sent)];
+export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean; isNew: boolean }) => void): void {
+  const [page, sent] = [inject(Page), inject(RecordChanges)];
   let handled: number | undefined;
   effect(() => {
     const count = sent.count(apps());
@@ -71,8 +71,8 @@ export function whenSent(apps: () => Changes, run: (last: { here: boolean; isNew
  * Runs whenever the page is shown, and after each request that may have changed records of an app. `again` is false
  * only the first time.
  */
-export function whenCounted(apps: () => Changes, run: (again: boolean) => void): void {
-  const [page, sent] = [inject(Page), inject(Sent)];
+export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
+  const [page, sent] = [inject(Page), inject(RecordChanges)];
   let times = 0;
   effect(() => {
     sent.count(apps());

@@ -3,34 +3,34 @@ import { UtilService } from '../core/dialogs/util.service';
 import { Page } from '../core/navigation/page';
 import { action, type Action } from '../core/requests/action';
 import type { Once } from '../core/requests/once';
-import { whenSent, type Changes } from '../core/requests/sent';
+import { whenChanged, type ChangedApps } from '../core/requests/record-changes';
 import type { LoadState } from './loaded';
-import type { StageInSight } from './stage-bar.component';
+import type { ShownStage } from './stage-bar.component';
 
 /**
  * Creates the `action` for a button that takes a record to its next step. After a success, the page closes after
  * `delay` milliseconds. After a refusal, the record is loaded again.
  */
-export function stepOn(
-  app: () => Changes,
+export function stepAction(
+  app: () => ChangedApps,
   record: LoadState,
   request: () => Promise<Once<unknown> | undefined> | Once<unknown> | undefined,
   {
-    said = '提交成功',
+    successText = '提交成功',
     delay = 0,
     stage,
     ...options
-  }: { cover: string | null; lacks?: () => string | undefined; said?: string; delay?: number; stage?: StageInSight },
+  }: { cover: string | null; lacks?: () => string | undefined; successText?: string; delay?: number; stage?: ShownStage },
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
   // A page above may have changed the same record.
-  whenSent(app, ({ here }) => here || void record.reload());
+  whenChanged(app, ({ here }) => here || void record.reload());
   return action(request, {
     ...options,
     changes: app,
     done: () => {
-      util.presentToast(said);
+      util.presentToast(successText);
       page.closeSoon(undefined, delay);
     },
     failed: ({ refused, message }) => {

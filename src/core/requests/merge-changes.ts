@@ -8,7 +8,7 @@ export type Entries<V> = ReadonlyMap<string, V>;
  * `tried` are the versions that the user has already sent without getting a reply. An entry of `now` that equals one of
  * these versions counts as the user's own, not as a colleague's.
  */
-export function changesOn<V>(
+export function mergeChanges<V>(
   now: Entries<V>,
   { read, mine, tried = [] }: { read: Entries<V>; mine: Entries<V>; tried?: readonly Entries<V>[] },
 ): Map<string, V> {

@@ -1,6 +1,6 @@
 import { pathSegment } from '../texts/texts';
-import { plain, type ApiService } from './api.service';
-import { MOVED_ON, asLeft, type Once } from './once';
+import { withRefusalText, type ApiService } from './api.service';
+import { RECORD_CHANGED, findChanged, type Once } from './once';
 
 /** The path of bullying reports on the business platform. */
 export const REPORTS = '/v1/app/bullyReport';
@@ -16,22 +16,22 @@ interface WholeReport {
  * the whole report with the one that it is sent. So the report is read again first, and all its fields are sent back,
  * even unknown ones.
  */
-export function changeWhole<R extends WholeReport = WholeReport>(
+export function updateReport<R extends WholeReport = WholeReport>(
   api: ApiService,
   path: string,
   { id, state }: Pick<R, 'id' | 'state'>,
   changes: (now: R) => object,
   isLeftSo: (now: R) => boolean = () => false,
 ): Once<unknown> {
-  const read = () => plain(api.businessGet<R | null>(`${REPORTS}/${pathSegment(id)}`));
+  const read = () => withRefusalText(api.businessGet<R | null>(`${REPORTS}/${pathSegment(id)}`));
   return {
-    of: id,
+    key: id,
     async send() {
       const now = await read();
       if (!now.ok) return now;
-      if (now.data?.state !== state) return MOVED_ON;
-      return plain(api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
+      if (now.data?.state !== state) return RECORD_CHANGED;
+      return withRefusalText(api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
     },
-    find: () => asLeft(read(), isLeftSo),
+    find: () => findChanged(read(), isLeftSo),
   };
 }

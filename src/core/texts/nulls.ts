@@ -1,0 +1,27 @@
+/**
+ * The key under which a record keeps its null fields. `{ ...record }` copies a symbol, while loops and JSON ignore it.
+ */
+const GAPS = Symbol('gaps');
+
+type WithGaps = Record<string, unknown> & { [GAPS]?: Record<string, null> };
+
+/** Removes the null fields of all records, so that defaults such as `{ name = '' }` apply. `withNulls` restores them. */
+export function withoutNulls(data: unknown): unknown {
+  if (typeof data !== 'object' || !data) return data;
+  if (Array.isArray(data)) return data.map(withoutNulls);
+  const record: WithGaps = {};
+  for (const [name, value] of Object.entries(data)) {
+    if (value === null) (record[GAPS] ??= {})[name] = null;
+    else record[name] = withoutNulls(value);
+  }
+  return record;
+}
+
+/** Restores the null fields that `withoutNulls` has removed from a record. */
+export function withNulls<T>(record: T): T {
+  const gaps = (record as WithGaps | null | undefined)?.[GAPS];
+  return gaps ? { ...gaps, ...record } : record;
+}
+
+/** Converts data to JSON, including the null fields that `withoutNulls` has removed. */
+export const toJson = (data: unknown): string => JSON.stringify(data, (_, value) => withNulls(value));
