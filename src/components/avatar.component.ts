@@ -20,7 +20,7 @@ addIcons({ person, school });
     } @else if (letters()) {
       <span aria-hidden="true" [style.font-size.em]="size">{{ letters() }}</span>
     } @else {
-      <ion-icon [name]="of()" aria-hidden="true" />
+      <ion-icon [name]="icon()" aria-hidden="true" />
     }
   `,
   styles: `
@@ -50,12 +50,12 @@ addIcons({ person, school });
       font-weight: 600;
     }
   `,
-  host: { '[class.square]': 'of() !== "person"' },
+  host: { '[class.square]': 'icon() !== "person"' },
 })
 export class Avatar {
   readonly src = input<string>();
   /** Name of the icon. Icons other than "person" and "school" must be registered with `addIcons`. */
-  readonly of = input<string>('person');
+  readonly icon = input<string>('person');
   readonly name = input<string>();
   protected readonly letters = computed(() => this.name()?.trim().slice(-2));
   protected readonly picture = linkedSignal(() => this.src() ?? '');

@@ -15,7 +15,7 @@ addIcons({ call });
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, IonIcon],
   template: `
-    <app-avatar [name]="letters() ?? (name()?.trim() || '其他')" />
+    <app-avatar [name]="avatarText() ?? (name()?.trim() || '其他')" />
     <span class="grow">
       <strong>{{ name()?.trim() || '未填写' }}</strong>
       <ng-content />
@@ -52,5 +52,5 @@ export class Contact {
   readonly name = input<string>();
   readonly phone = input<string>();
   /** Text for the avatar, if not `name`. */
-  readonly letters = input<string>();
+  readonly avatarText = input<string>();
 }

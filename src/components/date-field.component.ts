@@ -69,7 +69,7 @@ export class DateField {
   readonly min = input<PickerTime>('');
   readonly max = input<PickerTime>('');
   /** Whether a value is required. The picker's own button for clearing then has no effect. */
-  readonly needed = input(false, { transform: booleanAttribute });
+  readonly required = input(false, { transform: booleanAttribute });
 
   /** Whether the input is rendered. Phones create such inputs slowly, so the page is rendered first. */
   protected readonly drawn = signal(false);
@@ -90,7 +90,7 @@ export class DateField {
   protected pick(field: HTMLInputElement): void {
     const { rangeOverflow, rangeUnderflow } = field.validity;
     // The picker of iPhones also offers dates outside `min` and `max`.
-    const refused = rangeOverflow || rangeUnderflow || (!field.value && this.needed());
+    const refused = rangeOverflow || rangeUnderflow || (!field.value && this.required());
     if (refused) field.value = this.digits(this.value());
     else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
   }

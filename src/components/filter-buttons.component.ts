@@ -30,7 +30,11 @@ export function createFilter(type: () => FilterKind): Filtering {
 }
 
 /** Returns the search conditions for the text and the dates of a filter. Services ignore conditions without a value. */
-export function textAndDateFilters({ name, startTime, endTime }: FilterForm, words: string, day: string): SearchFilter[] {
+export function textAndDateFilters(
+  { name, startTime, endTime }: FilterForm,
+  words: string,
+  day: string,
+): SearchFilter[] {
   const time = (text?: string) => (text ? fixDate(text) : null);
   return [
     { name: words, op: '*', value: name },

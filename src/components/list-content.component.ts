@@ -57,7 +57,7 @@ const COUNT_HEIGHT = 30;
     } @else {
       <app-row-stretches [rows]="list().rows()" [height]="72" [template]="row().template" />
     }
-    @if (counted() && list().total()) {
+    @if (showsCount() && list().total()) {
       <p class="count" slot="fixed">{{ seen() }}/{{ list().total() }}</p>
     }
     @if (list().rows().length) {
@@ -107,7 +107,7 @@ export class ListContent<T> {
   readonly end = input('我是有底线的');
   readonly rowHeight = input(0);
   /** Whether to show how many of all rows the user has seen. Needs `rowHeight`. */
-  readonly counted = input(false, { transform: booleanAttribute });
+  readonly showsCount = input(false, { transform: booleanAttribute });
   protected readonly row = contentChild.required<RowOf<T, PagedList<T>>>(RowOf);
   protected readonly list = computed(() => this.row().rowOf());
   /** The scroll position and the visible height, in pixels. */

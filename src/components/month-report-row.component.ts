@@ -8,18 +8,18 @@ addIcons({ documentText });
 /** Height of a row in pixels. */
 export const monthReportHeight = 76;
 
-/** A list row for a monthly report: `<button [monthReport]="title" [on]="day">author</button>`. */
+/** A list row for a monthly report: `<button [monthReport]="title" [date]="day">author</button>`. */
 @Component({
   selector: 'button[monthReport]',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar],
   template: `
-    <app-avatar of="document-text" />
+    <app-avatar icon="document-text" />
     <span class="grow">
       <strong class="cut">{{ monthReport() }}</strong>
       <span class="soft small">
         <span class="grow cut"><ng-content /></span>
-        {{ on() }}
+        {{ date() }}
       </span>
     </span>
   `,
@@ -39,5 +39,5 @@ export const monthReportHeight = 76;
 })
 export class MonthReportRow {
   readonly monthReport = input.required<string>();
-  readonly on = input<string | null>();
+  readonly date = input<string | null>();
 }

@@ -8,7 +8,7 @@ import { Avatar } from './avatar.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, NamedPipe],
   template: `
-    <app-avatar [of]="of()" [src]="picture()" />
+    <app-avatar [icon]="of()" [src]="picture()" />
     <span class="grow">
       <strong class="cut">{{ name() | named }}</strong>
       <span class="soft small"><ng-content /></span>

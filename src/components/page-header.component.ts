@@ -13,8 +13,8 @@ import { Page } from '../core/navigation/page';
   template: `
     <div class="bar">
       @if (back() && page.layer !== 'tab') {
-        @if (leave()) {
-          <button class="link" (click)="nav.back('header')">{{ leave() }}</button>
+        @if (backText()) {
+          <button class="link" (click)="nav.back('header')">{{ backText() }}</button>
         } @else {
           <button class="icon" aria-label="返回" (click)="nav.back('header')">
             <svg viewBox="0 0 512 512" aria-hidden="true"><path d="M328 112 184 256l144 144" /></svg>
@@ -70,7 +70,7 @@ export class PageHeader {
   /** Whether there is a back button. False on pages where the user must choose something. */
   readonly back = input(true);
   /** Text of the back button, such as "取消". By default, the button is an arrow. */
-  readonly leave = input('');
+  readonly backText = input('');
   protected readonly nav = inject(NavService);
   protected readonly page = inject(Page);
 }

@@ -26,11 +26,11 @@ const STRETCH = 16;
         removeWhenFar
         [now]="$first"
         [height]="stretch.length * height()"
-        [alwaysRender]="stretch.some(stays())"
+        [alwaysRender]="stretch.some(alwaysRender())"
       >
         <ng-template let-near>
           @for (row of stretch; track row) {
-            @if (near || stays()(row)) {
+            @if (near || alwaysRender()(row)) {
               <ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" />
             }
           }
@@ -56,6 +56,6 @@ export class RowStretches<T> {
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
   /** Whether a row stays in the document even far from the screen. */
-  readonly stays = input<(row: T) => boolean>(() => false);
+  readonly alwaysRender = input<(row: T) => boolean>(() => false);
   protected readonly stretches = computed(() => stretchesOf(this.rows(), STRETCH));
 }

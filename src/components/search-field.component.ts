@@ -30,7 +30,7 @@ export function searchFor<T>(entered: () => T) {
 
 /**
  * A search field. For a search on the phone, use `text`, which changes with every letter. For a search by a service,
- * use `entered`, which emits on the Enter key. With `written`, `text` changes only after a syllable is complete,
+ * use `entered`, which emits on the Enter key. With `composedOnly`, `text` changes only after a syllable is complete,
  * because unfinished pinyin matches no Chinese name.
  */
 @Component({
@@ -79,10 +79,10 @@ export function searchFor<T>(entered: () => T) {
 export class SearchField {
   readonly text = model('');
   readonly placeholder = input('搜索');
-  readonly written = input(false, { transform: booleanAttribute });
+  readonly composedOnly = input(false, { transform: booleanAttribute });
   readonly entered = output<string>();
 
   protected onInput({ target, isComposing }: InputEvent): void {
-    if (!this.written() || !isComposing) this.text.set((target as HTMLInputElement).value);
+    if (!this.composedOnly() || !isComposing) this.text.set((target as HTMLInputElement).value);
   }
 }

@@ -20,7 +20,13 @@ export function stepAction(
     delay = 0,
     stage,
     ...options
-  }: { cover: string | null; lacks?: () => string | undefined; successText?: string; delay?: number; stage?: ShownStage },
+  }: {
+    cover: string | null;
+    lacks?: () => string | undefined;
+    successText?: string;
+    delay?: number;
+    stage?: ShownStage;
+  },
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);

@@ -23,7 +23,7 @@ export interface Tab {
       <button
         role="tab"
         [attr.aria-selected]="tab === chosen()"
-        (click)="tab === chosen() ? again.emit() : chosen.set(tab)"
+        (click)="tab === chosen() ? reselected.emit() : chosen.set(tab)"
       >
         {{ tab.label }}
         @if (counts()[$index]; as count) {
@@ -74,7 +74,7 @@ export class Tabs<T extends Tab> {
   readonly counts = input<readonly number[]>([]);
   readonly chosen = model.required<T>();
   /** Emits on a tap on the chosen tab, so that the page can load its content again. */
-  readonly again = output();
+  readonly reselected = output();
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -57,7 +57,7 @@ export interface DayState {
       background: none;
       color: #8a94a3;
     }
-    :host(.whole) button:disabled {
+    :host(.six-weeks) button:disabled {
       color: inherit;
     }
     .around {
@@ -87,14 +87,14 @@ export interface DayState {
       line-height: 13px;
     }
   `,
-  host: { role: 'group', '[attr.aria-label]': 'name()', '[class.whole]': 'whole()' },
+  host: { role: 'group', '[attr.aria-label]': 'name()', '[class.six-weeks]': 'sixWeeks()' },
 })
 export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
   readonly look = input.required<(day: number) => DayState>();
   /** Whether to fill six weeks with days of the adjacent months. */
-  readonly whole = input(false, { transform: booleanAttribute });
+  readonly sixWeeks = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 
   protected readonly name = computed(() => ionDateFormate(this.month(), 'yyyy年M月'));
@@ -108,7 +108,7 @@ export class Month {
     });
   });
   protected readonly around = computed(() => {
-    if (!this.whole()) return {};
+    if (!this.sixWeeks()) return {};
     const [lead, length] = [this.column() - 1, this.days().length];
     const dates = Array.from({ length: 42 }, (_, cell) =>
       new Date(midnight(firstOfMonth(this.month()), cell - lead)).getDate(),

@@ -50,7 +50,7 @@ export const text = (key: string, label: string, placeholder: string, missing?: 
   textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
 
-/** A text or number in one line. `usual` is the value until the user types something. */
+/** A text or number in one line. `defaultValue` is the value until the user types something. */
 export const line = (
   key: string,
   label: string,
@@ -62,7 +62,7 @@ export const line = (
     max?: number;
     /** An explanation, shown by the "?" button. */
     tip?: string;
-    usual?: () => string;
+    defaultValue?: () => string;
     wrong?: (value: string | undefined, draft: Draft) => string;
   } = {},
 ) => ({
@@ -74,12 +74,12 @@ export const line = (
   keys: 'text' as const,
   max: 100,
   tip: '',
-  usual: () => '',
+  defaultValue: () => '',
   wrong: () => '',
   ...more,
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
-    return value ?? this.usual();
+    return value ?? this.defaultValue();
   },
   textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
@@ -244,16 +244,16 @@ export const topics = (key: string, names: string, label: string, missing: strin
 });
 
 /** A date with time, sent as an ISO string. */
-export const dateTime = (key: string, label: string, missing: string, usual = (): PickerTime => '') => ({
+export const dateTime = (key: string, label: string, missing: string, defaultValue = (): PickerTime => '') => ({
   control: 'dateTime' as const,
   key,
   label,
   missing,
   kind: 'datetime-local' as 'datetime-local' | 'date' | 'month',
-  needed: false,
+  required: false,
   format: '',
   placeholder: '请选择',
-  start: ({ record }: Start): PickerTime => record?.[key] ?? usual(),
+  start: ({ record }: Start): PickerTime => record?.[key] ?? defaultValue(),
   send: (value: PickerTime) => value && fixTimeArea(value),
   textOf: (record: RecordData): string | undefined => record[key] && formatDate(record[key], 'yyyy/MM/dd HH:mm', 'en'),
 });
@@ -296,7 +296,7 @@ export const period = (name: string) => {
 export const day = (key: string, label: string, kind: 'date' | 'month' = 'date') => ({
   ...dateTime(key, label, '', toPicker),
   kind,
-  needed: true,
+  required: true,
   format: kind === 'month' ? 'yyyy年MM月' : '',
   send: (value: PickerTime) => value.slice(0, kind === 'month' ? 7 : 10),
   textOf: (record: RecordData): string | undefined =>
@@ -314,8 +314,8 @@ export const media = (key: string, label: string, max = 6, clips = true) => ({
   label,
   max,
   clips,
-  /** The input `pictures` of `app-media-picker`. */
-  pictures: false as boolean,
+  /** The input `mediaOnly` of `app-media-picker`. */
+  mediaOnly: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   textOf: (record: RecordData): string | undefined => record[key],

@@ -45,7 +45,7 @@ export class MediaPickerComponent {
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
   /** Whether all URLs are pictures or videos, even without a known suffix. */
-  readonly pictures = input(false, { transform: booleanAttribute });
+  readonly mediaOnly = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
@@ -54,7 +54,7 @@ export class MediaPickerComponent {
   private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
   /** Documents stay in the value, but have no tile. */
-  protected readonly tiles = computed(() => this.all()().filter((tile) => this.pictures() || kindOf(tile)));
+  protected readonly tiles = computed(() => this.all()().filter((tile) => this.mediaOnly() || kindOf(tile)));
   protected readonly remaining = computed(() => this.max() - this.tiles().length);
 
   private readonly capture = inject(CaptureService);

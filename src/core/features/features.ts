@@ -13,7 +13,8 @@ export type PageCall = readonly [name: string, params: Record<string, unknown>];
  * A request to a feature's own service: a POST to a module service, or a GET to the business platform or to a service
  * behind its gateway.
  */
-export type FeatureRequest = { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
+export type FeatureRequest =
+  { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /** Search for the open records of a whole school. Callers pick those of one area or device from the reply. */
 export const OPEN_RECORDS = {

@@ -4,7 +4,14 @@ import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
 import { millisecondsOf } from '../texts/times';
-import { objectKey, type Uploader, type Progress, type StorageConfig, type StoreFile, type UploadState } from './storage';
+import {
+  objectKey,
+  type Uploader,
+  type Progress,
+  type StorageConfig,
+  type StoreFile,
+  type UploadState,
+} from './storage';
 
 /** The reply of the upload service for a voice note or another small file. */
 export interface UploadReply {

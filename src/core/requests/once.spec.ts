@@ -55,7 +55,7 @@ test('the last failure is returned if the user has left before the question', as
 
 test('a record that the service dates a few seconds before the lost attempt is found', async () => {
   const record = { createTime: Date.now() - 5000 };
-  const attempt = { at: Date.now(), contents: ["a"], failure: lost, wasOnline: true } as const;
+  const attempt = { at: Date.now(), contents: ['a'], failure: lost, wasOnline: true } as const;
   const reply = await findCreated(Promise.resolve({ ok: true, data: [record] }), attempt, () => true);
   expect(reply).toEqual({ ok: true, data: record });
 });

@@ -22,7 +22,7 @@ const FIELDS: Record<MyType, { title: string; maxLength: number; required: boole
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FocusedDirective, IonContent, PageHeader],
   template: `
-    <ion-header leave="取消" [heading]="field().title">
+    <ion-header backText="取消" [heading]="field().title">
       <button class="link" (click)="modify.run()">完成</button>
     </ion-header>
     <ion-content>

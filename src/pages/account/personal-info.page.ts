@@ -29,7 +29,9 @@ export class PersonalInfoPage {
     async (picture: File): Promise<Reply<unknown>> => {
       const store = this.upload.prepareUpload(picture);
       const avatar = await store().catch((error) => void console.debug('upload:', error));
-      return avatar ? this.account.update({ avatar }) : { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
+      return avatar
+        ? this.account.update({ avatar })
+        : { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
     },
     {
       cover: '上传中',

@@ -45,6 +45,10 @@ export class RegisterPage {
       this.util.presentToast(this.phone() ? '请输入验证码' : '请输入手机号码');
       return undefined;
     },
-    { cover: '验证中', silentAfterLeaving: true, done: () => this.nav.push('RegisterSetPasswordPage', { phone: this.phone() }) },
+    {
+      cover: '验证中',
+      silentAfterLeaving: true,
+      done: () => this.nav.push('RegisterSetPasswordPage', { phone: this.phone() }),
+    },
   );
 }

@@ -95,7 +95,10 @@ export class GroupSummaryPage {
   protected readonly total = computed(() => Object.values(this.counts.data() ?? {}).reduce((sum, one) => sum + one, 0));
 
   constructor() {
-    preloadPages(() => [`AttendancePunch${this.kind().page}DetailPage`, `AttendancePunch${this.kind().page}FollowPage`]);
+    preloadPages(() => [
+      `AttendancePunch${this.kind().page}DetailPage`,
+      `AttendancePunch${this.kind().page}FollowPage`,
+    ]);
   }
 
   protected async follow(groups: Groups): Promise<void> {

@@ -33,7 +33,7 @@ const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
       <div class="card">
         <div class="row opens">
           <span class="name">日期</span>
-          <app-date-field class="value" label="日期" format="yyyy/MM/dd" needed [(value)]="date" />
+          <app-date-field class="value" label="日期" format="yyyy/MM/dd" required [(value)]="date" />
         </div>
         @if (tab() === grades && gradeList.data()?.length) {
           <button class="row opens" (click)="chooseGrade()">

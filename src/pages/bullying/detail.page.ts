@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { Brief } from '../../components/brief.component';
+import { ReportSummary } from '../../components/report-summary.component';
 import { Comments } from '../../components/comments/comments.component';
 import type { Discussion } from '../../components/comments/discussion';
 import { Draft } from '../../components/fields/draft';
 import { deadline, media, radioChoice, persons, text, type Field } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
-import { Written } from '../../components/fields/written.component';
+import { UnsentTexts } from '../../components/fields/unsent-texts.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -53,7 +53,7 @@ interface Opened {
   selector: 'app-bullying-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    Brief,
+    ReportSummary,
     Comments,
     FieldForm,
     IonContent,
@@ -62,7 +62,7 @@ interface Opened {
     PageHeader,
     StageBar,
     Steps,
-    Written,
+    UnsentTexts,
   ],
   templateUrl: './detail.page.html',
 })
@@ -129,7 +129,7 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return inCharge(report, this.profile.currentRet()?.domainUserId);
   });
-  /** The text fields without a form for this user. `app-written` shows texts that were already entered in them. */
+  /** The text fields without a form for this user. `app-unsent-texts` shows texts that were already entered in them. */
   protected readonly closedFields = computed(() =>
     [ADVICE, ACCOUNT].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );

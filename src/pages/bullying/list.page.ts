@@ -46,7 +46,7 @@ const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }
     <ion-header heading="欺凌上报">
       <app-scan-button label="扫码上报" (scan)="reporting.scan()" />
       <div below>
-        <app-tabs [tabs]="tabs()" [(chosen)]="tab" (again)="list.reload()" />
+        <app-tabs [tabs]="tabs()" [(chosen)]="tab" (reselected)="list.reload()" />
         <app-filter-buttons [filter]="filter" />
       </div>
     </ion-header>

@@ -32,7 +32,7 @@ const TO_SETTLE = { label: '待化解' };
         <app-scan-button label="扫码上报" (scan)="reporting.scan()" />
       }
       @if (mayDispatch()) {
-        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="list.reload()" />
+        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (reselected)="list.reload()" />
       }
     </ion-header>
     <ion-content list [rowHeight]="rowHeight()" empty="没有数据">

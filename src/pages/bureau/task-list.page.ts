@@ -28,7 +28,7 @@ const TABS: readonly { label: string; state?: string }[] = [
   template: `
     <ion-header heading="教育局检查表">
       @if (!todo()) {
-        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (again)="list.reload()" />
+        <app-tabs below [tabs]="tabs" [counts]="counts()" [(chosen)]="tab" (reselected)="list.reload()" />
       }
     </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">

@@ -19,7 +19,7 @@ import { EntryRow } from './entry-row.component';
     @let kind = category();
     <ion-header [heading]="kind.search">
       @if (mayRead()) {
-        <app-search-field below written [placeholder]="kind.placeholder" [(text)]="text" />
+        <app-search-field below composedOnly [placeholder]="kind.placeholder" [(text)]="text" />
       }
     </ion-header>
     <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? emptyText() : noRight">

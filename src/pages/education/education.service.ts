@@ -75,7 +75,9 @@ export class EducationService {
   }
 
   categories(): Promise<Reply<Named[]>> {
-    return listOf(withRefusalText(this.api.businessGet<Named[]>(`${LIBRARY}/resourcecategory/findAll`), '获取知识分类失败'));
+    return listOf(
+      withRefusalText(this.api.businessGet<Named[]>(`${LIBRARY}/resourcecategory/findAll`), '获取知识分类失败'),
+    );
   }
 
   /** Returns all resources if `search` is undefined. */

@@ -22,7 +22,7 @@ import { EducationService, type Id, type Lesson } from './education.service';
       <div below>
         <p>当前为第 {{ week() || '–' }} 周</p>
         @if (grade(); as chosen) {
-          <app-tabs [tabs]="tabs()" [chosen]="chosen" (chosenChange)="grade.set($event)" (again)="list.reload()" />
+          <app-tabs [tabs]="tabs()" [chosen]="chosen" (chosenChange)="grade.set($event)" (reselected)="list.reload()" />
         }
       </div>
     </ion-header>

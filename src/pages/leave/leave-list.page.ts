@@ -68,7 +68,7 @@ const LISTS = {
   template: `
     <ion-header [heading]="list().heading">
       @if (list().tabs.length > 1) {
-        <app-tabs below [tabs]="list().tabs" [(chosen)]="tab" (again)="leaves.reload()" />
+        <app-tabs below [tabs]="list().tabs" [(chosen)]="tab" (reselected)="leaves.reload()" />
       }
     </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">

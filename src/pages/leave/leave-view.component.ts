@@ -34,7 +34,7 @@ const VIEWERS = {
       </header>
       <app-lines [lines]="lines()" />
       @if (pictures().length) {
-        <app-media-display pictures [urls]="pictures()" />
+        <app-media-display mediaOnly [urls]="pictures()" />
       }
     </section>
     @if (remark(); as line) {

@@ -122,7 +122,10 @@ export class LeaveService {
 
   private async submit(studentVacateInfo: Partial<Leave>, pictures: readonly string[]): Promise<Reply<unknown>> {
     const body = { studentVacateInfo, vacatePics: pictures.map((vacatePic) => ({ vacatePic })) };
-    const reply = await withRefusalText(this.api.businessPost(`${PATH}/save`, body, 'attendance_url'), '提交失败，请重试');
+    const reply = await withRefusalText(
+      this.api.businessPost(`${PATH}/save`, body, 'attendance_url'),
+      '提交失败，请重试',
+    );
     const { id } = studentVacateInfo;
     if (reply.ok || !reply.refused || !id) return reply;
     const granted = await this.findWith(id, { state: 'PASSED' });

@@ -106,12 +106,12 @@ export class MonthReportAddPage {
   protected readonly reporter = [
     fact('单位', () => this.school?.name ?? ''),
     line('author', '填报人', '请输入您的姓名', '请输入填报人', {
-      usual: () => this.profile.user()?.realName || this.profile.user()?.name || '',
+      defaultValue: () => this.profile.user()?.realName || this.profile.user()?.name || '',
     }),
     line('mobile', '联系方式', '请输入您的手机号码', '请输入联系方式', {
       keys: 'tel',
       max: 11,
-      usual: () => this.profile.user()?.phone ?? '',
+      defaultValue: () => this.profile.user()?.phone ?? '',
     }),
   ];
   private readonly month = day('reportDate', '月报日期', 'month');
@@ -120,11 +120,11 @@ export class MonthReportAddPage {
     line('securityName', '安全责任人', '请输入安全责任人姓名', '请输入安全责任人'),
     line('securityActivityNum', '本月开展安全教育宣传活动次数', '填写数字', '请输入宣传次数', {
       keys: 'numeric',
-      usual: () => this.countOf('trainCount'),
+      defaultValue: () => this.countOf('trainCount'),
     }),
     line('securityPartakeNum', '安全宣传教育参与人数', '填写数字', '请输入参与人数', {
       keys: 'numeric',
-      usual: () => this.countOf('trainNUm'),
+      defaultValue: () => this.countOf('trainNUm'),
     }),
   ];
   protected readonly situation = [

@@ -26,7 +26,7 @@ import { MONTH_REPORT, MonthReportService, type FiledReport } from './month-repo
       <ng-template [rowOf]="reports" let-report>
         <button
           [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '校园安全月报'"
-          [on]="mToMs(report.createTime) | date: 'yyyy/MM/dd'"
+          [date]="mToMs(report.createTime) | date: 'yyyy/MM/dd'"
           (click)="open(report.id)"
         >
           {{ report.author || '校园发布' }}

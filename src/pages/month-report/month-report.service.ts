@@ -137,7 +137,8 @@ function isAsSent(report: FiledReport, sent: MonthReport): boolean {
     recordList?.map((one) => ({ ...one, accidentDate: dayOf(one.accidentDate, 'yyyy-MM-dd') })),
   );
   const rows = (found: readonly object[] | undefined, entered: readonly object[], fields: readonly string[]) =>
-    (found ?? []).length === entered.length && entered.every((row) => found!.some((one) => hasSameValues(one, row, fields)));
+    (found ?? []).length === entered.length &&
+    entered.every((row) => found!.some((one) => hasSameValues(one, row, fields)));
   return (
     hasSameValues(report, sent, ENTERED) &&
     rows(report.accidentList, sent.accidentList, ['symAtypeId', 'deathNum', 'injuriesNum']) &&

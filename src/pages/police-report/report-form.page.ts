@@ -22,7 +22,7 @@ import { DUTIES, SAMPLE } from './duties';
       <div class="card">
         <div class="row opens">
           <span class="name">月报日期：</span>
-          <app-date-field class="value" kind="month" format="yyyy年MM月" label="月报日期" needed [(value)]="month" />
+          <app-date-field class="value" kind="month" format="yyyy年MM月" label="月报日期" required [(value)]="month" />
         </div>
       </div>
       @for (duty of duties(); track duty; let index = $index) {

@@ -33,7 +33,7 @@ const RETRY_DELAY_MS = 2000;
       <ng-template [rowOf]="reports" let-report>
         <button
           [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '工作月报'"
-          [on]="dayOf(report.reportDate, 'yyyy.MM.dd')"
+          [date]="dayOf(report.reportDate, 'yyyy.MM.dd')"
           (click)="open(report.id)"
         >
           填报人：{{ report.policeName }}

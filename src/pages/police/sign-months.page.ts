@@ -27,12 +27,12 @@ import { POLICE_SIGNIN, PoliceService, pageFor } from './police.service';
           kind="month"
           format="yyyy 年 MM 月"
           label="月份"
-          needed
+          required
           [(value)]="picked"
         />
         <div class="days">
           <app-week-heads />
-          <app-month whole [month]="first()" [look]="look()" (picked)="open($event)" />
+          <app-month sixWeeks [month]="first()" [look]="look()" (picked)="open($event)" />
         </div>
       </div>
       @if (!signs.data()) {

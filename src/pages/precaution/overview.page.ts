@@ -93,7 +93,13 @@ export class PrecautionPage {
   private readonly bureauStandard = this.loadAfter(this.staffing.data, () => this.precaution.bureauStandard());
   private readonly equipment = this.loadAfter(this.school.data, () => this.precaution.equipmentFaults());
   private readonly systems = this.loadAfter(this.school.data, () => this.precaution.systemFaults());
-  protected readonly loads = combineLoads(this.school, this.staffing, this.bureauStandard, this.equipment, this.systems);
+  protected readonly loads = combineLoads(
+    this.school,
+    this.staffing,
+    this.bureauStandard,
+    this.equipment,
+    this.systems,
+  );
 
   protected readonly figures = computed<SchoolFigures>(() => {
     const { map_r, map_w } = this.staffing.data() ?? {};

@@ -12,7 +12,7 @@ import { PhoneCallService } from '../../core/dialogs/phone-call.service';
       contact
       [name]="name()"
       [phone]="phone()"
-      [letters]="letters()"
+      [avatarText]="letters()"
       [disabled]="!phone()"
       (click)="calls.confirmCall(phone(), name(), toast())"
     >

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { Brief } from '../../components/brief.component';
+import { ReportSummary } from '../../components/report-summary.component';
 import { Comments } from '../../components/comments/comments.component';
 import { Draft } from '../../components/fields/draft';
 import { FieldForm } from '../../components/fields/field-form.component';
-import { Written } from '../../components/fields/written.component';
+import { UnsentTexts } from '../../components/fields/unsent-texts.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar, shownStage } from '../../components/stage-bar.component';
@@ -32,7 +32,7 @@ import { Reported } from './reported.component';
   selector: 'app-record-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    Brief,
+    ReportSummary,
     Comments,
     FieldForm,
     IonContent,
@@ -43,7 +43,7 @@ import { Reported } from './reported.component';
     StageBar,
     Steps,
     StatePipe,
-    Written,
+    UnsentTexts,
   ],
   templateUrl: './record-detail.page.html',
 })
@@ -104,7 +104,7 @@ export class RecordDetailPage {
     if (!next.by) return this.mayDispatch();
     return record?.[next.by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
-  /** The fields without a form for this user. `app-written` shows texts that the user has already entered in them. */
+  /** The fields without a form for this user. `app-unsent-texts` shows texts that the user has already entered in them. */
   protected readonly closedFields = computed(() => {
     const open = this.mayAct() ? this.openStages() : [];
     return this.kind().stages.flatMap((stage) => (open.includes(stage) ? [] : stage.fields));

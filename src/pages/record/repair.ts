@@ -1,4 +1,14 @@
-import { deadline, device, media, money, radioChoice, persons, phone, text, voice } from '../../components/fields/field';
+import {
+  deadline,
+  device,
+  media,
+  money,
+  radioChoice,
+  persons,
+  phone,
+  text,
+  voice,
+} from '../../components/fields/field';
 import { ACCEPTED, listsOf } from './accepted';
 import type { RecordKind } from './record-kind';
 

@@ -38,7 +38,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
         <app-choices aria-label="时段" [choices]="halfDays" [chosen]="half()" (chosenChange)="pickedHalf.set($event)" />
       </div>
       <app-school-day below [day]="day" />
-      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
+      <app-search-field below composedOnly placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
     <app-roll-sheet [roll]="roll" [loads]="loads" [problem]="problem()" [ready]="ready()" (submitted)="submit.run()" />
   `,

@@ -30,7 +30,7 @@ import { RollSheet, submitOptions } from './roll-sheet.component';
           <strong>读取中</strong>
         }
       </div>
-      <app-search-field below written placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
+      <app-search-field below composedOnly placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
     <app-roll-sheet [roll]="roll" [loads]="loads" [ready]="!!roll.pupils().length" (submitted)="submit.run()" />
   `,

@@ -30,7 +30,7 @@ export function chosenDay(defaultDay: () => TimeValue = signal(Date.now())) {
       <button class="link" (click)="schoolDay.reload()">{{ schoolDay.message() }}</button>
     }
     <app-date-field
-      needed
+      required
       label="日期"
       [max]="today()"
       [value]="day().date() + 'T00:00:00.000Z'"

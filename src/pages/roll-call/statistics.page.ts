@@ -34,7 +34,7 @@ const CLASSES = { label: '各班级汇总' };
     <ion-header heading="学生晨午检表汇总">
       <app-school-day below [day]="day" />
       <app-choices below aria-label="时段" [choices]="halfDays" [(chosen)]="half" />
-      <app-tabs below [tabs]="views" [(chosen)]="view" (again)="figures.reload()" />
+      <app-tabs below [tabs]="views" [(chosen)]="view" (reselected)="figures.reload()" />
     </ion-header>
     <ion-content>
       @if (figures.data(); as data) {

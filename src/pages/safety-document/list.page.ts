@@ -47,7 +47,7 @@ addIcons({ documentText, warning });
     <ion-content list empty="没有数据" [rowHeight]="88">
       <ng-template [rowOf]="list" let-one>
         <button class="row opens" (click)="nav.push(about().page, { id: one.id })">
-          <app-avatar [of]="about().figure" [src]="one.images" />
+          <app-avatar [icon]="about().figure" [src]="one.images" />
           <span class="grow">
             <strong>{{ one[about().title] | named }}</strong>
             <span class="soft small cut">

@@ -29,7 +29,7 @@ import { STATES, type State } from './states';
       <button class="link" (click)="editing.set(!editing())">{{ editing() ? '完成' : '编辑' }}</button>
       <div below>
         <app-safety-search [of]="search" [hasTypes]="!!kind().types" />
-        <app-tabs [tabs]="states" [chosen]="state()" (chosenChange)="choose($event)" (again)="search.begin()" />
+        <app-tabs [tabs]="states" [chosen]="state()" (chosenChange)="choose($event)" (reselected)="search.begin()" />
       </div>
     </ion-header>
     <ion-content list [rowHeight]="rowHeight" empty="没有数据">

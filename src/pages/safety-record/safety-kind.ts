@@ -1,4 +1,11 @@
-import { attachments, hiddenField, topics, type Field, type Option, type RecordData } from '../../components/fields/field';
+import {
+  attachments,
+  hiddenField,
+  topics,
+  type Field,
+  type Option,
+  type RecordData,
+} from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
 /** Stands for safety records in `changes` and `whenChanged`. */

@@ -75,7 +75,11 @@ export class SafetySchoolListPage {
 
   constructor() {
     closeWhenRefused(this.list);
-    preloadPages(() => [`${this.kind().page}DetailPage`, `${this.kind().page}AddPage`, `${this.kind().page}MylistPage`]);
+    preloadPages(() => [
+      `${this.kind().page}DetailPage`,
+      `${this.kind().page}AddPage`,
+      `${this.kind().page}MylistPage`,
+    ]);
     whenChanged(
       () => SAFETY_RECORD,
       () => void this.list.reload(),

@@ -34,7 +34,7 @@ const ITEMS: readonly SafetyWorkItem[] = [
         @for (end of range; track end.name) {
           <div class="row opens">
             <span class="name">{{ end.name }}</span>
-            <app-date-field class="value" format="yyyy/MM/dd" needed [label]="end.name" [(value)]="end.day" />
+            <app-date-field class="value" format="yyyy/MM/dd" required [label]="end.name" [(value)]="end.day" />
           </div>
         }
       </section>

@@ -57,7 +57,9 @@ export class AppsPage {
   protected readonly selected = linkedSignal(() => this.categories()[0]);
 
   constructor() {
-    preloadPages(() => (this.selected()?.children ?? []).flatMap(({ apps = [] }) => apps.map(({ frontUrl }) => frontUrl)));
+    preloadPages(() =>
+      (this.selected()?.children ?? []).flatMap(({ apps = [] }) => apps.map(({ frontUrl }) => frontUrl)),
+    );
   }
 
   private async loadApps(relationId?: string): Promise<Reply<RoleAppCategory[]>> {

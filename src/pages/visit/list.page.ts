@@ -25,10 +25,10 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
   template: `
     <ion-header [heading]="list().heading">
       @if (parts().length > 1) {
-        <app-tabs below [tabs]="parts()" [(chosen)]="part" (again)="orders.reload()" />
+        <app-tabs below [tabs]="parts()" [(chosen)]="part" (reselected)="orders.reload()" />
       }
       @if (part().filters.length > 1) {
-        <app-tabs below [tabs]="part().filters" [(chosen)]="part().filter" (again)="orders.reload()" />
+        <app-tabs below [tabs]="part().filters" [(chosen)]="part().filter" (reselected)="orders.reload()" />
       }
     </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">

@@ -31,7 +31,7 @@ const TABS: readonly { label: string; state: SearchFilter }[] = [
   imports: [DatePipe, IonFooter, IonIcon, ListContent, NamedPipe, PageHeader, RowOf, Tabs],
   template: `
     <ion-header heading="消毒维保上报">
-      <app-tabs below [tabs]="tabs" [(chosen)]="tab" (again)="list.reload()" />
+      <app-tabs below [tabs]="tabs" [(chosen)]="tab" (reselected)="list.reload()" />
     </ion-header>
     <ion-content list empty="没有数据">
       <ng-template [rowOf]="list" let-ledger>

@@ -32,7 +32,7 @@ const TABS: readonly StateTab[] = [
   template: `
     <ion-header [heading]="(type().toUpperCase() | state) ?? ''">
       <app-filter-buttons [filter]="filter" />
-      <app-tabs below [tabs]="tabs" [counts]="[0, open.data()?.NEW ?? 0]" [(chosen)]="tab" (again)="reload()" />
+      <app-tabs below [tabs]="tabs" [counts]="[0, open.data()?.NEW ?? 0]" [(chosen)]="tab" (reselected)="reload()" />
     </ion-header>
     <ion-content list>
       <ng-template [rowOf]="list" let-task>

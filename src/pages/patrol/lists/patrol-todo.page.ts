@@ -41,7 +41,7 @@ const TABS: readonly CycleTab[] = [
       @if (releasing.allowed()) {
         <app-scan-button label="扫码发布" (scan)="releasing.scan()" />
       }
-      <app-tabs below [tabs]="tabs" [counts]="badges()" [(chosen)]="tab" (again)="reload()" />
+      <app-tabs below [tabs]="tabs" [counts]="badges()" [(chosen)]="tab" (reselected)="reload()" />
     </ion-header>
     <ion-content list>
       <button class="link drops" (click)="selectPeriod()">{{ all() ? '全部' : tab().now }}</button>

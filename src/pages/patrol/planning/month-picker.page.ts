@@ -16,7 +16,7 @@ import { monthsBetween, pick } from './schedule';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, PageHeader, Year],
   template: `
-    <ion-header heading="选择日期" leave="返回">
+    <ion-header heading="选择日期" backText="返回">
       <button class="link" (click)="page.close([...picked()])">确定</button>
     </ion-header>
     <ion-content>

@@ -22,7 +22,7 @@ const LABELS = { WEEKDAY: WEEKDAYS, WEEK: ['第一周', '第二周', '第三周'
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Chips, IonContent, Month, PageHeader, WeekHeads],
   template: `
-    <ion-header heading="选择日期" leave="返回">
+    <ion-header heading="选择日期" backText="返回">
       <button class="link" (click)="submit()">确定</button>
     </ion-header>
     <ion-content>

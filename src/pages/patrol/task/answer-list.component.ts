@@ -46,7 +46,7 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
         <app-answer-row [task]="task()" [answer]="row" [showsResult]="showsResult()" [byCode]="byCode()" />
       }
     </ng-template>
-    <app-row-stretches [rows]="rows()" [height]="56" [template]="line" [stays]="isOpen" />
+    <app-row-stretches [rows]="rows()" [height]="56" [template]="line" [alwaysRender]="isOpen" />
     @if (!rows().length) {
       <p class="empty">没有数据</p>
     }

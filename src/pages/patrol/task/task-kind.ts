@@ -86,7 +86,13 @@ function readArea(value: unknown): Place | undefined {
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
 }
 
-function readFinding({ description = '', images, audio, audioLength = '', areaId }: Omit<RiskCheckItem, 'id'>): FindingContent {
+function readFinding({
+  description = '',
+  images,
+  audio,
+  audioLength = '',
+  areaId,
+}: Omit<RiskCheckItem, 'id'>): FindingContent {
   return {
     text: description,
     images: parseList<string | { url: string }>(images).map((one) => (typeof one === 'string' ? one : one.url)),

@@ -3,7 +3,7 @@ import { MediaDisplayComponent } from './media/media-display.component';
 
 /** A summary of a report above the form for a later step: the first picture, the text and, as content, the place. */
 @Component({
-  selector: 'app-brief',
+  selector: 'app-report-summary',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [MediaDisplayComponent],
   template: `
@@ -38,7 +38,7 @@ import { MediaDisplayComponent } from './media/media-display.component';
     }
   `,
 })
-export class Brief {
+export class ReportSummary {
   readonly text = input<string>();
   /** URLs joined by ",". */
   readonly images = input<string>();

@@ -5,7 +5,7 @@ import type { Field, RecordData } from './field';
 
 /** The unsent texts of a form that has disappeared because another user took the step first. The user can copy them. */
 @Component({
-  selector: 'app-written',
+  selector: 'app-unsent-texts',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (one of texts(); track one.label) {
@@ -32,7 +32,7 @@ import type { Field, RecordData } from './field';
     }
   `,
 })
-export class Written {
+export class UnsentTexts {
   readonly draft = input.required<Draft>();
   /** The fields of the forms that have disappeared. */
   readonly fields = input.required<readonly Field[]>();
