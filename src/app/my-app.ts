@@ -36,7 +36,7 @@ defineNav();
     @if (util.cover(); as cover) {
       <div class="cover" role="alert" aria-busy="true">
         <div class="box">
-          <div class="wheel"></div>
+          <div class="spinner"></div>
           {{ cover.text }}
         </div>
       </div>

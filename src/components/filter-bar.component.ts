@@ -20,7 +20,7 @@ export interface Filter<P> {
     <div class="filters">
       @for (filter of filters(); track filter.panel) {
         <button
-          class="drops"
+          class="dropdown"
           [class.set]="filter.set || open() === filter.panel"
           [attr.aria-expanded]="open() === filter.panel"
           (click)="open.set(open() === filter.panel ? undefined : filter.panel)"

@@ -37,7 +37,7 @@ const DOUBLE_TAP_MS = 250;
   imports: [IonIcon],
   template: `
     @if (loading()) {
-      <div class="wheel"></div>
+      <div class="spinner"></div>
     }
     <img
       #picture

@@ -65,9 +65,9 @@ export function searching(kind: () => SafetyKind) {
     @let search = of();
     <app-search-field [placeholder]="placeholder()" [(text)]="search.words" (entered)="search.begin()" />
     <div>
-      <button class="link drops" (click)="search.chooseYear()">{{ search.year() }}年</button>
+      <button class="link dropdown" (click)="search.chooseYear()">{{ search.year() }}年</button>
       @if (hasTypes()) {
-        <button class="link drops type" (click)="search.chooseType()">
+        <button class="link dropdown type" (click)="search.chooseType()">
           <span class="cut">{{ search.typeName() }}</span>
         </button>
       }

@@ -44,7 +44,7 @@ const TABS: readonly CycleTab[] = [
       <app-tabs below [tabs]="tabs" [counts]="badges()" [(chosen)]="tab" (reselected)="reload()" />
     </ion-header>
     <ion-content list>
-      <button class="link drops" (click)="selectPeriod()">{{ all() ? '全部' : tab().now }}</button>
+      <button class="link dropdown" (click)="selectPeriod()">{{ all() ? '全部' : tab().now }}</button>
       <ng-template [rowOf]="list" let-task>
         <app-patrol-task-row [task]="task" [todo]="isOneSchool() ? 'school' : 'schools'" (opened)="open(task)" />
       </ng-template>
