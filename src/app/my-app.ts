@@ -17,7 +17,7 @@ import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { BackButtonService } from './back-button.service';
 import { PAGES } from './pages';
-// Every page that sends something or leads on needs these: as part of the start they don't arrive in a dozen pieces later.
+// Nearly every page needs these modules. Imported here, they are part of the initial bundle instead of many small files.
 import '../core/requests/action';
 import '../core/requests/api.service';
 import '../core/navigation/load-ahead';

@@ -1,7 +1,7 @@
-// The names of the pages and the types of their parameters, which unit tests don't import otherwise.
+// Declares the names and parameters of all pages, which unit tests don't import otherwise.
 import type {} from '../app/pages';
 
-/** What Ionic asks of a browser and jsdom lacks. */
+/** Browser APIs that Ionic needs and jsdom lacks. */
 class Observer {
   observe() {}
   unobserve() {}

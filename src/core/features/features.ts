@@ -3,7 +3,7 @@ import type { SearchQuery } from '../requests/api.service';
 import type { RecordApp } from '../requests/record-changes';
 import type { ApiKey } from '../setting.service';
 
-/** The features that the platform names in its catalogue, its pushes, its notices and the to-do counters. */
+/** Ids of the features in the platform's app list, pushes, notices and to-do counts. */
 export type AppBundleId = RecordApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
 
 /** Arguments of `NavService.pushNamed`. */
@@ -59,12 +59,13 @@ export interface Feature {
   list?: string;
   /** The page with the to-dos. With the parameter `isQuick` it shows those of quick reports. */
   todo?: string;
+  /** Whether the to-do tab has a separate row for quick reports. */
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
   /** The service and path that revoke a report, or 'whole' to update the whole report. Absent if none can be. */
   revoke?: readonly [service: ApiKey, path: string] | 'whole';
-  /** Its open records, newest first; those of an area are picked from them. ":member" stands for the user's member id. */
+  /** Requests for the feature's open records, newest first. ":member" in an address stands for the user's member id. */
   open?: readonly FeatureRequest[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
@@ -237,7 +238,7 @@ export function featureOf(bundleId: string): Feature | undefined {
 /** Whether the code of an area can accept reports of this app. */
 export const isAreaApp = (bundleId: string): bundleId is RecordApp => !!featureOf(bundleId)?.kind;
 
-/** In which role a user works with the records of a feature. */
+/** Returns the role in which users work with the records of a feature. */
 export function roleOf(bundleId: string): Role {
   return featureOf(bundleId)?.role ?? (({ userType }) => userType === 'STAFF');
 }
