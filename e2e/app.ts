@@ -94,7 +94,7 @@ export class Phone {
     await this.front.getByRole('button', { name }).tap();
   }
 
-  /** Taps a button of the alert or action sheet with this text, and waits until the dialog has closed. */
+  /** Taps a button of the open alert or action sheet that contains `question`, and waits until the dialog has closed. */
   async answer(button: string, question: string | RegExp = ''): Promise<void> {
     const dialog = this.page.locator('ion-alert, ion-action-sheet').filter({ hasText: question });
     const choice = dialog.getByRole('button', { name: button, exact: true });

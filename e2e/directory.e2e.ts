@@ -10,7 +10,7 @@ test('the third tab shows the officers and the offices of the selected school, a
   await phone.tap('13800000007');
   await phone.answer('立即呼叫', '138-0000-0007');
   await expect.poll(calls).toEqual(['tel:13800000007']);
-  // This officer has no second phone number.
+  // This officer has only a mobile number.
   await expect(front.locator('article', { hasText: '白雪梅' }).getByRole('button')).toHaveText('13700000203');
 
   await front.locator('header').getByRole('tab', { name: '校警联动' }).tap();

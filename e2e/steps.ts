@@ -87,8 +87,8 @@ export async function openTodo(phone: Phone, tab: string, description: string): 
 }
 
 /**
- * Takes a record from its dispatch to its acceptance. The first time, the work is not accepted and done again. Both
- * phones must show their to-do lists. `dispatch` fills in the fields that not all kinds of records have.
+ * Takes a record from its dispatch to its acceptance. The work is rejected once and done again. Both phones must show
+ * their to-do lists. `dispatch` fills in the fields that not all kinds of records have.
  */
 export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],

@@ -7,7 +7,7 @@ const ledger = {
   attachmentUrl: 'http://127.0.0.1:1/盖章.jpg,http://127.0.0.1:1/清单.xlsx',
 };
 
-/** The summary and the review of a table have no samples, because the page of the table hands them its entries. */
+/** The summary and the review of a table have no samples, because they show the entries of the page that opens them. */
 export const inspections: Record<string, object> = {
   BureauTaskPage: { id: 'inspection-3' },
   BureauDetailPage: { id: 'inspection-3-table-1' },
