@@ -76,7 +76,6 @@ export const ROLES: Record<Role, { label: string; department?: string; permissio
       'equipment.record:quick',
       'danger:acceptance',
       'equipment.record:acceptance',
-      'dispute:dispatch,dispute:process',
       'patrol:create',
       'patrol:update',
       'patrol:process',
