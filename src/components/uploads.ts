@@ -28,7 +28,7 @@ export class Upload<T> implements PendingUploads {
   readonly progress = signal(0);
   /** The stored file, such as its URL; undefined before the upload has succeeded. */
   readonly uploaded: Signal<T | undefined>;
-  /** Uploads the file, also again after a failure. Returns whether the upload has succeeded. */
+  /** Uploads the file, or tries again after a failure. Returns whether the upload has succeeded. */
   readonly send: () => Promise<boolean>;
   /** Cancels the upload. */
   readonly stop: () => void;

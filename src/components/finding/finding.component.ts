@@ -19,7 +19,7 @@ import type { Finding, FindingForm } from './finding';
 /** Approximate height of an editable finding, in pixels. */
 const HEIGHT = 380;
 
-/** Scrolls the calling component into view when `wanted` of the finding is set. */
+/** Scrolls the calling component into view when `scrollRequest` of the finding is set. */
 export function scrollOnRequest(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {

@@ -24,7 +24,8 @@ export interface FindingForm {
 
 /**
  * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
- * continue to upload while the item isn't rendered. A page that sends findings waits for the uploads with `waitForUploads`.
+ * continue to upload while the item isn't rendered. Pages that send findings wait for the uploads with
+ * `waitForUploads`.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;

@@ -63,7 +63,7 @@ export interface Feature {
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
-  /** The service and path that revoke a report, or 'whole' to update the whole report. Absent if none can be. */
+  /** The service and path that revoke a report, or 'whole' to update the whole report. Missing if users can't revoke them. */
   revoke?: readonly [service: ApiKey, path: string] | 'whole';
   /** Requests for the feature's open records, newest first. ":member" in an address stands for the user's member id. */
   open?: readonly FeatureRequest[];

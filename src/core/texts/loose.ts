@@ -24,7 +24,7 @@ export function parseJsonList<T>(value: unknown): T[] {
   return Array.isArray(list) ? list.filter((one) => one !== null) : [];
 }
 
-/** Like `jsonList`, but also reads texts joined by ",". */
+/** Like `parseJsonList`, but also reads texts joined by ",". */
 export function parseList<T>(value: unknown): T[] {
   if (typeof value !== 'string' || /^\s*([[{]|null\s*$)/.test(value)) return parseJsonList(value);
   return strUrlToList(value).map((part) => part.trim()) as T[];
