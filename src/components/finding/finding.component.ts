@@ -23,11 +23,11 @@ const HEIGHT = 380;
 export function scrollOnRequest(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {
-    const wanted = finding()?.scrollRequest;
-    const why = wanted?.();
-    if (!why) return;
-    wanted?.set(false);
-    if (why === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+    const request = finding()?.scrollRequest;
+    const reason = request?.();
+    if (!reason) return;
+    request?.set(false);
+    if (reason === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
     else scrollAndHighlight(host);
   });
 }

@@ -37,8 +37,8 @@ export class Finding implements PendingUploads {
 
   constructor({ text = '', images = [], voice, area }: Partial<FindingContent> = {}) {
     this.text = signal(text);
-    this.photos = signal(images.map((arrived) => new Upload({ arrived })));
-    this.voice = signal(voice ? [new Upload({ arrived: voice })] : []);
+    this.photos = signal(images.map((uploaded) => new Upload({ uploaded })));
+    this.voice = signal(voice ? [new Upload({ uploaded: voice })] : []);
     this.area = signal(area);
   }
 
