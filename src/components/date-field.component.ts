@@ -21,7 +21,7 @@ const KINDS = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <span [class.soft]="!value()">{{ shown() }}</span>
-    @if (drawn()) {
+    @if (rendered()) {
       <input
         #field
         [type]="kind()"
@@ -72,7 +72,7 @@ export class DateField {
   readonly required = input(false, { transform: booleanAttribute });
 
   /** Whether the input is rendered. Phones create such inputs slowly, so the page is rendered first. */
-  protected readonly drawn = signal(false);
+  protected readonly rendered = signal(false);
   protected readonly shown = computed(() => {
     const format = this.format() || KINDS[this.kind()].format;
     if (!this.value()) return this.placeholder();
@@ -80,7 +80,7 @@ export class DateField {
   });
 
   constructor() {
-    void idle(500).then(() => this.drawn.set(true));
+    void idle(500).then(() => this.rendered.set(true));
   }
 
   protected digits(time: PickerTime): string {

@@ -44,7 +44,7 @@ const COUNT_HEIGHT = 30;
   imports: [LoadStateComponent, RowStretches, RowWindow],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
-    @if (drawn()) {
+    @if (rendered()) {
       <ion-refresher slot="fixed" (ionRefresh)="refresh($event)">
         <ion-refresher-content pulling-text="下拉刷新" />
       </ion-refresher>
@@ -122,10 +122,10 @@ export class ListContent<T> {
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
   /** Whether pull-to-refresh is rendered. It follows later, so that the page appears sooner. */
-  protected readonly drawn = signal(false);
+  protected readonly rendered = signal(false);
 
   constructor() {
-    void idle(500).then(() => this.drawn.set(true));
+    void idle(500).then(() => this.rendered.set(true));
     // With listeners in the template, Angular would check all rows on every event.
     this.host.addEventListener('ionScrollStart', () => (this.mayRetry = !!this.list().message()));
     this.host.addEventListener('ionScroll', () => void this.more());

@@ -8,7 +8,7 @@ import { Avatar } from './avatar.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, NamedPipe],
   template: `
-    <app-avatar [icon]="of()" [src]="picture()" />
+    <app-avatar [icon]="icon()" [src]="picture()" />
     <span class="grow">
       <strong class="cut">{{ name() | named }}</strong>
       <span class="soft small"><ng-content /></span>
@@ -37,7 +37,7 @@ import { Avatar } from './avatar.component';
   `,
 })
 export class Named {
-  readonly of = input<'person' | 'school'>('person');
+  readonly icon = input<'person' | 'school'>('person');
   readonly picture = input<string>();
   readonly name = input<string>();
 }

@@ -57,12 +57,12 @@ export function pagedList<Q, T>(
 
   const read = (from: Q, wanted: number) => catchUnreadable(() => pageOf(load(from, wanted)));
 
-  async function begin(): Promise<void> {
-    if (await ask(firstPage)) restarts.update((times) => times + 1);
+  async function restart(): Promise<void> {
+    if (await loadPages(firstPage)) restarts.update((times) => times + 1);
   }
 
   /** Loads `count` pages, beginning with `wanted`. Returns whether the first of them was loaded. */
-  async function ask(wanted: number, count = 1): Promise<boolean> {
+  async function loadPages(wanted: number, count = 1): Promise<boolean> {
     const newest = turns.next();
     requested = wanted;
     loading.set(true);
@@ -100,10 +100,10 @@ export function pagedList<Q, T>(
       rows.set([]);
       total.set(0);
       complete.set(false);
-      void begin();
+      void restart();
     });
   });
-  whenNotificationTapped(() => void begin());
+  whenNotificationTapped(() => void restart());
 
   return {
     rows: rows.asReadonly(),
@@ -115,11 +115,11 @@ export function pagedList<Q, T>(
     refusal: refusal.asReadonly(),
     reload: async (inPlace = false) => {
       const held = Math.ceil(rows().length / pageSize) || 1;
-      if (inPlace && held <= MAX_PAGES_IN_PLACE) await ask(firstPage, held);
-      else await begin();
+      if (inPlace && held <= MAX_PAGES_IN_PLACE) await loadPages(firstPage, held);
+      else await restart();
     },
     next: async () => {
-      if (!loading() && !complete()) await ask(page);
+      if (!loading() && !complete()) await loadPages(page);
     },
     change: (row, changed) => rows.update((held) => held.map((one) => (one === row ? changed : one))),
     drop(gone) {
@@ -130,7 +130,7 @@ export function pagedList<Q, T>(
       const whole = pageSize && Math.floor(rows().length / pageSize);
       page = Math.min(firstPage + whole, loading() ? requested : Infinity);
       keptRows = whole * pageSize;
-      if (loading() || !rows().length) void ask(page);
+      if (loading() || !rows().length) void loadPages(page);
     },
   };
 }

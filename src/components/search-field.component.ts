@@ -16,7 +16,7 @@ addIcons({ searchOutline });
 
 /**
  * Creates a search by a service, for the query of a `pagedList`. `begin` starts the search, even if the fields are
- * unchanged. `sought` returns the fields to search for, or undefined before the first search.
+ * unchanged. `query` returns the fields to search for, or undefined before the first search.
  */
 export function searchFor<T>(entered: () => T) {
   const count = signal(0);

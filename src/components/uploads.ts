@@ -28,18 +28,18 @@ export class Upload<T> implements PendingUploads {
   readonly progress = signal(0);
   /** The stored file, such as its URL; undefined before the upload has succeeded. */
   readonly uploaded: Signal<T | undefined>;
-  /** Uploads the file, also again after a failure. Returns whether the upload has succeeded. */
+  /** Uploads the file, or tries again after a failure. Returns whether the upload has succeeded. */
   readonly send: () => Promise<boolean>;
   /** Cancels the upload. */
   readonly stop: () => void;
 
   constructor(
-    from: { arrived: T } | Uploader<T>,
+    from: { uploaded: T } | Uploader<T>,
     /** The local file, for the preview. */
     readonly file?: File,
   ) {
-    const arrived = signal(typeof from === 'function' ? undefined : from.arrived);
-    this.uploaded = arrived;
+    const uploaded = signal(typeof from === 'function' ? undefined : from.uploaded);
+    this.uploaded = uploaded;
     const stopped = new AbortController();
     this.stop = () => stopped.abort();
     this.send = async () => {
@@ -47,7 +47,7 @@ export class Upload<T> implements PendingUploads {
       this.running.set(true);
       this.failed.set(false);
       try {
-        arrived.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
+        uploaded.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
         this.failed.set(true);
@@ -78,7 +78,7 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
         const held = previous?.value ?? [];
         if (same(values, uploadedValues(held))) return held;
         return [
-          ...values.map((arrived) => new Upload({ arrived })),
+          ...values.map((uploaded) => new Upload({ uploaded })),
           ...held.filter(({ uploaded }) => uploaded() === undefined),
         ];
       }),

@@ -230,12 +230,12 @@ export class ProfileService {
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
-    const there = this.relationArr().filter((one) => one.domain === domain);
+    const inSchool = this.relationArr().filter((one) => one.domain === domain);
     const last = current?.domain === domain ? current : this.lastRoleIn(domain);
     // A station user acts in schools that aren't among the relations.
-    if (last && !there.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
-    if (last) there.push(last);
-    return there.findLast((one) => role(one, this.rightsOf(one))) ?? there.at(-1) ?? current;
+    if (last && !inSchool.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
+    if (last) inSchool.push(last);
+    return inSchool.findLast((one) => role(one, this.rightsOf(one))) ?? inSchool.at(-1) ?? current;
   }
 
   /** Returns the user's relation in the selected school, if possible one with the role. */

@@ -32,9 +32,9 @@ export class Draft {
   /** Returns a message if a field is missing or invalid. Looks for missing fields first. */
   check(fields: readonly Field[]): string | undefined {
     // Invalid fields are searched from the bottom, so that the phone number near the top of long forms comes last.
-    const faulty = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
-    this.invalidField.set(faulty);
-    return faulty && (this.missing(faulty) || this.wrong(faulty));
+    const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
+    this.invalidField.set(invalid);
+    return invalid && (this.missing(invalid) || this.wrong(invalid));
   }
 
   /** Like `check`, but strictly from top to bottom, for forms whose fields depend on each other. */

@@ -71,21 +71,21 @@ export class FieldForm {
   readonly places = input<readonly Place[]>([]);
 
   /** Whether all fields are rendered. Phones render forms slowly, so the visible fields come first. */
-  private readonly whole = signal(false);
-  protected readonly drawn = computed(() =>
-    this.whole() ? this.fields() : this.fields().slice(0, this.below() ? 0 : FIELDS_PER_SCREEN),
+  private readonly showsAll = signal(false);
+  protected readonly rendered = computed(() =>
+    this.showsAll() ? this.fields() : this.fields().slice(0, this.below() ? 0 : FIELDS_PER_SCREEN),
   );
 
   private readonly nav = inject(NavService);
   protected readonly util = inject(UtilService);
 
   constructor() {
-    void idle(500).then(() => this.whole.set(true));
+    void idle(500).then(() => this.showsAll.set(true));
     preloadPages(() => this.fields().map((field) => ('page' in field ? field.page : PICKERS[field.control])));
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
-      const faulty = this.draft().invalidField();
-      const row = faulty && this.fields().includes(faulty) && host.querySelector(`[data-field="${faulty.key}"]`);
+      const invalid = this.draft().invalidField();
+      const row = invalid && this.fields().includes(invalid) && host.querySelector(`[data-field="${invalid.key}"]`);
       if (row) scrollAndHighlight(row);
     });
   }

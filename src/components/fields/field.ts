@@ -401,7 +401,7 @@ export const checks = (label: string) => ({
 
 /** A value that the form doesn't show, but sends back with the record. */
 export const hiddenField = (key: string, send = (value: unknown): RecordData[string] => value) => ({
-  control: 'kept' as const,
+  control: 'hidden' as const,
   key,
   label: key,
   send,

@@ -19,15 +19,15 @@ import type { Finding, FindingForm } from './finding';
 /** Approximate height of an editable finding, in pixels. */
 const HEIGHT = 380;
 
-/** Scrolls the calling component into view when `wanted` of the finding is set. */
+/** Scrolls the calling component into view when `scrollRequest` of the finding is set. */
 export function scrollOnRequest(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {
-    const wanted = finding()?.scrollRequest;
-    const why = wanted?.();
-    if (!why) return;
-    wanted?.set(false);
-    if (why === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+    const request = finding()?.scrollRequest;
+    const reason = request?.();
+    if (!reason) return;
+    request?.set(false);
+    if (reason === 'new') host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
     else scrollAndHighlight(host);
   });
 }

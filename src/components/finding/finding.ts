@@ -24,7 +24,8 @@ export interface FindingForm {
 
 /**
  * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
- * continue to upload while the item isn't rendered. A page that sends findings waits for the uploads with `waitForUploads`.
+ * continue to upload while the item isn't rendered. Pages that send findings wait for the uploads with
+ * `waitForUploads`.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
@@ -36,8 +37,8 @@ export class Finding implements PendingUploads {
 
   constructor({ text = '', images = [], voice, area }: Partial<FindingContent> = {}) {
     this.text = signal(text);
-    this.photos = signal(images.map((arrived) => new Upload({ arrived })));
-    this.voice = signal(voice ? [new Upload({ arrived: voice })] : []);
+    this.photos = signal(images.map((uploaded) => new Upload({ uploaded })));
+    this.voice = signal(voice ? [new Upload({ uploaded: voice })] : []);
     this.area = signal(area);
   }
 

@@ -38,7 +38,10 @@ addIcons({ add, close, refresh });
 })
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
-  /** Replaces `media`. These uploads continue without the picker. Their owner must wait for them with `waitForUploads`. */
+  /**
+   * Replaces `media`. These uploads continue when the picker is removed, so the component that owns them must wait for
+   * them with `waitForUploads`.
+   */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });

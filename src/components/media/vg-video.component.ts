@@ -42,10 +42,10 @@ export class VgVideoComponent {
   protected readonly barShown = signal(true);
   private readonly util = inject(UtilService);
   private readonly downloads = inject(DownloadService);
-  private hiding?: ReturnType<typeof setTimeout>;
+  private hideTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.hiding));
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.hideTimer));
   }
 
   protected toggle(video: HTMLVideoElement): void {
@@ -61,8 +61,8 @@ export class VgVideoComponent {
 
   protected showBar(): void {
     this.barShown.set(true);
-    clearTimeout(this.hiding);
-    this.hiding = setTimeout(() => this.barShown.set(!this.playing()), 1000);
+    clearTimeout(this.hideTimer);
+    this.hideTimer = setTimeout(() => this.barShown.set(!this.playing()), 1000);
   }
 
   protected progressed({ currentTime, duration, buffered }: HTMLVideoElement): void {

@@ -50,7 +50,10 @@ const FAILED = '录音保存失败，请重试';
 })
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
-  /** Replaces `note`. The upload continues without this component. Its owner must wait for it with `waitForUploads`. */
+  /**
+   * Replaces `note`. The upload continues when this component is removed, so the component that owns the upload must wait
+   * for it with `waitForUploads`.
+   */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
   readonly label = input('按住说话');

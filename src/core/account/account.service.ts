@@ -132,7 +132,7 @@ export class AccountService {
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
-      // The user has got another role since the relations were loaded.
+      // Loads the relations again if the user has got another role meanwhile.
       const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
       if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
     } else if (token === this.profile.token()) {

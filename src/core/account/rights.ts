@@ -38,13 +38,13 @@ export function grantedRights<A extends string>(
 export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);
   const profile = inject(ProfileService);
-  const holds = linkedSignal(() => codes()?.some((code) => profile.checkPermission(code)) ?? true);
+  const hasRight = linkedSignal(() => codes()?.some((code) => profile.checkPermission(code)) ?? true);
   effect(() => {
     const [relation, wanted] = [profile.currentRet(), codes()];
     if (!wanted) return;
     void account.validatePermission(wanted.join()).then((yes) => {
-      if (relation === profile.currentRet()) holds.set(yes);
+      if (relation === profile.currentRet()) hasRight.set(yes);
     });
   });
-  return holds.asReadonly();
+  return hasRight.asReadonly();
 }

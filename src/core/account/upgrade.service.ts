@@ -72,16 +72,16 @@ export class UpgradeService {
    * shown.
    */
   async checkUpgrade(showMsg = false): Promise<void> {
-    const tell = (text: string) => {
+    const showResult = (text: string) => {
       if (showMsg) this.util.presentToast(text);
     };
     if (this.isDownloadding) return this.showProgress();
     const system = this.util.isIos() ? 'IOS' : 'ANDROID';
     const reply = await this.api.open<AppRelease>(`/v1/distribution/${system}/version/latest`);
     const installed = await this.getCurrentVersion().catch(() => undefined);
-    if (!reply.ok || !reply.data || !installed) return tell('获取更新失败');
+    if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
-    if (!checkVersion(reply.data.version, installed)) return tell('当前版本为最新版');
+    if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
     // The question is open already. It keeps the stricter rules of a check at the app's start.
     if (this.offered) this.offered.asked &&= showMsg;
     else void this.offer(reply.data, (this.offered = { asked: showMsg }));

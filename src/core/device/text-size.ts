@@ -2,9 +2,9 @@
  * The factor by which the phone enlarges text, as set by the user. Android enlarges only text, but no other lengths,
  * and restarts the app when the setting changes.
  */
-export const TEXT_SCALE = measureTextSize();
+export const TEXT_SCALE = measureTextScale();
 
-function measureTextSize(): number {
+function measureTextScale(): number {
   const sample = document.createElement('p');
   sample.style.fontSize = '100px';
   document.body.append(sample);

@@ -63,8 +63,8 @@ export interface Feature {
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
-  /** The service and path that revoke a report, or 'whole' to update the whole report. Absent if none can be. */
-  revoke?: readonly [service: ApiKey, path: string] | 'whole';
+  /** The service and path that revoke a report, or 'update' to send the whole report back. Missing if users can't revoke them. */
+  revoke?: readonly [service: ApiKey, path: string] | 'update';
   /** Requests for the feature's open records, newest first. ":member" in an address stands for the user's member id. */
   open?: readonly FeatureRequest[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
@@ -156,7 +156,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'BullyingPage',
     todo: 'BullyingTodoPage',
     detail: records('BullyingDetailPage', { manage: true }),
-    revoke: 'whole',
+    revoke: 'update',
     open: [
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=ASSIGNED&defuseId=:member' },

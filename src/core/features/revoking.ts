@@ -22,7 +22,7 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
   const isRevoked = ({ state }: { state: string }) => state === 'CANCELED';
   const how = FEATURES[app].revoke;
   if (!how) return undefined;
-  if (how === 'whole') {
+  if (how === 'update') {
     const step = { reportId: id, recordState: 'CANCELED' };
     return updateReport(
       api,

@@ -61,11 +61,11 @@ export class TodoCount {
    */
   async loadNotification(target: TodoChange = true): Promise<void> {
     const relation = this.profile.currentRet();
-    const moved = relation !== this.relation;
+    const hasSwitched = relation !== this.relation;
     this.relation = relation;
     const both = [this.wanted, target];
-    this.wanted = moved || this.failed() || both.includes(true) ? true : both.filter(Boolean).join();
-    if (this.loading() && !moved) return;
+    this.wanted = hasSwitched || this.failed() || both.includes(true) ? true : both.filter(Boolean).join();
+    if (this.loading() && !hasSwitched) return;
     const newest = this.turns.next();
     this.loading.set(true);
     while (this.wanted !== undefined) {

@@ -15,7 +15,7 @@ const MAX_SIZE = 180 * MB;
 /** Smaller pictures aren't compressed. */
 const MIN_SIZE_TO_COMPRESS = 0.1 * MB;
 const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
-/** Phones can't be told to stop filming after this time. */
+/** Longer clips only lead to a warning, because the camera can't be told to stop after this time. */
 const MAX_CLIP_SECONDS = 15;
 
 /** Takes photos and clips, and lets the user choose files from the album. */

@@ -229,8 +229,8 @@ export class NavService {
   }
 
   /**
-   * Asks whether to leave while a request is running. Closes the question and returns false if the request ends
-   * meanwhile.
+   * Asks whether to leave while a request is running or waiting for uploads. Closes the question and returns false if the
+   * request starts or ends meanwhile.
    */
   private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();

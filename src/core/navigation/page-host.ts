@@ -77,10 +77,10 @@ export class PageHost implements FrameworkDelegate {
   }
 
   async removeViewFromDom(_container: unknown, element: HTMLElement): Promise<void> {
-    const left = this.attached.get(element);
-    if (!left) return;
+    const removed = this.attached.get(element);
+    if (!removed) return;
     this.attached.delete(element);
-    left.component.destroy();
-    this.onRemoved?.(left.page);
+    removed.component.destroy();
+    this.onRemoved?.(removed.page);
   }
 }

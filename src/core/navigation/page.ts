@@ -71,7 +71,7 @@ export class Page<Result = unknown> {
 
   /**
    * Closes this page after the user has had time to read its last message, even if another page was opened above it.
-   * Until then its buttons send nothing any more.
+   * Until then, its buttons send nothing.
    */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving()) return;

@@ -47,7 +47,7 @@ export function action<A extends unknown[], T>(
   } = {},
 ): Action<A> {
   const util = inject(UtilService);
-  const sent = inject(RecordChanges);
+  const recordChanges = inject(RecordChanges);
   const page = inject(Page, { optional: true });
   const busy = signal(false);
   const lostAttempts = new LostAttempts();
@@ -107,7 +107,7 @@ export function action<A extends unknown[], T>(
       const { changes } = options;
       if (reply && changes) {
         const isNew = !!result && 'content' in result;
-        sent.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
+        recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
       }
       hideCover();
       if (!reply) return;

@@ -5,7 +5,7 @@ import { RECORD_CHANGED, findChanged, type Once } from './once';
 /** The path of bullying reports on the business platform. */
 export const REPORTS = '/v1/app/bullyReport';
 
-interface WholeReport {
+interface StoredReport {
   id: string;
   state: string;
   description?: string;
@@ -16,12 +16,12 @@ interface WholeReport {
  * the whole report with the one that it is sent. So the report is read again first, and all its fields are sent back,
  * even unknown ones.
  */
-export function updateReport<R extends WholeReport = WholeReport>(
+export function updateReport<R extends StoredReport = StoredReport>(
   api: ApiService,
   path: string,
   { id, state }: Pick<R, 'id' | 'state'>,
   changes: (now: R) => object,
-  isLeftSo: (now: R) => boolean = () => false,
+  matches: (now: R) => boolean = () => false,
 ): Once<unknown> {
   const read = () => withRefusalText(api.businessGet<R | null>(`${REPORTS}/${pathSegment(id)}`));
   return {
@@ -32,6 +32,6 @@ export function updateReport<R extends WholeReport = WholeReport>(
       if (now.data?.state !== state) return RECORD_CHANGED;
       return withRefusalText(api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
     },
-    find: () => findChanged(read(), isLeftSo),
+    find: () => findChanged(read(), matches),
   };
 }

@@ -4,7 +4,7 @@ import { listOf, type Reply, type Rows } from './api.service';
 
 /** An attempt to send a `Once` whose reply was lost, with what is known of earlier lost attempts. */
 export interface LostAttempt<E = unknown> {
-  /** When `tried[0]` was first sent, by the phone's clock. */
+  /** When `contents[0]` was first sent, by the phone's clock. */
   at: number;
   /** What the user had entered in each lost attempt, the latest first. */
   contents: readonly [E, ...E[]];

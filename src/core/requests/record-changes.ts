@@ -55,14 +55,14 @@ export class RecordChanges {
  * then does a list scroll to its top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean; isNew: boolean }) => void): void {
-  const [page, sent] = [inject(Page), inject(RecordChanges)];
+  const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
   let handled: number | undefined;
   effect(() => {
-    const count = sent.count(apps());
+    const count = recordChanges.count(apps());
     handled ??= count;
     if (!page.shown() || count === handled) return;
     handled = count;
-    const { by, isNew = false } = sent.last;
+    const { by, isNew = false } = recordChanges.last;
     untracked(() => run({ here: by === page, isNew }));
   });
 }
@@ -72,10 +72,10 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean
  * only the first time.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
-  const [page, sent] = [inject(Page), inject(RecordChanges)];
+  const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
   let times = 0;
   effect(() => {
-    sent.count(apps());
+    recordChanges.count(apps());
     if (!page.shown()) return;
     const again = times++ > 0;
     // Lets the page's list load first.

@@ -85,8 +85,8 @@ class UnusableCode extends Error {
   }
 }
 
-export function refuse(reason: string, as: 'alert' | 'toast' = 'alert'): never {
-  throw new UnusableCode(reason, as);
+export function refuse(reason: string, shownAs: 'alert' | 'toast' = 'alert'): never {
+  throw new UnusableCode(reason, shownAs);
 }
 
 /** Reads scanned codes, and loads the area or the device that a code stands for. */
@@ -190,13 +190,13 @@ export class QrcodeService {
   private async openRecords(showTypeId: RecordApp, areaId: string): Promise<AreaTaskRow[]> {
     const { label = '', open = [] } = featureOf(showTypeId) ?? {};
     const show = { showType: label, showTypeId };
-    return (await Promise.all(open.map((question) => this.loadRecords(question, areaId, show)))).flat();
+    return (await Promise.all(open.map((request) => this.loadRecords(request, areaId, show)))).flat();
   }
 
-  private async loadRecords(question: FeatureRequest, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+  private async loadRecords(request: FeatureRequest, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
     // Some services return only the user's own records, so the search needs the relation in which the user works with
     // the app.
-    const { data, result } = await this.search(question, this.profile.relationAs(roleOf(show.showTypeId)));
+    const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol has several areas, and a name instead of a description.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
       [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
@@ -212,16 +212,16 @@ export class QrcodeService {
   }
 
   /** Searches without `HttpService`, which would sign the user out if a service rejects the token. */
-  private async search(question: FeatureRequest, relation: Relation | null): Promise<SearchReply> {
+  private async search(request: FeatureRequest, relation: Relation | null): Promise<SearchReply> {
     const { Api, Server } = this.setting;
     const member = pathSegment(relation?.domainUserId ?? '');
-    const address = this.http.appendDomainToken(question.url.replace(':member', member), relation);
+    const address = this.http.appendDomainToken(request.url.replace(':member', member), relation);
     const signal = AbortSignal.timeout(TIMEOUT_MS);
-    const response = await ('module' in question
-      ? fetch(Api[question.module] + address, {
+    const response = await ('module' in request
+      ? fetch(Api[request.module] + address, {
           method: 'POST',
           headers: { 'Content-Type': 'application/json' },
-          body: JSON.stringify(question.args),
+          body: JSON.stringify(request.args),
           signal,
         })
       : fetch(Server.velmar_url + address, { headers: { token: this.profile.busToken() ?? '' }, signal }));

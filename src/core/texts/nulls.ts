@@ -1,17 +1,17 @@
 /**
  * The key under which a record keeps its null fields. `{ ...record }` copies a symbol, while loops and JSON ignore it.
  */
-const GAPS = Symbol('gaps');
+const NULLS = Symbol('nulls');
 
-type WithGaps = Record<string, unknown> & { [GAPS]?: Record<string, null> };
+type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };
 
 /** Removes the null fields of all records, so that defaults such as `{ name = '' }` apply. `withNulls` restores them. */
 export function withoutNulls(data: unknown): unknown {
   if (typeof data !== 'object' || !data) return data;
   if (Array.isArray(data)) return data.map(withoutNulls);
-  const record: WithGaps = {};
+  const record: RecordWithNulls = {};
   for (const [name, value] of Object.entries(data)) {
-    if (value === null) (record[GAPS] ??= {})[name] = null;
+    if (value === null) (record[NULLS] ??= {})[name] = null;
     else record[name] = withoutNulls(value);
   }
   return record;
@@ -19,8 +19,8 @@ export function withoutNulls(data: unknown): unknown {
 
 /** Restores the null fields that `withoutNulls` has removed from a record. */
 export function withNulls<T>(record: T): T {
-  const gaps = (record as WithGaps | null | undefined)?.[GAPS];
-  return gaps ? { ...gaps, ...record } : record;
+  const nulls = (record as RecordWithNulls | null | undefined)?.[NULLS];
+  return nulls ? { ...nulls, ...record } : record;
 }
 
 /** Converts data to JSON, including the null fields that `withoutNulls` has removed. */

@@ -103,11 +103,11 @@ export class PatrolLogPage {
 
   protected readonly text = linkedSignal(() => textOf(this.start()));
   protected readonly media: Uploads<string> = linkedSignal(() =>
-    mediaOf(this.start()).map((arrived) => new Upload({ arrived })),
+    mediaOf(this.start()).map((uploaded) => new Upload({ uploaded })),
   );
   protected readonly voice: Uploads<VoiceNote> = linkedSignal(() => {
     const voice = voiceOf(this.start());
-    return voice ? [new Upload({ arrived: { url: voice.fileUrl, duration: voice.fileLength ?? '' } })] : [];
+    return voice ? [new Upload({ uploaded: { url: voice.fileUrl, duration: voice.fileLength ?? '' } })] : [];
   });
   private readonly log = computed(() => ({
     text: this.text(),

@@ -30,7 +30,7 @@ addIcons({ checkmarkCircle });
         @for (relation of dataArray(); track relation.id) {
           @let present = relation.domainUserId === current()?.domainUserId;
           <button class="row" [attr.aria-pressed]="present" (click)="submit(relation)">
-            <app-named of="school" [picture]="relation.domainInfo.icon" [name]="relation.domainInfo.name">
+            <app-named icon="school" [picture]="relation.domainInfo.icon" [name]="relation.domainInfo.name">
               {{ relation.name }} {{ labels[relation.userType] }}
             </app-named>
             @if (present) {

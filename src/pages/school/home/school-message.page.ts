@@ -18,7 +18,7 @@ import { LocalNotices, type LocalMessage } from './local-notices.service';
     <ion-header heading="校园通知" />
     <ion-content>
       @if (domain(); as school) {
-        <div class="card"><app-named class="row" of="school" [picture]="school.icon" [name]="school.name" /></div>
+        <div class="card"><app-named class="row" icon="school" [picture]="school.icon" [name]="school.name" /></div>
       }
       <div class="card">
         @for (notice of messageList.data(); track notice.id) {

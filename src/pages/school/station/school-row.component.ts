@@ -17,7 +17,7 @@ export const SCHOOL_ROW = 66;
   imports: [IonIcon, Named],
   template: `
     <button class="school" [attr.aria-pressed]="current()" (click)="chosen.emit()">
-      <app-named of="school" [picture]="school().domainInfo.icon" [name]="school().domainInfo.name" />
+      <app-named icon="school" [picture]="school().domainInfo.icon" [name]="school().domainInfo.name" />
       @if (current()) {
         <ion-icon name="checkmark-circle" aria-hidden="true" />
       }
