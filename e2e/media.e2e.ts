@@ -96,7 +96,7 @@ for (const [storage, part] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** What was sent: the content type of the file, then the numbers of its parts, then "end". */
+    /** The requests of the uploads: the content type of a file, then the numbers of its parts, then "end". */
     const sent: string[] = [];
     let begun = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -224,7 +224,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The photo is 750 px wide and the screen 390 px. The largest scale is 0.35 below the photo's own size.
+  // The photo is 750 px wide and the screen 390 px, a ratio of 1.92. The largest scale is 0.35 less.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

@@ -49,7 +49,7 @@ export interface OptionResult extends Partial<CheckResult> {
   itemOptionId: Id;
 }
 
-/** What all entries of a table need to know. */
+/** Data that all entries of a table share. */
 export interface CheckContext {
   /** Whether the user has the right to report dangers. */
   mayReportDanger: boolean;

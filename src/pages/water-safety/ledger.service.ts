@@ -41,7 +41,7 @@ export interface LedgerBody {
   entries: Entries;
 }
 
-/** What the page remembers of a record while the user edits it. */
+/** The state of a record while the user edits it. */
 export interface LedgerWork {
   /** Undefined until the service has created the record. */
   id: WritableSignal<string | undefined>;
