@@ -172,8 +172,8 @@ export class CheckEntry {
   /** Returns the danger that was saved with the answer. Users without the right to report dangers must not lose it. */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
-    const kept = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
-    if (!kept && !this.mayReportDanger) return undefined;
+    const hasDanger = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
+    if (!hasDanger && !this.mayReportDanger) return undefined;
     return new Finding({
       text: reportDetail ?? '',
       images: strUrlToList(reportImgs),
