@@ -1,3 +1,3 @@
-/** A core service of the running app by its name. Only for functions that run in the browser. */
+/** Returns a core service of the running app. Only exists in the browser, for example inside `page.evaluate`. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare function service(name: string): Promise<any>;

@@ -205,7 +205,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     },
     vacatePics,
   });
-  // There is no list to return to, so the page of the request is shown and reads it again.
+  // There is no list to return to, so the detail page is shown, which reloads the request.
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 

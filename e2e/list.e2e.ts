@@ -127,7 +127,7 @@ for (const { height, page: name, path, text } of [
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    // A route answers every request, because the first tab may send the same one.
+    // A route answers every request, because the first tab may send the same request.
     await page.route(
       ({ pathname }) => pathname.endsWith(path),
       (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),
@@ -166,7 +166,7 @@ for (const { height, page: name, path, text } of [
       await expect.poll(inSight).toEqual(numbers);
     }
 
-    // Rows that are drawn above the visible ones don't move these, also without scroll anchoring, which iPhones lack.
+    // New rows above the visible rows don't move them, even without scroll anchoring, which iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });

@@ -96,11 +96,11 @@ for (const [storage, part] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** What was sent: the content type of the file, then the numbers of its parts, then "end". */
+    /** The requests of the uploads: the content type of a file, then the numbers of its parts, then "end". */
     const sent: string[] = [];
-    let begun = '';
+    let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
-    const held = Promise.withResolvers<void>();
+    const pause = Promise.withResolvers<void>();
     let broken = 2;
     await page.route(/\/public\/mp4\/.*\?/, async (route) => {
       const request = route.request();
@@ -109,10 +109,10 @@ for (const [storage, part] of [
       if (request.method() !== 'DELETE') {
         sent.push(number ?? (searchParams.has('uploads') ? request.headers()['content-type']! : 'end'));
       }
-      if (request.url().includes('again')) await held.promise;
+      if (request.url().includes('again')) await pause.promise;
       if (number !== '2' || !broken) return route.fallback();
       broken--;
-      begun = request.url();
+      uploadUrl = request.url();
       await first;
       await route.abort();
     });
@@ -131,7 +131,7 @@ for (const [storage, part] of [
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
     // The storage discards the upload.
-    await fetch(toGateway(begun), { method: 'DELETE' });
+    await fetch(toGateway(uploadUrl), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
@@ -147,13 +147,13 @@ for (const [storage, part] of [
     await phone.tap('删除视频2');
     await phone.expectToast('请填写隐患内容');
     const { length } = sent;
-    held.resolve();
+    pause.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await phone.expectToast('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
-    expect(toGateway(report!.body.images)).toBe(toGateway(begun.split('?')[0]!));
+    expect(toGateway(report!.body.images)).toBe(toGateway(uploadUrl.split('?')[0]!));
     expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(part + 1);
   });
 }
@@ -224,7 +224,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The photo is 750 px wide and the screen 390 px. The largest scale is 0.35 below the photo's own size.
+  // The photo is 750 px wide and the screen 390 px, a ratio of 1.92. The largest scale is 0.35 less.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

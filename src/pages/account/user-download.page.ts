@@ -45,8 +45,8 @@ export class UserDownloadPage {
   protected async fileDel(row: DownloadRecord): Promise<void> {
     const sure = await this.util.ask({ header: '确认删除', message: row.filename, cancel: '取消', ok: '确认' });
     if (!sure) return;
-    const gone = await this.download.delLocalFile(row);
-    this.util.presentToast(gone ? '删除成功' : '删除失败');
-    if (gone) await this.files.reload();
+    const deleted = await this.download.delLocalFile(row);
+    this.util.presentToast(deleted ? '删除成功' : '删除失败');
+    if (deleted) await this.files.reload();
   }
 }

@@ -121,8 +121,8 @@ export class GroupFollowPage {
   /** Moves a group to the end of the other list. */
   private move(from: Group, to: Group, list: keyof Groups): void {
     this.lists.update(({ followed, others }) => {
-      const left = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };
-      return { ...left, [list]: [...left[list], to] };
+      const rest = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };
+      return { ...rest, [list]: [...rest[list], to] };
     });
   }
 }

@@ -13,7 +13,7 @@ export interface Child {
 }
 
 export interface PunchMonth {
-  /** By status. */
+  /** The counts by status. */
   counts: Record<number, number>;
   present: number | undefined;
   days: Day[];

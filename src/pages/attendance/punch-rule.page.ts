@@ -86,8 +86,8 @@ export class PunchRulePage {
   protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
 
   protected readonly shown = computed((): RuleDay | undefined => {
-    // Each day has its own rules. `day` is read untracked, so that a new day is never combined with a rule of the old
-    // one.
+    // Each day has its own rules. `day` is read untracked, so that a new day is never combined with the rule of the
+    // previous day.
     const [rule, date] = [this.rule(), untracked(this.day)];
     if (!rule || this.tab() === SCHOOL) return rule && { rule, date };
     const gradeId = this.grade()?.gradeId;

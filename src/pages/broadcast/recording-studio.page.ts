@@ -52,7 +52,7 @@ export class RecordingStudioPage {
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // Asks before the recording is lost. While it is being saved, the user can leave without a question.
+      // Asks before a recording is deleted. A recording that is being saved won't be deleted.
       this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.mayDiscard());
     });
     effect(() => {

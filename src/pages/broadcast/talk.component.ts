@@ -17,7 +17,7 @@ import { Preview } from './preview';
 addIcons({ mic, stop });
 
 /** In seconds. */
-const LONGEST = 60;
+const MAX_SECONDS = 60;
 const FAILED = '录音发送失败，请重试';
 
 /** A voice message that is recorded and then played once on the chosen terminals. */
@@ -79,7 +79,7 @@ export class BroadcastTalk {
   constructor() {
     const page = inject(Page);
     effect(() => {
-      if (this.running() && this.microphone.seconds() >= LONGEST) untracked(() => void this.talk());
+      if (this.running() && this.microphone.seconds() >= MAX_SECONDS) untracked(() => void this.talk());
     });
     effect(() => {
       // Discards an interrupted message, as half a message may say the opposite.

@@ -49,7 +49,7 @@ export interface OptionResult extends Partial<CheckResult> {
   itemOptionId: Id;
 }
 
-/** What all entries of a table need to know. */
+/** Data that all entries of a table share. */
 export interface CheckContext {
   /** Whether the user has the right to report dangers. */
   mayReportDanger: boolean;
@@ -172,8 +172,8 @@ export class CheckEntry {
   /** Returns the danger that was saved with the answer. Users without the right to report dangers must not lose it. */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
-    const kept = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
-    if (!kept && !this.mayReportDanger) return undefined;
+    const hasDanger = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
+    if (!hasDanger && !this.mayReportDanger) return undefined;
     return new Finding({
       text: reportDetail ?? '',
       images: strUrlToList(reportImgs),

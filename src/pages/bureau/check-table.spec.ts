@@ -81,9 +81,9 @@ describe('a saved answer', () => {
   });
 
   it('asks for the missing details of a danger only if the user may report dangers', () => {
-    const kept = { ...choice, checkResult: { result: 3, passed: 0, reportDetail: '门锁坏了' } };
-    expect(only(kept, true).table.check()).toBe('请选择隐患区域');
-    expect(only(kept, false).table.check()).toBeUndefined();
+    const incomplete = { ...choice, checkResult: { result: 3, passed: 0, reportDetail: '门锁坏了' } };
+    expect(only(incomplete, true).table.check()).toBe('请选择隐患区域');
+    expect(only(incomplete, false).table.check()).toBeUndefined();
   });
 });
 
@@ -93,13 +93,13 @@ it('saved answers are recognized even if the service has stored them in other fo
   chosen!.choose(3);
   chosen!.danger()!.text.set('门锁坏了');
   written!.value.set('无 ');
-  const kept = part(
+  const stored = part(
     { ...choice, checkResult: { result: '3', passed: 0, reportDetail: '门锁坏了', reportAudio: '' } },
     { ...text, checkResult: { result: '无', passed: 1 } },
   );
-  expect(isSaved(table.answers(), [kept])).toBe(true);
+  expect(isSaved(table.answers(), [stored])).toBe(true);
   chosen!.danger()!.text.set('门锁换了');
-  expect(isSaved(table.answers(), [kept])).toBe(false);
+  expect(isSaved(table.answers(), [stored])).toBe(false);
 });
 
 it('a table is checked from top to bottom, and sends only the parts with answers or notes', () => {

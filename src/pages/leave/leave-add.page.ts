@@ -107,7 +107,7 @@ export class LeaveAddPage {
     // Most parents have one child at the school. A resubmitted leave already has its child.
     effect(() => {
       const [first] = this.children.data() ?? [];
-      if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((held) => held || `${first.id}`));
+      if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((chosen) => chosen || `${first.id}`));
     });
   }
 

@@ -148,7 +148,10 @@ export class LeaveService {
     );
   }
 
-  /** Finds the leave that a request with a lost reply has submitted. Compares only fields that the lists contain. */
+  /**
+   * Finds the leave that a request with a lost reply has submitted, unless it was withdrawn since. Compares only fields
+   * that the lists contain.
+   */
   private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>
       hasSameValues(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);

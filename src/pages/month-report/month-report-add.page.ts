@@ -40,13 +40,19 @@ import {
 
 const MAX_ACCIDENTS = 5;
 /** More characters than anybody writes on a phone. */
-const LONG = 2000;
+const MAX_CHARACTERS = 2000;
 
 /** Creates the fields and the draft for one accident. */
 function accident(number: number) {
   const date = day('accidentDate', `${number > 1 ? `(${number}) ` : ''}发生事故日期`);
-  const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', LONG);
-  const described = text('accidentDescribe', '伤亡人姓名/死亡或受伤', '请记录下伤亡情况及伤亡人的姓名信息', '', LONG);
+  const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', MAX_CHARACTERS);
+  const described = text(
+    'accidentDescribe',
+    '伤亡人姓名/死亡或受伤',
+    '请记录下伤亡情况及伤亡人的姓名信息',
+    '',
+    MAX_CHARACTERS,
+  );
   return { fields: [date, mark, described], draft: new Draft() };
 }
 
@@ -128,8 +134,8 @@ export class MonthReportAddPage {
     }),
   ];
   protected readonly situation = [
-    text('comprehensive', '上访维稳综治情况', '在此填写上访维稳综治情况', '请输入上访维稳综治情况', LONG),
-    text('production', '安全生产情况', '在此填写安全生产情况', '请输入安全生产情况', LONG),
+    text('comprehensive', '上访维稳综治情况', '在此填写上访维稳综治情况', '请输入上访维稳综治情况', MAX_CHARACTERS),
+    text('production', '安全生产情况', '在此填写安全生产情况', '请输入安全生产情况', MAX_CHARACTERS),
   ];
   protected readonly accidents = signal([accident(1)]);
 

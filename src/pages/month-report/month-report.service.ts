@@ -25,9 +25,9 @@ export interface AccidentTypeCount {
 /** One accident. Days are texts like "2026-12-31 09:30:00". */
 export interface AccidentRecord {
   accidentDate: string;
-  /** What happened. */
+  /** A summary of the accident. */
   accidentMark: string;
-  /** Who died or was injured. */
+  /** The persons who died or were injured. */
   accidentDescribe: string;
 }
 

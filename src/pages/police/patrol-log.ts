@@ -19,14 +19,14 @@ export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, 
   const files = media.map((url, index) => mediaFile(url, index + 1));
   if (voice) files.push(voiceFile(voice));
   const earlier = [...(stored.files ?? []).filter(isMedia), voiceOf(stored)].filter((file) => file !== undefined);
-  const gone = earlier.filter(({ fileUrl }) => {
+  const deleted = earlier.filter(({ fileUrl }) => {
     const place = files.findIndex((file) => file.fileUrl === fileUrl);
     if (place >= 0) files.splice(place, 1);
     return place < 0;
   });
   return {
     log: { id: stored.log?.[0]?.id ?? '', pinsContent: text },
-    delFiles: gone.map(({ id }) => id).join(','),
+    delFiles: deleted.map(({ id }) => id).join(','),
     file: files,
     signoutStatus,
   };

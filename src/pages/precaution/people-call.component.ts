@@ -12,7 +12,7 @@ import { PhoneCallService } from '../../core/dialogs/phone-call.service';
       contact
       [name]="name()"
       [phone]="phone()"
-      [avatarText]="letters()"
+      [avatarText]="avatarText()"
       [disabled]="!phone()"
       (click)="calls.confirmCall(phone(), name(), toast())"
     >
@@ -34,7 +34,7 @@ export class PeopleCall {
   readonly name = input<string>();
   readonly phone = input<string>();
   /** The avatar shows the last two characters of this text. */
-  readonly letters = input<string>();
+  readonly avatarText = input<string>();
   /** The toast that is shown while the dialler opens. */
   readonly toast = input('');
   protected readonly calls = inject(PhoneCallService);

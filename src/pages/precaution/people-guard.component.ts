@@ -11,7 +11,7 @@ const RETIRES_AT = 55;
   imports: [PeopleCall],
   template: `
     @let one = guard();
-    <app-people-call [name]="one.name" [phone]="one.phone" [letters]="one.name || '其他'" [toast]="toast()">
+    <app-people-call [name]="one.name" [phone]="one.phone" [avatarText]="one.name || '其他'" [toast]="toast()">
       @if (isOld(one)) {
         <span class="tag orange">超龄</span>
       }

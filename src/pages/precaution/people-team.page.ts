@@ -22,7 +22,11 @@ import type { Figure } from './school-figures';
           <ng-template>
             @let name = member.name || member.Aname;
             <article class="card">
-              <app-people-call [name]="name" [phone]="member.phone || member.mobile" [letters]="lettersOf(name)" />
+              <app-people-call
+                [name]="name"
+                [phone]="member.phone || member.mobile"
+                [avatarText]="avatarTextOf(name)"
+              />
               <details [open]="!!member.state">
                 <summary class="row unfolds">
                   <span class="grow">{{ member.duty }}</span>
@@ -70,7 +74,7 @@ export class PeopleTeamPage {
     closeWhenRefused(this.members);
   }
 
-  protected lettersOf(name = ''): string {
+  protected avatarTextOf(name = ''): string {
     return name.replace(/\s/g, '') || '其他';
   }
 }

@@ -8,8 +8,8 @@ defineCustomElement();
 addIcons({ alertCircle });
 
 /**
- * Footer that warns that the school doesn't meet a standard, with a link to it: `<ion-footer unmet="人防" (opened)="…"
- * />`.
+ * Footer that warns that the school doesn't meet a standard, with a link to the standard:
+ * `<ion-footer unmet="人防" (opened)="…" />`.
  */
 @Component({
   selector: 'ion-footer[unmet]',

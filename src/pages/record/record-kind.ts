@@ -76,7 +76,7 @@ export interface RecordKind {
   path: string;
   /** The path of the history request, relative to `path`. */
   history: string;
-  /** The path for likes of comments. Some services share it between all kinds. */
+  /** The path for likes of comments. Some services use the same path for all kinds. */
   commentLikes: string;
   /** The prefix of the kind's rights: "danger" for "danger:create". */
   right: string;

@@ -66,6 +66,6 @@ export class RecordTodoPage {
 
   private async count(): Promise<void> {
     const totals = await Promise.all(this.kind().todo.map(({ states }) => this.records.countTodo(this.kind(), states)));
-    this.counts.update((held) => totals.map((total, tab) => total ?? held[tab] ?? 0));
+    this.counts.update((counts) => totals.map((total, tab) => total ?? counts[tab] ?? 0));
   }
 }

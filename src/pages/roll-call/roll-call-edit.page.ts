@@ -66,10 +66,10 @@ export class RollCallEditPage {
     () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
   /** Corrections whose replies were lost. */
-  private readonly tried: Marks[] = [];
+  private readonly lostCorrections: Marks[] = [];
 
   protected readonly submit = action(
-    () => this.rollCalls.correct(this.loads.data()!, this.timeTypeId(), this.roll.missing(), this.tried),
+    () => this.rollCalls.correct(this.loads.data()!, this.timeTypeId(), this.roll.missing(), this.lostCorrections),
     submitOptions(),
   );
 }

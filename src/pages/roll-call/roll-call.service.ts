@@ -181,23 +181,23 @@ export class RollCallService {
     missing: readonly Missing[],
   ): Once<RollCall | null, readonly Missing[]> {
     const { classId = '', date = '' } = record;
-    let kept: Partial<RollCall> = record;
+    let target: Partial<RollCall> = record;
     return {
       key: [classId, date, half].join(),
       content: missing,
       isUnique: true,
-      send: () => this.send(kept, half, missing),
+      send: () => this.send(target, half, missing),
       find: async ({ contents }) => {
-        const there = await this.recordOn(classId, date);
-        if (!there.ok) return there;
-        if (!isCalled(there.data, half)) return undefined;
-        const called = await this.record(`${there.data.id}`);
+        const stored = await this.recordOn(classId, date);
+        if (!stored.ok) return stored;
+        if (!isCalled(stored.data, half)) return undefined;
+        const called = await this.record(`${stored.data.id}`);
         if (!called.ok) return called;
         const { studentCheck } = called.data;
         const now = marksOf(missingIn(called.data, half));
         if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
         if (!contents.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
-        kept = studentCheck;
+        target = studentCheck;
         return undefined;
       },
     };
@@ -205,28 +205,28 @@ export class RollCallService {
 
   /**
    * Corrects a half-day. Only what the user has changed since `read` is applied to the present record, so that a
-   * colleague's corrections are kept. Attempts whose replies are lost are added to `tried`.
+   * colleague's corrections are kept. Attempts whose replies are lost are added to `lostCorrections`.
    */
   async correct(
     read: RollCallDetail,
     half: HalfDay,
     missing: readonly Missing[],
-    tried: Marks[],
+    lostCorrections: Marks[],
   ): Promise<Reply<RollCall | null>> {
     const reply = await this.record(read.studentCheck.id);
     if (!reply.ok) return reply;
     const { studentCheck } = reply.data;
-    const there = missingIn(reply.data, half);
-    const [now, mine] = [marksOf(there), marksOf(missing)];
-    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, tried });
+    const stored = missingIn(reply.data, half);
+    const [now, mine] = [marksOf(stored), marksOf(missing)];
+    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, tried: lostCorrections });
     if (same(marks, now)) return { ok: true, data: studentCheck };
-    const pupils = new Map([...missing, ...there].map((one) => [`${one.studentId}`, one]));
+    const pupils = new Map([...missing, ...stored].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {
       const mark = marks.get(id);
       return mark ? [{ studentId, studentName, ...mark }] : [];
     });
     const sent = await this.send(studentCheck, half, corrected);
-    if (!sent.ok && !sent.refused) tried.push(mine);
+    if (!sent.ok && !sent.refused) lostCorrections.push(mine);
     return sent;
   }
 

@@ -71,8 +71,8 @@ export class SafetyDetailPage {
   protected readonly lines = computed((): Line[] => {
     const record = this.record.data() ?? {};
     // Text in brackets is meant for the form.
-    const told = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.textOf(record)]);
-    return [['状态', stateOf(record)?.label], ...told];
+    const values = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.textOf(record)]);
+    return [['状态', stateOf(record)?.label], ...values];
   });
   protected readonly files = FILES;
   protected readonly urls = computed(() => FILES.start({ record: this.record.data() }).map(({ fileUrl }) => fileUrl));

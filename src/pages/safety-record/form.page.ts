@@ -58,12 +58,12 @@ export class SafetyFormPage {
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
   /** The id of the record. The first save of a new record sets it. */
   private readonly savedId = linkedSignal(() => this.id());
-  private readonly readings = new Turns();
+  private readonly turns = new Turns();
 
   protected readonly save = action(
     (state: 0 | 1) => {
       // Makes `readFileIds` ignore its reply: files that this save sends without an id get new ids.
-      this.readings.next();
+      this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
     {
@@ -95,11 +95,11 @@ export class SafetyFormPage {
 
   /** Reads the ids of new attachments. Without them, the next save would create the attachments again. */
   private async readFileIds(): Promise<void> {
-    const newest = this.readings.next();
+    const newest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);
     if (!newest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
     const known = new Map(files.map((file) => [file.fileUrl, file]));
-    this.draft.of(FILES).update((held) => held.map((file) => known.get(file.fileUrl) ?? file));
+    this.draft.of(FILES).update((files) => files.map((file) => known.get(file.fileUrl) ?? file));
   }
 }

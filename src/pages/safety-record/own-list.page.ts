@@ -93,8 +93,8 @@ export class SafetyOwnListPage {
   protected readonly state = signal(STATES[0]!);
   protected readonly search = searching(this.kind);
   protected readonly list = pagedList(
-    this.search.sought,
-    (sought, page) => this.records.list(this.kind(), sought, page, this.state()),
+    this.search.query,
+    (query, page) => this.records.list(this.kind(), query, page, this.state()),
     1,
   );
 

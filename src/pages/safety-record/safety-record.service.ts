@@ -135,9 +135,9 @@ export class SafetyRecordService {
 
 /** Whether the record contains what was sent. Ignores `share` and the ids of files, which the service changes. */
 function isAsSent(record: RecordData, sent: RecordData): boolean {
-  const [one, other] = [record, sent].map(({ share, fileList, ...told }): RecordData => {
+  const [one, other] = [record, sent].map(({ share, fileList, ...values }): RecordData => {
     return {
-      ...told,
+      ...values,
       files: parseList<Attachment>(fileList)
         .map(({ fileUrl }) => fileUrl)
         .sort(),

@@ -67,9 +67,9 @@ export class SafetySchoolListPage {
   protected readonly rowHeight = ROW_HEIGHT;
   protected readonly search = searching(this.kind);
   protected readonly list = pagedList(
-    () => ({ sought: this.search.sought(), allowed: this.may('read') }),
-    async ({ sought, allowed }, page) =>
-      allowed ? this.records.list(this.kind(), sought, page) : { ok: true, data: null },
+    () => ({ query: this.search.query(), allowed: this.may('read') }),
+    async ({ query, allowed }, page) =>
+      allowed ? this.records.list(this.kind(), query, page) : { ok: true, data: null },
     1,
   );
 

@@ -19,7 +19,7 @@ export function searching(kind: () => SafetyKind) {
   const types = loaded(kind, (kind) => records.types(kind));
 
   const entered = (): Search => ({ year: year(), words: words(), type: type().id });
-  const { count: searches, begin, query } = searchFor(entered);
+  const { count: searches, begin, query: submitted } = searchFor(entered);
 
   return {
     words,
@@ -28,7 +28,7 @@ export function searching(kind: () => SafetyKind) {
     entered,
     begin,
     /** All records of the current year. Once the user has started a search, the values of the search fields. */
-    sought: () => query() ?? { year: untracked(year) },
+    query: () => submitted() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** The search text to highlight in titles; empty until the user starts a search. */
     highlighted: computed(() => (searches() ? words() : '')),

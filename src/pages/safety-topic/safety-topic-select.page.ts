@@ -10,7 +10,7 @@ import { sameId } from '../../core/texts/texts';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyTopicService } from './safety-topic.service';
 
-const MOST = 3;
+const MAX_TOPICS = 3;
 
 /** Lets the user choose the topics of a safety record. Going back returns nothing, so the previous choice stays. */
 @Component({
@@ -65,7 +65,7 @@ export class SafetyTopicSelectPage {
   }
 
   protected confirm(): void {
-    if (this.selected().length > MOST) return this.util.presentToast(`最多只能选择${MOST}个主题`);
+    if (this.selected().length > MAX_TOPICS) return this.util.presentToast(`最多只能选择${MAX_TOPICS}个主题`);
     const named = (topic: Option) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
     void this.page.close(this.selected().map(named));
   }

@@ -23,7 +23,8 @@ export function backToList(list: () => View['list']): () => Promise<void> {
     const target = findTarget();
     await (target ? nav.popTo(target) : page.close());
   };
-  // The native swipe gesture works only without a detour. It always leads to the page directly below.
+  // The native swipe gesture always leads to the page directly below. A handler turns the gesture off, so it is only set
+  // for another target.
   effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;
 }

@@ -36,7 +36,7 @@ import { visitorFields } from './visitor-fields';
         </section>
       } @else {
         <app-field-form heading="请输入被访人手机号（账号）" [fields]="[phone]" [draft]="draft" />
-        @if (sought()) {
+        @if (hostPhone()) {
           <section class="card padded" aria-live="polite">
             @if (host.data(); as found) {
               @if (found.name) {
@@ -98,12 +98,12 @@ export class VisitFormPage {
   protected readonly draft = new Draft(() => ({ record: this.obj() }));
 
   /** The host's phone number, or undefined until it is complete. */
-  protected readonly sought = computed(() => {
+  protected readonly hostPhone = computed(() => {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;
   });
   /** The member of staff with the entered phone number. `name` is missing if there is none. */
-  protected readonly host = loaded(this.sought, async (phone): Promise<Reply<{ name?: string }>> => {
+  protected readonly host = loaded(this.hostPhone, async (phone): Promise<Reply<{ name?: string }>> => {
     if (!phone) return { ok: true, data: {} };
     const reply = await this.service.hostOf(phone);
     return reply.ok || reply.refused ? { ok: true, data: (reply.ok && reply.data) || {} } : reply;

@@ -67,19 +67,19 @@ export function toRequest(entry: Maintenance) {
 
 /**
  * The entries as they were `read`, and as the user has changed them (`mine`). The service may also have stored earlier
- * versions, which were `tried`.
+ * versions that the page has sent.
  */
 export interface Changes {
   read: Entries;
   mine: Entries;
-  tried: readonly Entries[];
+  sentVersions: readonly Entries[];
 }
 
 /** Applies the user's changes to the entries that the service has `now`. */
-export function withChanges(now: Entries, { read, mine, tried }: Changes): Entries {
+export function withChanges(now: Entries, { read, mine, sentVersions }: Changes): Entries {
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
-  const changed = mergeChanges(keys(now), { read: keys(read), mine: keys(mine), tried: tried.map(keys) });
+  const changed = mergeChanges(keys(now), { read: keys(read), mine: keys(mine), tried: sentVersions.map(keys) });
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 

@@ -167,9 +167,9 @@ export class LedgerPage {
   private readonly work: LedgerWork = {
     id: this.recordId,
     read: linkedSignal(() => this.stored.data() ?? []),
-    tried: [],
+    sentVersions: [],
   };
-  protected readonly send = action((how: 'save' | 'submit') => this.ledgers.keep(how, this.body(), this.work), {
+  protected readonly send = action((how: 'save' | 'submit') => this.ledgers.store(how, this.body(), this.work), {
     cover: (how) => (how === 'submit' ? '提交中' : '保存中'),
     changes: 'security-ledger',
     done: (saved, how) => {
@@ -202,15 +202,15 @@ export class LedgerPage {
     const entered = await this.nav.open('WaterSafetyEquipPage', { data, view: this.reported() });
     if (!entered) return;
     this.changed.set(true);
-    this.entries.update((held) =>
-      data ? held.map((entry) => (entry === data ? entered : entry)) : [entered, ...held],
+    this.entries.update((entries) =>
+      data ? entries.map((entry) => (entry === data ? entered : entry)) : [entered, ...entries],
     );
   }
 
   protected async remove(entry: Maintenance): Promise<void> {
     if (!(await this.util.askYesOrNo('是否删除'))) return;
     this.changed.set(true);
-    this.entries.update((held) => held.filter((one) => one !== entry));
+    this.entries.update((entries) => entries.filter((one) => one !== entry));
   }
 
   protected async finish(): Promise<void> {
@@ -233,8 +233,8 @@ export class LedgerPage {
   private async read(id: string): Promise<Reply<Ledger>> {
     const reply = await this.ledgers.read(id);
     if (reply.ok && reply.data) return { ok: true, data: reply.data };
-    const gone = { ok: false, refused: true, status: 0, message: '记录查询失败或已被删除' } as const;
-    if (reply.ok || reply.refused) return gone;
+    const notFound = { ok: false, refused: true, status: 0, message: '记录查询失败或已被删除' } as const;
+    if (reply.ok || reply.refused) return notFound;
     return reply.status >= 400 ? { ...reply, message: '暂无权限，请联系管理员配置权限' } : reply;
   }
 

@@ -41,14 +41,14 @@ export interface LedgerBody {
   entries: Entries;
 }
 
-/** What the page remembers of a record while the user edits it. */
+/** The state of a record while the user edits it. */
 export interface LedgerWork {
   /** Undefined until the service has created the record. */
   id: WritableSignal<string | undefined>;
   /** The entries when the record was last loaded or created. */
   read: WritableSignal<Entries>;
   /** All versions of the entries that the page has sent. */
-  tried: Entries[];
+  sentVersions: Entries[];
   /** Whether the page has created the record. */
   isNew?: boolean;
 }
@@ -105,21 +105,21 @@ export class LedgerService {
    * created first. Each semester has only one record: a record that a lost request has created is reused, and a record
    * that a colleague has created isn't overwritten.
    */
-  keep(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
-    const { id, read, tried } = work;
+  store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
+    const { id, read, sentVersions } = work;
     const mine = body.entries;
-    const changed = (now: Entries) => withChanges(now, { read: read(), mine, tried });
+    const changed = (now: Entries) => withChanges(now, { read: read(), mine, sentVersions });
     return {
       send: async () => {
-        tried.push(mine);
+        sentVersions.push(mine);
         if (!id()) {
-          const begun = await this.send<{ id: string } | undefined>('/create', body);
-          if (!begun.ok) return begun;
-          if (!begun.data?.id) return UNREADABLE;
+          const created = await this.send<{ id: string } | undefined>('/create', body);
+          if (!created.ok) return created;
+          if (!created.data?.id) return UNREADABLE;
           work.isNew = true;
-          id.set(begun.data.id);
+          id.set(created.data.id);
           read.set(mine);
-          return how === 'save' ? { ok: true, data: mine } : this.write('submit', begun.data.id, body);
+          return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
         }
         const now = await this.entries(id()!);
         // Users who may report but not read can still submit a record that they have created.
@@ -135,7 +135,7 @@ export class LedgerService {
         if (!now.ok) return now;
         // A colleague may have added entries to the record that a lost request has created.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
-        if (!id() && !tried.some(isIncluded)) return TAKEN;
+        if (!id() && !sentVersions.some(isIncluded)) return TAKEN;
         id.set(found.data.id);
         const isStored = haveSameContent(changed(now.data), now.data);
         if (found.data.reportState === 'REPORTED') return isStored ? now : TOO_LATE;

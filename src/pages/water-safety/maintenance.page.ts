@@ -146,10 +146,10 @@ export class MaintenancePage {
   }
 
   private entered(): Maintenance {
-    const [held, unit] = [this.draft.start().equipment, this.draft.of(DEVICE)()];
+    const [stored, unit] = [this.draft.start().equipment, this.draft.of(DEVICE)()];
     return {
       ...(this.draft.body(FIELDS) as Maintenance),
-      deviceName: unit === held ? unit?.name : [unit?.name, unit?.code, unit?.area?.name].join('-'),
+      deviceName: unit === stored ? unit?.name : [unit?.name, unit?.code, unit?.area?.name].join('-'),
       fileUrls: this.draft.of(CERTIFICATE)(),
     };
   }

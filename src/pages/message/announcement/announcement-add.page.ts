@@ -61,9 +61,9 @@ export class AnnouncementAddPage {
     cover: '上传中',
     silentAfterLeaving: true,
     done: ({ url: imgsrc }, picture) =>
-      this.attachmentArray.update((held) => {
-        const id = held.length + 1;
-        return [...held, { id, title: `附件${id}`, imgsrc, size: bytesToSize(picture.size) }];
+      this.attachmentArray.update((attachments) => {
+        const id = attachments.length + 1;
+        return [...attachments, { id, title: `附件${id}`, imgsrc, size: bytesToSize(picture.size) }];
       }),
     failed: ({ status, message }) =>
       this.util.presentToast(status ? `保存失败，错误信息：${message}` : '上传失败，请重试'),
@@ -80,7 +80,7 @@ export class AnnouncementAddPage {
   protected async attDel(file: AnnouncementAttachment): Promise<void> {
     const subHeader = `${file.title} (${file.size})`;
     if (!(await this.util.ask({ header: '确认删除附件', subHeader, cancel: '取消' }))) return;
-    this.attachmentArray.update((held) => held.filter((one) => one !== file));
+    this.attachmentArray.update((attachments) => attachments.filter((one) => one !== file));
   }
 
   protected toSubmit(): void {

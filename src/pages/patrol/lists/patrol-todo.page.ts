@@ -121,6 +121,6 @@ export class PatrolTodoPage {
   private async count(): Promise<void> {
     const today = this.clock.today();
     const totals = await Promise.all(TABS.map(({ type }) => this.planning.countTodo(type, today)));
-    this.counts.update((held) => totals.map((total, index) => total ?? held[index] ?? 0));
+    this.counts.update((counts) => totals.map((total, index) => total ?? counts[index] ?? 0));
   }
 }

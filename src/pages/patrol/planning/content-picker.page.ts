@@ -110,7 +110,7 @@ export class ContentPickerPage {
   );
 
   /** Unfolds all indicators at first. */
-  protected readonly reveals = () => this.content() === 'SECURITY';
+  protected readonly initiallyVisible = () => this.content() === 'SECURITY';
 
   protected isChecked({ id, heading }: ContentNode): boolean {
     return heading ? this.headings().has(id) : this.ids().has(id) || this.takenIds().has(id);
@@ -153,13 +153,15 @@ export class ContentPickerPage {
   }
 
   private remove(nodes: ContentNode[]): void {
-    const gone = new Set(nodes.map(({ id }) => id));
-    this.selected.update((selected) => selected.filter(({ id }) => !gone.has(id)));
+    const removed = new Set(nodes.map(({ id }) => id));
+    this.selected.update((selected) => selected.filter(({ id }) => !removed.has(id)));
   }
 
   private mark(nodes: ContentNode[], ticked: boolean): void {
     const ids = nodes.filter(({ heading }) => heading).map(({ id }) => id);
-    this.headings.update((held) => new Set([...held].filter((id) => !ids.includes(id)).concat(ticked ? ids : [])));
+    this.headings.update(
+      (headings) => new Set([...headings].filter((id) => !ids.includes(id)).concat(ticked ? ids : [])),
+    );
   }
 
   protected async selectArea(): Promise<void> {

@@ -79,9 +79,9 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
 
 /** Returns a node for each kind of device, without the areas in which a group already patrols it. */
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
-  const held = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
-  const free = counts.filter(({ area, areaId, deviceId }) => area && !held.has(`${deviceId} ${areaId}`));
-  return [...groupBy(free, ({ deviceId }) => deviceId)].map(([id, places]) => {
+  const taken = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
+  const available = counts.filter(({ area, areaId, deviceId }) => area && !taken.has(`${deviceId} ${areaId}`));
+  return [...groupBy(available, ({ deviceId }) => deviceId)].map(([id, places]) => {
     const deviceName = places[0]?.device?.name || NAMELESS;
     const total = places.reduce((sum, { totalNum }) => sum + (totalNum ?? 0), 0);
     const entries = places.map(({ areaId, area, totalNum }): Content => {

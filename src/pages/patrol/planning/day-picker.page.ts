@@ -102,7 +102,7 @@ export class DayPickerPage {
 
   private readonly planning = inject(PlanningService);
   private readonly util = inject(UtilService);
-  private readonly gone = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly holidays = signal<ReadonlySet<number>>(new Set());
   private readonly today = midnight();
 
@@ -166,6 +166,6 @@ export class DayPickerPage {
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);
-    else if (!this.gone.destroyed) this.util.presentLoadFailure(reply.message);
+    else if (!this.destroyRef.destroyed) this.util.presentLoadFailure(reply.message);
   }
 }

@@ -34,7 +34,7 @@ export interface DeviceAreaCount {
 /** The numbers of open and done tasks by cycle: "dayNew", "dayChecked" and so on. */
 export type CycleCounts = Partial<Record<string, number>>;
 
-/** A choice of tasks: the user's or the whole school's, of one cycle, and optionally of one plan. */
+/** Selects the tasks of the user or of the whole school, in one cycle and optionally in one plan. */
 export interface TaskScope {
   /** A `PatrolCycle` in upper or lower case. */
   type: string;

@@ -135,11 +135,11 @@ export class ReleasePage {
     if (!patrolType) return this.util.presentToast('请选择巡查类型');
     const group = await this.nav.open(PICKERS[patrolType], { data, selectList: groups });
     if (!group) return;
-    const held = this.form().groups;
+    const current = this.form().groups;
     this.set({
       groups: data
-        ? held.map((one) => (one.id === group.id ? group : one))
-        : [...held, { ...group, id: createRandomId() }],
+        ? current.map((one) => (one.id === group.id ? group : one))
+        : [...current, { ...group, id: createRandomId() }],
     });
   }
 

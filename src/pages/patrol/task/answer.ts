@@ -45,9 +45,9 @@ export class Answer {
   ) {
     this.passed = signal(passed);
     this.point = signal(point);
-    const written = !!(found.text || found.images?.length || found.voice || found.area);
-    if (this.fails() || (written && this.scored())) this.finding.set(new Finding(found));
-    else if (written) {
+    const hasFinding = !!(found.text || found.images?.length || found.voice || found.area);
+    if (this.fails() || (hasFinding && this.scored())) this.finding.set(new Finding(found));
+    else if (hasFinding) {
       this.remark.set(new Finding(found));
       this.remarkShown.set(true);
     }

@@ -86,8 +86,8 @@ export class OpenTask {
   /** Pairs each answer with the stored one. */
   private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
-      const within = stored.find((group) => group.id === id)?.answers;
-      const byId = new Map(within?.map((answer) => [answer.subject.id, answer]));
+      const storedAnswers = stored.find((group) => group.id === id)?.answers;
+      const byId = new Map(storedAnswers?.map((answer) => [answer.subject.id, answer]));
       return answers.map((answer) => [answer, byId.get(answer.subject.id)] as const);
     });
   }
@@ -131,7 +131,7 @@ export class OpenTask {
   addProblem(): boolean {
     const finding = this.newProblem();
     if (!finding || missingInput(finding, PROBLEM)) return false;
-    this.problems.update((held) => [...held, { finding, folded: signal(true) }]);
+    this.problems.update((problems) => [...problems, { finding, folded: signal(true) }]);
     this.newProblem.set(undefined);
     return true;
   }
@@ -145,8 +145,8 @@ export class OpenTask {
 
   /** Returns the findings of all problems, with the problem being written unless it is empty. */
   problemFindings(): Finding[] {
-    const written = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
-    return [...this.problems().map(({ finding }) => finding), ...written];
+    const newFindings = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
+    return [...this.problems().map(({ finding }) => finding), ...newFindings];
   }
 
   showProblem(finding: Finding): void {

@@ -73,6 +73,6 @@ export class Problems {
   }
 
   protected remove(problem: Problem): void {
-    this.task().problems.update((held) => held.filter((one) => one !== problem));
+    this.task().problems.update((problems) => problems.filter((one) => one !== problem));
   }
 }

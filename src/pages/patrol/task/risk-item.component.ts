@@ -41,8 +41,8 @@ export class RiskItem {
   readonly scored = output();
 
   constructor() {
-    // `app-finding` brings itself into view, but is only rendered for a failed answer. For others, this component does
-    // it.
+    // `app-finding` scrolls into view by itself, but is only rendered for failed answers. For other answers, this
+    // component scrolls into view.
     scrollOnRequest(() => (this.answer().fails() ? undefined : this.answer().finding()));
   }
 }

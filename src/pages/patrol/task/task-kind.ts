@@ -41,8 +41,8 @@ export interface Group {
 
 /** Groups second-level indicators by their first-level indicator. */
 export function groupByIndicator(groups: readonly Group[], folded: boolean) {
-  return [...groupBy(groups, ({ parentIndicator }) => parentIndicator?.id).values()].map((within) => {
-    return { name: within[0]!.parentIndicator?.name, groups: within, folded: signal(folded) };
+  return [...groupBy(groups, ({ parentIndicator }) => parentIndicator?.id).values()].map((children) => {
+    return { name: children[0]!.parentIndicator?.name, groups: children, folded: signal(folded) };
   });
 }
 

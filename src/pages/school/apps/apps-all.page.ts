@@ -35,7 +35,7 @@ import { AllApps, appGroups, commonApps, storeCommonApps, type AppGroup } from '
 
 addIcons({ ellipsisHorizontal });
 
-const MOST_FAVOURITES = 15;
+const MAX_FAVOURITES = 15;
 const RECENT_SHOWN = 4;
 
 @Component({
@@ -103,8 +103,8 @@ export class AppsAllPage {
     const used = this.commUsed();
     const others = used.filter((one) => one.app.id !== app.id);
     if (others.length < used.length) this.commUsed.set(others);
-    else if (used.length < MOST_FAVOURITES) this.commUsed.set([...used, createRecentlyApp(app, this.member())]);
-    else this.util.presentToast(`最多可选择${MOST_FAVOURITES}个应用`);
+    else if (used.length < MAX_FAVOURITES) this.commUsed.set([...used, createRecentlyApp(app, this.member())]);
+    else this.util.presentToast(`最多可选择${MAX_FAVOURITES}个应用`);
   }
 
   protected saveEdit(): void {

@@ -17,7 +17,7 @@ export class AreaScope {
   private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   private readonly known = signal<readonly AdminArea[]>([]);
-  private readonly asked = new Set<string>();
+  private readonly requested = new Set<string>();
   private readonly complete = signal(false);
   private loading = false;
 
@@ -47,12 +47,12 @@ export class AreaScope {
 
   /** Loads the areas below an area, unless some of them are known. Returns false if the request fails. */
   async open(area: AdminArea): Promise<boolean> {
-    if (this.asked.has(area.id) || this.areasBelow(area.id).length) return true;
-    this.asked.add(area.id);
+    if (this.requested.has(area.id) || this.areasBelow(area.id).length) return true;
+    this.requested.add(area.id);
     const reply = await this.station.areasIn(area.id);
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
-      this.asked.delete(area.id);
+      this.requested.delete(area.id);
       this.showFailure(reply.message);
     }
     return reply.ok;

@@ -11,7 +11,7 @@ import { readFilter } from './school-filter';
 import { SchoolFilterBar } from './school-filter.component';
 import { SCHOOL_ROW, SchoolRow } from './school-row.component';
 import { followToggle, schoolSelection } from './station-actions';
-import { MOST_FOLLOWED, StationService, type StationSchool } from './station.service';
+import { MAX_FOLLOWED, StationService, type StationSchool } from './station.service';
 
 /** Page for selecting a school. Station users can choose from all schools in their areas. */
 @Component({
@@ -54,8 +54,8 @@ export class SchoolSelectListPage {
 
   protected handleFollow(school: StationSchool): void {
     const on = !this.followed().has(school.domain);
-    const full = (this.follows.data()?.total ?? 0) >= MOST_FOLLOWED;
-    if (on && full) this.util.presentToast(`最多可关注${MOST_FOLLOWED}所学校`);
+    const full = (this.follows.data()?.total ?? 0) >= MAX_FOLLOWED;
+    if (on && full) this.util.presentToast(`最多可关注${MAX_FOLLOWED}所学校`);
     else void this.follow(school, on);
   }
 

@@ -8,7 +8,7 @@ import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 export type StationSchool = Relation;
 
 /** Maximum number of followed schools. One page of the list contains all of them. */
-export const MOST_FOLLOWED = 200;
+export const MAX_FOLLOWED = 200;
 
 @Injectable({ providedIn: 'any' })
 export class StationService {
@@ -27,7 +27,7 @@ export class StationService {
   }
 
   followed(): ReturnType<typeof pageOf<StationSchool>> {
-    return pageOf(this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MOST_FOLLOWED }));
+    return pageOf(this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MAX_FOLLOWED }));
   }
 
   follow({ domain }: StationSchool, on: boolean): Promise<Reply<unknown>> {
