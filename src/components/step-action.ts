@@ -22,7 +22,7 @@ export function stepAction(
     ...options
   }: {
     cover: string | null;
-    lacks?: () => string | undefined;
+    validate?: () => string | undefined;
     successText?: string;
     delay?: number;
     stage?: ShownStage;

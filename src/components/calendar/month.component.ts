@@ -92,7 +92,7 @@ export interface DayState {
 export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
-  readonly look = input.required<(day: number) => DayState>();
+  readonly stateOf = input.required<(day: number) => DayState>();
   /** Whether to fill six weeks with days of the adjacent months. */
   readonly sixWeeks = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
@@ -104,7 +104,7 @@ export class Month {
     const last = new Date(midnight(firstOfMonth(first, 1), -1)).getDate();
     return Array.from({ length: last }, (_, index) => {
       const time = midnight(first, index);
-      return { time, ...this.look()(time) };
+      return { time, ...this.stateOf()(time) };
     });
   });
   protected readonly around = computed(() => {

@@ -75,13 +75,13 @@ export class Year {
   readonly year = model.required<number>();
   /** The earliest year that can be shown. */
   readonly first = input(0);
-  readonly look = input.required<(month: number) => DayState>();
+  readonly stateOf = input.required<(month: number) => DayState>();
   readonly picked = output<number>();
 
   protected readonly months = computed(() =>
     Array.from({ length: 12 }, (_, index) => {
       const time = new Date(this.year(), index).getTime();
-      return { time, ...this.look()(time) };
+      return { time, ...this.stateOf()(time) };
     }),
   );
 }

@@ -85,11 +85,11 @@ export class Page<Result = unknown> {
    * failed or the page was closed. The form is checked first, so that users don't wait in vain, and again afterwards,
    * because it can change meanwhile.
    */
-  async readyToSend(lacks?: () => string | undefined, warn?: (lack: string) => unknown): Promise<boolean> {
+  async readyToSend(validate?: () => string | undefined, warn?: (problem: string) => unknown): Promise<boolean> {
     const complete = () => {
-      const lack = lacks?.();
-      if (lack) warn?.(lack);
-      return !lack;
+      const problem = validate?.();
+      if (problem) warn?.(problem);
+      return !problem;
     };
     // Runs these steps twice: a photo that was just taken starts its upload in the first round, and the second waits
     // for it.

@@ -26,9 +26,9 @@ export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
     /** Returns what the user must still enter or correct, if anything. Pending uploads count as entered. */
-    lacks?: (...args: A) => string | undefined;
+    validate?: (...args: A) => string | undefined;
     /** Shows what is missing. The default is a toast. */
-    warn?: (lack: string) => unknown;
+    warn?: (problem: string) => unknown;
     /** The text of the cover, or null for no cover. */
     cover?: string | null | ((...args: A) => string);
     /** Shows no failures once the user has left the page: for requests that only read, or that hardly matter. */
@@ -51,7 +51,7 @@ export function action<A extends unknown[], T>(
   const page = inject(Page, { optional: true });
   const busy = signal(false);
   const lostAttempts = new LostAttempts();
-  const { warn = (lack: string) => util.presentToast(lack) } = options;
+  const { warn = (problem: string) => util.presentToast(problem) } = options;
   let uncover: (() => void) | undefined;
   let destroyed = false;
   inject(DestroyRef).onDestroy(() => {
@@ -89,13 +89,13 @@ export function action<A extends unknown[], T>(
     busy.set(true);
     util.dismissToast();
     try {
-      const lacks = () => options.lacks?.(...args);
+      const validate = () => options.validate?.(...args);
       if (options.cover !== null && page?.beforeSending.size) {
         page.sending.set(NOT_SENT);
-        if (!(await page.readyToSend(lacks, warn)) || hasLeft()) return;
+        if (!(await page.readyToSend(validate, warn)) || hasLeft()) return;
       } else {
-        const lack = lacks();
-        if (lack) return void warn(lack);
+        const problem = validate();
+        if (problem) return void warn(problem);
       }
       const pending = request(...args);
       if (!pending) return;

@@ -25,7 +25,11 @@ it.each([
     ['a1 b1', 'a1 c1'],
     'a1 c1',
   ],
-])('merging changes %s', (_, read, mine, now, tried, result) => {
-  const applied = mergeChanges(entries(now), { read: entries(read), mine: entries(mine), tried: tried.map(entries) });
+])('merging changes %s', (_, read, mine, now, sentVersions, result) => {
+  const applied = mergeChanges(entries(now), {
+    read: entries(read),
+    mine: entries(mine),
+    sentVersions: sentVersions.map(entries),
+  });
   expect([...applied].map((one) => one.join('')).join(' ')).toBe(result);
 });

@@ -5,18 +5,18 @@ export type Entries<V> = ReadonlyMap<string, V>;
  * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record as the user
  * opened it, `mine` as the user left it, and `now` as the service has it.
  *
- * `tried` are the versions that the user has already sent without getting a reply. An entry of `now` that equals one of
- * these versions counts as the user's own, not as a colleague's.
+ * `sentVersions` are the versions that the user has already sent without getting a reply. An entry of `now` that is the
+ * same in one of them counts as the user's own change, not as a colleague's.
  */
 export function mergeChanges<V>(
   now: Entries<V>,
-  { read, mine, tried = [] }: { read: Entries<V>; mine: Entries<V>; tried?: readonly Entries<V>[] },
+  { read, mine, sentVersions = [] }: { read: Entries<V>; mine: Entries<V>; sentVersions?: readonly Entries<V>[] },
 ): Map<string, V> {
   const same = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
     const [stored, wanted] = [now.get(key), mine.get(key)];
-    const before = tried.some((entries) => same(stored, entries.get(key))) ? stored : read.get(key);
+    const before = sentVersions.some((entries) => same(stored, entries.get(key))) ? stored : read.get(key);
     const value = same(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);
   }

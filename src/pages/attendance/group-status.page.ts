@@ -42,7 +42,7 @@ interface TappedCount {
         @if (of.view === 'month') {
           <div class="card padded">
             <app-week-heads />
-            <app-month [month]="month()" [look]="look()" (picked)="pick($event)" />
+            <app-month [month]="month()" [stateOf]="stateOf()" (picked)="pick($event)" />
           </div>
           <p class="line">
             <span>{{ day().replaceAll('-', '/') }}{{ of.title }}人员</span>
@@ -121,7 +121,7 @@ export class GroupStatusPage {
   protected readonly shown = computed(() =>
     this.day() ? (this.byDay().get(this.day()) ?? []) : (this.rows.data() ?? []),
   );
-  protected readonly look = computed(() => {
+  protected readonly stateOf = computed(() => {
     const [byDay, chosen] = [this.byDay(), this.day()];
     return (time: number): DayState => {
       const day = convertToDate(time);

@@ -142,7 +142,7 @@ export class BullyingDetailPage {
       const report = this.report();
       return report && (this.reached() === 1 ? this.dispatch(report) : this.settle(report));
     },
-    { cover: '保存中', delay: 2000, lacks: () => this.draft.check(this.fields()), stage: this.shown },
+    { cover: '保存中', delay: 2000, validate: () => this.draft.check(this.fields()), stage: this.shown },
   );
 
   constructor() {

@@ -71,7 +71,7 @@ export class BullyingReportFormPage implements OnInit {
       return report ? this.reports.correct(report, this.input()) : this.reports.create(this.input());
     },
     {
-      lacks: () => {
+      validate: () => {
         const report = this.data();
         if (!report) this.draft.of(STORY).update((story) => story?.trim());
         // Corrections don't check the phone number, as an old invalid number would block them.

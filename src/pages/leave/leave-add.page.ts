@@ -91,7 +91,7 @@ export class LeaveAddPage {
   });
 
   protected readonly submit = action(() => this.service.save(this.body(), this.draft.of(this.pictures)()), {
-    lacks: () => this.problem(),
+    validate: () => this.problem(),
     warn: (problem) => this.util.ionAlert(problem),
     cover: '提交中',
     changes: 'leaveApro',

@@ -167,7 +167,7 @@ export class MonthReportAddPage {
   private readonly taken = computed(() => !!this.check.data()?.flag);
 
   protected readonly submit = action(() => this.service.save(this.report()), {
-    lacks: () => this.problem(),
+    validate: () => this.problem(),
     warn: (problem) => this.util.ionAlert(problem),
     cover: '提交中',
     changes: MONTH_REPORT,

@@ -32,7 +32,7 @@ import { POLICE_SIGNIN, PoliceService, pageFor } from './police.service';
         />
         <div class="days">
           <app-week-heads />
-          <app-month sixWeeks [month]="first()" [look]="look()" (picked)="open($event)" />
+          <app-month sixWeeks [month]="first()" [stateOf]="stateOf()" (picked)="open($event)" />
         </div>
       </div>
       @if (!signs.data()) {
@@ -64,7 +64,7 @@ export class SignMonthsPage {
   private readonly byDay = computed(() =>
     groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
   );
-  protected readonly look = computed(() => {
+  protected readonly stateOf = computed(() => {
     const byDay = this.byDay();
     return (day: number): DayState => {
       const chosen = byDay.has(convertToDate(day));

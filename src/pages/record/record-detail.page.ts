@@ -129,7 +129,7 @@ export class RecordDetailPage {
     },
     {
       cover: '正在提交',
-      lacks: () => this.draft.check(this.openStages().flatMap(({ fields }) => fields)),
+      validate: () => this.draft.check(this.openStages().flatMap(({ fields }) => fields)),
       stage: this.shown,
     },
   );

@@ -218,7 +218,7 @@ export class RollCallService {
     const { studentCheck } = reply.data;
     const stored = missingIn(reply.data, half);
     const [now, mine] = [marksOf(stored), marksOf(missing)];
-    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, tried: lostCorrections });
+    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, sentVersions: lostCorrections });
     if (same(marks, now)) return { ok: true, data: studentCheck };
     const pupils = new Map([...missing, ...stored].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {

@@ -67,7 +67,7 @@ export class SafetyFormPage {
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
     {
-      lacks: () => this.draft.checkInOrder(this.fields()),
+      validate: () => this.draft.checkInOrder(this.fields()),
       warn: (lack) => this.util.ionAlert(lack),
       cover: '提交中',
       changes: SAFETY_RECORD,

@@ -79,7 +79,7 @@ export interface Changes {
 export function withChanges(now: Entries, { read, mine, sentVersions }: Changes): Entries {
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
-  const changed = mergeChanges(keys(now), { read: keys(read), mine: keys(mine), tried: sentVersions.map(keys) });
+  const changed = mergeChanges(keys(now), { read: keys(read), mine: keys(mine), sentVersions: sentVersions.map(keys) });
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 

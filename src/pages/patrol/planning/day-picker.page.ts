@@ -57,7 +57,7 @@ const MONTHS = 4;
     <ion-content list>
       <ng-template [rowOf]="months" let-month>
         <h2>{{ title(month) }}</h2>
-        <app-month [month]="month" [look]="look" (picked)="select($event)" />
+        <app-month [month]="month" [stateOf]="stateOf" (picked)="select($event)" />
       </ng-template>
     </ion-content>
   `,
@@ -128,7 +128,7 @@ export class DayPickerPage {
   protected readonly count = computed(() => countOf(this.type(), this.counted()));
   protected readonly complete = computed(() => this.counted().length > (this.weekly() ? 1 : 0));
 
-  protected readonly look = (day: number): DayState => {
+  protected readonly stateOf = (day: number): DayState => {
     const [first = 0, last = first] = this.picked();
     const chosen = this.weekly() ? day >= first && day <= last : this.picked().includes(day);
     return { chosen, disabled: this.isBarred(day), note: this.holidays().has(day) ? '休' : '' };

@@ -33,7 +33,7 @@ import { monthsBetween, pick } from './schedule';
       </div>
       <div class="card padded">
         <p class="soft">月巡查月数：{{ picked().length }}个月</p>
-        <app-year [(year)]="year" [first]="thisYear" [look]="look" (picked)="select($event)" />
+        <app-year [(year)]="year" [first]="thisYear" [stateOf]="stateOf" (picked)="select($event)" />
       </div>
     </ion-content>
   `,
@@ -59,7 +59,7 @@ export class MonthPickerPage {
   protected readonly year = signal(this.thisYear);
   protected readonly picked = linkedSignal(() => this.checkList() ?? [this.thisMonth]);
 
-  protected readonly look = (month: number): DayState => {
+  protected readonly stateOf = (month: number): DayState => {
     return { chosen: this.picked().includes(month), disabled: month < this.thisMonth };
   };
 

@@ -35,7 +35,7 @@ const LABELS = { WEEKDAY: WEEKDAYS, WEEK: ['第一周', '第二周', '第三周'
           <app-week-heads />
           @for (month of months(); track month) {
             <h3>{{ title(month) }}</h3>
-            <app-month [month]="month" [look]="look" (picked)="select($event)" />
+            <app-month [month]="month" [stateOf]="stateOf" (picked)="select($event)" />
           }
         } @else {
           <app-chips [labels]="labels()" [(chosen)]="chosen" />
@@ -83,7 +83,7 @@ export class MonthRulePage {
     return [first, midnight(firstOfMonth(last, 1), -1)].map((day) => ionDateFormate(day, 'MM/dd')).join(' - ');
   });
 
-  protected readonly look = (day: number): DayState => ({ chosen: this.days().includes(day) });
+  protected readonly stateOf = (day: number): DayState => ({ chosen: this.days().includes(day) });
 
   protected title(month: number): string {
     return ionDateFormate(month, 'yyyy 年 MM 月');

@@ -90,7 +90,7 @@ export class ReleasePage {
   });
 
   protected readonly submit = action(() => this.planning.release(this.form()), {
-    lacks: () => missing(this.form()),
+    validate: () => missing(this.form()),
     changes: 'patrol',
     done: () => {
       this.util.presentToast('提交成功');

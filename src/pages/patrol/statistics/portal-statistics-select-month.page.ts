@@ -19,9 +19,9 @@ import { lastMonths, monthOf, monthText, wrongRange, type StatisticsMonthRange }
       <button class="link" (click)="submit()">确定</button>
     </header>
     <h3>开始月份</h3>
-    <app-year [(year)]="startYear" [look]="looksStart" (picked)="start.set($event)" />
+    <app-year [(year)]="startYear" [stateOf]="startStateOf" (picked)="start.set($event)" />
     <h3>结束月份</h3>
-    <app-year [(year)]="endYear" [look]="looksEnd" (picked)="end.set($event)" />
+    <app-year [(year)]="endYear" [stateOf]="endStateOf" (picked)="end.set($event)" />
   `,
   styles: `
     :host {
@@ -51,8 +51,8 @@ export class PortalStatisticsSelectMonthPage {
   protected readonly end = linkedSignal(() => monthOf(this.data().endDate));
   protected readonly startYear = linkedSignal(() => new Date(monthOf(this.data().startDate)).getFullYear());
   protected readonly endYear = linkedSignal(() => new Date(monthOf(this.data().endDate)).getFullYear());
-  protected readonly looksStart = (month: number): DayState => ({ chosen: month === this.start() });
-  protected readonly looksEnd = (month: number): DayState => ({ chosen: month === this.end() });
+  protected readonly startStateOf = (month: number): DayState => ({ chosen: month === this.start() });
+  protected readonly endStateOf = (month: number): DayState => ({ chosen: month === this.end() });
 
   protected submit(): void {
     const wrong = wrongRange(this.start(), this.end());

@@ -145,7 +145,7 @@ export class PatrolResultPage {
   });
 
   protected readonly submit = action(() => this.send(this.task()!), {
-    lacks: () => (this.task()!.problemsReady() ? undefined : PROBLEM_LACKS),
+    validate: () => (this.task()!.problemsReady() ? undefined : PROBLEM_LACKS),
     cover: '正在提交',
     changes: () => this.task()!.kind.changes,
     done: async () => {
