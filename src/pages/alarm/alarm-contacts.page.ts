@@ -9,7 +9,7 @@ import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';
 
-/** Larger groups start folded, so that the police below them is visible at once. */
+/** Groups with more contacts start folded, so that the police, which may be in a later group, is visible at once. */
 const MANY = 20;
 
 /** The emergency contacts of the school. A tap opens the dialler without a confirmation. */

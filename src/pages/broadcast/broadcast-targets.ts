@@ -5,8 +5,8 @@ import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 /**
- * Returns a function that resolves with the addresses for a broadcast. If there are none, the function shows an error
- * or offers to choose terminals, and resolves with undefined. `notSignedIn` is the error message for a failed sign-in.
+ * Returns a function that resolves with the addresses for a broadcast. If there are no addresses, the function shows an
+ * error or offers to choose terminals, and resolves with undefined. `notSignedIn` is the message for a failed sign-in.
  */
 export function broadcastTargets(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
@@ -30,7 +30,7 @@ export function broadcastTargets(notSignedIn = ''): () => Promise<readonly strin
       cancel: '取消',
       ok: '选择区域',
     });
-    // If a page of another school has opened in front, the choice would be for that school.
+    // If a page of another school was opened during the question, the user would choose terminals of that school.
     if (choose && page.shown()) await nav.push('BroadcastRegionPage');
     return undefined;
   };

@@ -6,7 +6,7 @@ export interface Terminal {
   address: string;
   name: string;
   volume?: number | string;
-  /** True if the terminal can be reached. Any other value means that it can't. */
+  /** True if the terminal can be reached. All other values mean that it can't be reached. */
   onLine?: unknown;
 }
 
@@ -25,7 +25,7 @@ export interface Piece {
   length?: number | string;
   /** The broadcast server's key for a piece of music. */
   musicKey?: string;
-  /** When a recording was made, in seconds. */
+  /** The time at which a recording was made, in seconds. */
   createTime?: number;
 }
 
@@ -52,7 +52,7 @@ export interface Recording {
   recordType: string;
 }
 
-/** The log of a broadcast, with which the app finds a running broadcast again after a restart. */
+/** The log of a broadcast. After a restart, the app finds a running broadcast by its log. */
 export interface PlayLog {
   id: number;
   logHashKey: string;
@@ -122,7 +122,7 @@ export class BroadcastService {
     return { ok: true, data };
   }
 
-  /** Plays a piece. Returns the key to stop it. */
+  /** Plays a piece. Returns the `hashKey` for `stop` and `volume`. */
   play(server: string, { kind, url, musicKey }: Piece, terminals: readonly string[]): Promise<Reply<string>> {
     const ipv4 = terminals.join(',');
     if (kind === 'recording') return withMessages(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');

@@ -57,7 +57,7 @@ export class BroadcastPage {
     void this.speakers.visit().then((reply) => {
       if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
     });
-    // A page below may be a console of the same school and use the same setting.
+    // Another console of the same school can be open below this page. Both use the same setting.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

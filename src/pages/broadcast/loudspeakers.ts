@@ -25,7 +25,7 @@ const CHOSEN_IN = 'arealistDomain';
 /** Converts a length to milliseconds. Returns Infinity for a piece without a length. */
 const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
-/** Returns the next multiple of ten above the mean volume of the terminals that aren't muted. */
+/** Returns the next multiple of ten above the mean volume of the terminals that aren't muted, at most 100. */
 export function startVolume(terminals: readonly Terminal[]): number | undefined {
   const loud = terminals.map(({ volume }) => parseInt(`${volume}`, 10)).filter((volume) => volume > 0);
   if (!loud.length) return undefined;
@@ -36,7 +36,7 @@ export function startVolume(terminals: readonly Terminal[]): number | undefined 
 
 /** Returns the time since the start as "mm:ss", beginning with "00:01". */
 export function counter(since: number, now: number): string {
-  // A timer may fire slightly early, and the server's clock may be ahead.
+  // The timer may fire up to 100 ms early, and the server's clock may be ahead of the phone's clock.
   const seconds = Math.max(0, Math.floor((now - since + 100) / 1000)) + 1;
   return `${Appendzero(Math.floor(seconds / 60))}:${Appendzero(seconds % 60)}`;
 }
@@ -92,7 +92,7 @@ export class Loudspeakers {
   );
   /** Whether to broadcast to all terminals instead of the chosen ones. Reset when the console opens or closes. */
   readonly allSchool = signal(false);
-  /** The addresses for the next broadcast. Empty until the zones are loaded, or if they contain no chosen terminal. */
+  /** The addresses for the next broadcast. Empty if the zones aren't loaded or contain no chosen terminal. */
   readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
     return this.chosenTerminals().length ? this.chosen() : [];
@@ -132,7 +132,7 @@ export class Loudspeakers {
     }
   }
 
-  /** Loads the zones when the console opens, and looks for a broadcast that is still running. */
+  /** Prepares an opened console: loads the zones and looks for a broadcast that is still running. */
   async visit(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
     this.loadedZones.set(undefined);
@@ -142,9 +142,9 @@ export class Loudspeakers {
   }
 
   /**
-   * Asks for the permission to use the local network, if the user isn't signed in to the school's server yet. Without
-   * the permission, the sign-in is still worth a try, as the server may be outside the local network. Call this before
-   * showing a cover, which would hide the question.
+   * Asks for the permission to use the local network, unless the user is signed in to the school's server. The result
+   * doesn't matter, as the server may be outside the local network. Must be called before a cover is shown, which would
+   * hide the question.
    */
   async askForNetwork(): Promise<void> {
     if (!this.signedIn()) await this.permission.requestLocalNetwork();
@@ -257,13 +257,13 @@ export class Loudspeakers {
     const reply = await this.request((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;
     if (reply.ok) this.acceptedVolume = volume;
-    // The request for a newer volume follows.
+    // The failure doesn't matter if the user has set another volume since, which is sent next.
     else if (volume !== this.wantedVolume()) return undefined;
     else this.wantedVolume.set(this.acceptedVolume);
     return reply;
   }
 
-  /** Finds a broadcast that the user started before the app was closed. */
+  /** Restores a running broadcast that the user started before the app was closed. */
   private async resume(): Promise<void> {
     const { started } = this;
     if (this.busy() || !this.relation) return;
@@ -282,7 +282,7 @@ export class Loudspeakers {
   }
 
   /**
-   * Sets the running broadcast, and removes it at its planned end. Compares times instead of counting seconds, as
+   * Sets the running broadcast, and removes it at its planned end. Compares times instead of counting seconds, because
    * timers stop while the phone sleeps.
    */
   private setRunning(broadcast: Broadcast | undefined): void {

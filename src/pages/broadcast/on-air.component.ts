@@ -81,7 +81,7 @@ export class OnAir {
   private readonly util = inject(UtilService);
   protected readonly nameOf = shortName;
   private readonly askToStop = stopping();
-  /** The position of the slider. The volume is sent after a delay. */
+  /** The position of the slider. */
   protected readonly volume = linkedSignal(this.speakers.volume);
   private sendTimer?: ReturnType<typeof setTimeout>;
 
@@ -95,7 +95,7 @@ export class OnAir {
     void this.askToStop(broadcast);
   }
 
-  /** Sends the volume once the slider has stopped, without the values in between. */
+  /** Sends the volume once the slider hasn't moved for a second. */
   protected slide(volume: number): void {
     this.volume.set(volume);
     clearTimeout(this.sendTimer);

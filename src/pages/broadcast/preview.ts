@@ -9,7 +9,7 @@ export class Preview {
   private readonly playing = signal<Piece | undefined>(undefined);
   readonly piece = this.playing.asReadonly();
 
-  /** Whether a piece is playing. Compares the addresses, as music may have no key. */
+  /** Whether this piece is playing. Compares the addresses, as music may have no `id`. */
   isPlaying({ url }: Piece): boolean {
     const piece = this.playing();
     return piece !== undefined && piece.url === url;

@@ -52,7 +52,7 @@ export class RecordingStudioPage {
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // Asks before a recording is deleted. A recording that is being saved won't be deleted.
+      // Leaving the page deletes the recording, unless it is being saved.
       this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.mayDiscard());
     });
     effect(() => {

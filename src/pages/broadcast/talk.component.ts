@@ -16,7 +16,6 @@ import { Preview } from './preview';
 
 addIcons({ mic, stop });
 
-/** In seconds. */
 const MAX_SECONDS = 60;
 const FAILED = '录音发送失败，请重试';
 
@@ -62,8 +61,8 @@ export class BroadcastTalk {
   private readonly getTargets = broadcastTargets();
 
   /**
-   * Whether a recording is starting or running. The header of the console is disabled then, as the button to stop is
-   * only on this tab.
+   * Whether a recording is starting or running. The console then disables its tabs, because only this tab has the button
+   * to stop the recording.
    */
   readonly recording = computed(() => this.microphone.state() !== 'idle');
   protected readonly running = computed(() => this.microphone.state() === 'recording');
@@ -82,7 +81,7 @@ export class BroadcastTalk {
       if (this.running() && this.microphone.seconds() >= MAX_SECONDS) untracked(() => void this.talk());
     });
     effect(() => {
-      // Discards an interrupted message, as half a message may say the opposite.
+      // Discards an interrupted message: half a message could mean the opposite.
       const interrupted = this.microphone.state() === 'paused';
       if (interrupted || (this.recording() && !page.shown())) void this.microphone.discard();
     });
@@ -95,7 +94,7 @@ export class BroadcastTalk {
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
     this.terminals = terminals;
-    // The microphone would record the preview, too.
+    // Otherwise, the microphone would record the preview.
     this.preview.stop();
     await microphone.start('录音功能需要开启麦克风权限');
   }

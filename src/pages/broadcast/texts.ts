@@ -1,12 +1,12 @@
 import { clockTime } from '../../core/texts/times';
 
-/** Removes the number that an upload has added to a name after a "_". */
+/** Removes the last "_" and the text after it: a number that uploads add to names. */
 export function shortName(name = ''): string {
   const end = name.lastIndexOf('_');
   return end > 0 ? name.slice(0, end) : name;
 }
 
-/** Formats seconds as "mm:ss", from one hour on as "hh:mm:ss". Returns an empty text for an invalid length. */
+/** Formats seconds as "mm:ss", or as "hh:mm:ss" from one hour. Returns an empty text for an invalid length. */
 export function lengthText(length: number | string | undefined): string {
   const seconds = parseInt(`${length}`, 10);
   if (!(seconds >= 0)) return '';

@@ -76,7 +76,7 @@ addIcons({ add, close });
   `,
 })
 export class ZoneStrip {
-  /** Folds the list to leave more space for other content. */
+  /** Whether the list is folded to leave more space for other content. */
   readonly folded = input(false);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly nav = inject(NavService);

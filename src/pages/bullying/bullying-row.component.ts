@@ -31,7 +31,7 @@ import { labelOf, type BullyingReport } from './report';
 })
 export class BullyingRow {
   readonly report = input.required<BullyingReport>();
-  /** Whether the user handles reports. Reporters see other states. */
+  /** Whether the user handles reports. Reporters see other labels for the states. */
   readonly manage = input(true);
   /** Whether the row shows the school, for lists with reports of several schools. */
   readonly school = input(false);

@@ -10,11 +10,12 @@ import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep
 
 const COMMENTS = '/v1/app/bullyComment';
 
-/** The conditions of a search. Empty texts are ignored. */
+/** The conditions of a search. The service ignores empty ones. */
 export interface BullyingFilter {
   description: string;
-  /** Days as "yyyy-MM-dd". */
+  /** As "2026-09-01". */
   startTime: string;
+  /** As "2026-09-30". */
   endTime: string;
   regionId: string;
   reportSource: string;
@@ -24,7 +25,7 @@ export interface ListQuery extends Partial<BullyingFilter> {
   state?: string;
   createBy?: string;
   defuseId?: string;
-  /** Limits the list to the user's to-dos, from all schools. */
+  /** Returns the user's to-dos from all schools. */
   isUpcoming?: true;
 }
 
@@ -65,7 +66,7 @@ export class BullyingService {
     return this.api.businessGet(`${REPORTS}/${pathSegment(id)}`);
   }
 
-  /** Marks a report as viewed by a dispatcher. The reporter then sees "已查看". */
+  /** Marks a report as viewed by a dispatcher. The reporter then sees the state "已查看". */
   markViewed(id: string): Promise<Reply<unknown>> {
     return this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
   }
@@ -131,7 +132,7 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. After a lost reply, all steps are searched, as others may have followed. */
+  /** Adds a step to a report. After a lost reply, looks for it among all steps, as colleagues may have added more. */
   private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);

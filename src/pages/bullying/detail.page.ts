@@ -40,7 +40,7 @@ const PICTURES = media('images', '相片或视频');
 
 interface Opened {
   report: BullyingReport;
-  /** The oldest first. Empty unless `manage` is set. */
+  /** From the oldest to the newest. Only loaded if `manage` is set. */
   steps: readonly ProcessStep[];
   staff: readonly Staff[];
   /** The error message if the steps couldn't be loaded. */
@@ -48,7 +48,7 @@ interface Opened {
   discussion: Discussion;
 }
 
-/** A report with its completed steps and the form of the next one. */
+/** A report with its completed steps and the form of the next step. */
 @Component({
   selector: 'app-bullying-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -84,7 +84,7 @@ export class BullyingDetailPage {
   private readonly report = computed(() => this.record.data()?.report);
   protected readonly draft = new Draft();
 
-  /** The index of the stage that the report waits for; 0 for a revoked report. */
+  /** The index of the stage that the report waits for; 0 if the report is revoked. */
   protected readonly reached = computed(() => {
     const report = this.report();
     return report ? stageOf(report) : 0;
@@ -115,7 +115,7 @@ export class BullyingDetailPage {
       ...stepOf(step, staff),
       people: peopleToCall(step, others),
     }));
-    // If the report was returned, the reason comes first, as the reporter must react to it.
+    // If the report was returned, the reason comes first, because the reporter must react to the reason.
     return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
   });
 
@@ -129,7 +129,7 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return inCharge(report, this.profile.currentRet()?.domainUserId);
   });
-  /** The text fields without a form for this user. `app-unsent-texts` shows texts that were already entered in them. */
+  /** The text fields without a form on the page. `app-unsent-texts` shows texts entered before the form disappeared. */
   protected readonly closedFields = computed(() =>
     [ADVICE, ACCOUNT].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
@@ -154,14 +154,14 @@ export class BullyingDetailPage {
   }
 
   protected async correct(): Promise<void> {
-    // After a failed reload, the report may be outdated. The form would then undo a newer correction.
+    // If the last reload has failed, the report may be outdated, and its correction would undo a newer correction.
     if (this.record.message()) await this.record.reload();
     if (this.record.message()) return;
     await this.nav.open('BullyingEditPage', { data: this.report() });
     await this.record.reload();
   }
 
-  /** Returns the steps of the shown stage since the last dispatch. The history page shows the earlier ones. */
+  /** Returns the completed steps of the shown stage. Steps before the last dispatch are only on the history page. */
   private shownSteps({ report, steps }: Opened): readonly ProcessStep[] {
     const [shown, reached] = [this.shown(), this.reached()];
     if (reached === 1) return returned(report);
@@ -170,7 +170,7 @@ export class BullyingDetailPage {
     const [order, ...accounts] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
     if (shown === 1) return [order];
     if (shown === 3) return [order, ...accounts];
-    // Handlers also see the dispatch, which tells them what to do.
+    // Above the form of the handler, the page also shows the dispatch, which contains the instructions.
     return [...(reached === 2 ? [order] : []), ...accounts.slice(-1)];
   }
 

@@ -37,7 +37,7 @@ const MANAGERS: readonly Tab[] = [
 ];
 const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }, ...DONE];
 
-/** The reports of the selected school. Users who don't handle reports only see their own. */
+/** The reports of the selected school. Users who don't handle reports only see those they have made. */
 @Component({
   selector: 'app-bullying-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -83,7 +83,7 @@ export class BullyingListPage {
   protected readonly tabs = computed(() => (this.manage() ? MANAGERS : REPORTERS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);
 
-  /** Reset when another school is selected, as the filter may contain an area of the previous one. */
+  /** Reset when another school is selected, as the filter may contain an area of the previous school. */
   private readonly search = linkedSignal<unknown, Search | undefined>({
     source: this.profile.currentRet,
     computation: () => undefined,
@@ -120,7 +120,7 @@ export class BullyingListPage {
     );
   }
 
-  /** Whether the user can revoke a report. Reporters can do so until a dispatcher has seen the report. */
+  /** Whether the user can revoke a report. Reporters can't once a dispatcher has viewed the report. */
   protected revocable({ state, createBy, checkView }: BullyingReport): boolean {
     if (state !== 'CREATED' || !this.reporting.may('reback')) return false;
     return this.reporting.may('dispatch') || (this.profile.isMine(createBy) && !checkView);

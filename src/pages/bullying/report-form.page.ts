@@ -74,7 +74,7 @@ export class BullyingReportFormPage implements OnInit {
       validate: () => {
         const report = this.data();
         if (!report) this.draft.of(STORY).update((story) => story?.trim());
-        // Corrections don't check the phone number, as an old invalid number would block them.
+        // An invalid phone number in the stored report must not block its correction.
         return this.draft.check(report ? [PLACE, STORY] : this.fields);
       },
       cover: '提交中',
@@ -87,7 +87,7 @@ export class BullyingReportFormPage implements OnInit {
         const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
         else if (reply !== RECORD_CHANGED) this.util.ionAlert('提交失败，请重试');
-        // Closing the page discards the user's input, so it needs a confirmation.
+        // Closing the page discards the user's input, so the user is asked first.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },
     },

@@ -1,6 +1,6 @@
 import { strUrlToList } from '../../core/texts/texts';
 
-/** A step in the handling of a report. Persons are member ids joined by ",", times are in seconds. */
+/** A step in the handling of a report. Persons are stored as member ids joined by ",", times in seconds. */
 export interface ProcessStep {
   reportId: string;
   processState?: 'ASSIGN' | Outcome;
@@ -70,9 +70,7 @@ const STATES: Record<string, Label> = {
   CANCELED: ['已撤销', 'grey'],
 };
 
-/**
- * Returns the label and the colour of a report's state. Reporters see whether an open report was viewed or returned.
- */
+/** Returns the label of a report's state. Reporters only see whether an open report was viewed or returned. */
 export function labelOf(report: BullyingReport, manage: boolean): Label {
   const { state, checkView } = report;
   const label = STATES[state] ?? ['', ''];

@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { QrcodeService } from '../../core/scan/qrcode.service';
 import type { BullyingReport } from './report';
 
-/** Creates the actions that both lists of reports share: new reports, by form or by scan, and revoking a report. */
+/** Creates the actions that `BullyingListPage` and `BullyingTodoPage` share. */
 export function reporting() {
   const codes = inject(QrcodeService);
   const nav = inject(NavService);
@@ -27,7 +27,7 @@ export function reporting() {
       if ('equipment' in area || !area.codeSupport?.split(',').includes('BULLY')) {
         return util.ionAlert('该区域暂不支持欺凌扫码上报');
       }
-      // The scan may have selected another school.
+      // Checked after the scan, because the code of another school selects that school.
       if (!may('create')) return util.ionAlert('抱歉，您无权限上报欺凌情况');
       const { id, name } = area;
       await nav.push('BullyingAddPage', { area: { id, name } });

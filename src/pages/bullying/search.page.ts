@@ -8,9 +8,9 @@ import type { Place } from '../../core/school/equipment.service';
 import { REPORT_SOURCE, labelOf } from '../../core/texts/code-tables';
 import { BullyingService, type BullyingFilter } from './bullying.service';
 
-/** A filter, and its area with the name that the form shows. */
 export interface Search {
   filter: BullyingFilter;
+  /** The area with the id `filter.regionId`. */
   area?: Place;
 }
 

@@ -29,7 +29,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const title = TITLES[code] ?? '';
   const base = { title, time: mToMs(createTime), media: step.images ?? '' };
   if (!ASSIGNMENTS.includes(code)) {
-    // The description of a revocation only repeats that of the report.
+    // The description of a revocation only repeats the description of the report.
     const account = recordState === 'CANCELED' ? '' : description || NONE;
     return {
       ...base,
@@ -55,7 +55,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   };
 }
 
-/** Returns the persons named in a dispatch, with their phone numbers. */
+/** Returns the persons whom a dispatch names, with their phone numbers. Other steps have none. */
 export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
   const people = processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => named(ids, staff)) : [];

@@ -47,12 +47,12 @@ export class BureauService {
   private readonly areas = inject(AreasService);
   private readonly http = inject(HttpService);
 
-  /** Returns the user's to-dos, from all schools. */
+  /** Returns a page of the user's to-dos, from all schools. */
   todo(page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
     return this.find('/search?forAll=true', page, [{ name: 'joinState', op: 'in', value: ['WAIT', 'JOIN', 'RETURN'] }]);
   }
 
-  /** Returns the tasks of the selected school, in one state or in all. */
+  /** Returns a page of the selected school's inspections. Without `joinState`, they can have any state. */
   search(joinState: string | undefined, page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
     return this.find('/search', page, joinState ? [{ name: 'joinState', op: '=', value: joinState }] : []);
   }
@@ -85,7 +85,7 @@ export class BureauService {
     return this.post(`${TABLE}/${pathSegment(id)}/read`);
   }
 
-  /** Returns the items of a table, with the answers saved so far. */
+  /** Returns the items of a table, with the saved answers. */
   readItems(id: string): Promise<Reply<CheckItem[] | null>> {
     return this.post(`${TABLE}/${pathSegment(id)}/ledger/detail`);
   }
@@ -127,7 +127,7 @@ export class BureauService {
     };
   }
 
-  /** Returns the address of the table as an Excel file. */
+  /** Returns the address of an Excel file with the table. */
   sheetOf(id: string): string {
     const path = `${TABLE}/${pathSegment(id)}/ledger/download`;
     return `${this.http.getServeApi('patrol_url')}${this.http.appendDomainToken(path)}`;

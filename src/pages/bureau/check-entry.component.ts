@@ -9,7 +9,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
   [false, '不通过', true],
 ];
 
-/** An entry of a table: its answer and, if the entry has failed, the danger found there. */
+/** An entry of a table, with its answer and the danger that is reported with a failed entry. */
 @Component({
   selector: 'app-check-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -27,10 +27,10 @@ export interface CheckItemOption {
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
   point?: Point | null;
-  /** "DANGER" if a failed entry can report a hidden danger. */
+  /** "DANGER" if the user can report a hidden danger with a failed entry. */
   reportType?: string;
   options?: Listed<CheckChoice>;
-  /** Labelled text fields, in place of a single text. */
+  /** The labelled text fields of the entry. Without them, the entry has a single text field. */
   textOptions?: Listed<Labelled>;
   checkResult?: Partial<CheckResult> | null;
 }
@@ -69,7 +69,7 @@ export class CheckEntry {
   readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
   /** 1 if the entry has passed, 0 if it has failed, as a number or as text. */
   readonly passed = signal<Point | null | undefined>(undefined);
-  /** The danger to report with the answer. */
+  /** The danger that is reported with the answer. */
   readonly danger = signal<Finding | undefined>(undefined);
 
   readonly id: Id;
@@ -111,7 +111,7 @@ export class CheckEntry {
     this.judge(!this.choices.find(({ id }) => id === choice)?.unPassed);
   }
 
-  /** Enters a score. While the text isn't a number yet, the entry stays passed or failed as before. */
+  /** Enters a score. While the text isn't a number, `passed` stays the same. */
   score(point: Point): void {
     this.value.set(point);
     if (this.answered()) this.judge(parseScore(point) >= this.full);
@@ -133,7 +133,7 @@ export class CheckEntry {
     return this.mayReportDanger && this.danger() ? missingInput(this.danger(), DANGER) : undefined;
   }
 
-  /** Returns the answer for the request, or undefined for a choice or a score with neither an answer nor a danger. */
+  /** Returns the answer for the request, or undefined if a choice or a score has neither an answer nor a danger. */
   result(): OptionResult | undefined {
     const danger = this.danger()?.content();
     if (!this.answered() && !danger && this.type !== 'TEXT') return undefined;
@@ -169,7 +169,10 @@ export class CheckEntry {
     this.fields.forEach(({ value }, index) => value.set(from.fields[index]!.value()));
   }
 
-  /** Returns the danger that was saved with the answer. Users without the right to report dangers must not lose it. */
+  /**
+   * Returns the danger that was saved with a failed entry, even if the user has no right to report dangers: otherwise,
+   * the next save would delete the danger. Without a saved danger, users with this right get an empty one.
+   */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
     const hasDanger = this.option.reportType === 'DANGER' && (areaId || reportDetail || reportImgs || reportAudio);
@@ -182,7 +185,7 @@ export class CheckEntry {
     });
   }
 
-  /** Returns the area of a saved danger. Its name appears as soon as the areas are loaded. */
+  /** Returns the area of a saved danger. The name is a placeholder until the school's areas are loaded. */
   private savedArea(id: string): Place {
     const { areaNames } = this.context;
     return {

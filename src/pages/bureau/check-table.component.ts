@@ -16,19 +16,19 @@ import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';
 
-/** A row in a part of the table: the title of a group, an entry, or the school's note at the end. */
+/** A row in a part of the table: the title of a group, an entry, or the school's note about the part. */
 interface Row {
   title?: string;
   entry?: CheckEntry;
   selfCheck?: CheckPart;
 }
 
-/** The number of rows that are rendered together. */
+/** The number of rows that are rendered together: about one screen. */
 const STRETCH = 6;
-/** The approximate height in pixels. */
+/** The approximate height of a row, in pixels. */
 const ROW_HEIGHT = 118;
 
-/** A table as a form or read-only. Rows are rendered when they come near the screen, as tables can be long. */
+/** A table, as a form or read-only. Tables can be long, so rows are only rendered when they come near the screen. */
 @Component({
   selector: 'app-check-table',
   changeDetection: ChangeDetectionStrategy.OnPush,

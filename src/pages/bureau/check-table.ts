@@ -8,7 +8,7 @@ export interface CheckItem {
   name?: string;
   /** The school's note about its own check. Only first-level nodes have one. */
   note?: string | null;
-  /** "YES" if the note is required. Missing means "YES". */
+  /** "YES" or missing if the note is required. */
   isSelfCheck?: string | null;
   code?: string;
   items?: readonly CheckItem[] | null;
@@ -46,7 +46,7 @@ const LEVELS = 3;
 
 /** A table with the user's answers. The pages to fill in, summarize and review a table share it. */
 export class CheckTable {
-  /** The entry or part to scroll to. Setting the same one again scrolls there again. */
+  /** The entry or part to scroll to. Setting the same value again scrolls again. */
   readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
   private faulty?: CheckEntry | CheckPart;
   readonly entries: readonly CheckEntry[];
@@ -136,7 +136,7 @@ export class CheckTable {
   }
 }
 
-/** Whether the service has stored these answers. It may have converted numbers to text or changed empty values. */
+/** Whether `items` contain these answers. The service may have converted numbers to text or changed empty values. */
 export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
   const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
   const saved = CheckTable.of(items, { mayReportDanger: false, areaNames: () => undefined }).answers();
@@ -144,8 +144,8 @@ export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]):
 }
 
 /**
- * Returns the entries below a node, grouped by the nodes between. A node with `items`, even an empty list, has no
- * entries of its own.
+ * Returns all entries below a node, grouped by the nodes that contain them. Above the last level, a node with `items`,
+ * even an empty list, has no entries of its own.
  */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < LEVELS) {

@@ -47,7 +47,7 @@ export class DocumentsPage {
 
   protected readonly mayEdit = computed(() => this.right && !this.readOnly());
   protected readonly preview = documentPreview();
-  /** The current table. `data` may lack documents that a colleague has reported, or whose reply was lost. */
+  /** The table as the service returns it. `data` may lack documents that a colleague has reported since. */
   private readonly table = loaded(
     () => this.data().id,
     (id) => this.bureau.readTable(id),

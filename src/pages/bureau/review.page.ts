@@ -56,7 +56,7 @@ export class ReviewPage {
     if (await this.apply()) await this.page.close();
   }
 
-  /** Applies the corrections. Returns false if something is missing. */
+  /** Applies the corrections. Returns false if an entry is incomplete or an upload has failed. */
   private async apply(): Promise<boolean> {
     const copy = this.copy();
     if (!copy) return false;

@@ -9,7 +9,7 @@ export const TASK_STATES: Tags = {
   END: ['已结束', ''],
 };
 
-/** How far the school has got with a task. */
+/** The states of a school's participation in an inspection. */
 export const JOIN_STATES: Tags = {
   WAIT: ['待参与', 'orange'],
   JOIN: ['已参与', 'green'],
@@ -24,7 +24,7 @@ export const TABLE_STATES: Tags = {
   FALLBACK: ['表格被退回', 'red'],
 };
 
-/** Returned documents have the same label as missing ones, since both must be uploaded. */
+/** Returned documents have the same label as missing documents, because both must be uploaded. */
 export const DOCUMENT_STATES: Tags = {
   NEW: ['盖章文件未上传', 'orange'],
   REPORTED: ['盖章文件已上传', ''],

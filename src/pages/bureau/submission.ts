@@ -6,19 +6,19 @@ import { action, type Action } from '../../core/requests/action';
 import { BureauService, type CheckLedger } from './bureau.service';
 import type { CheckTable } from './check-table';
 
-/** A table that the user is filling in on `TablePage`, shared with `SummaryPage`. */
+/** The table that `TablePage` shows, as it is passed to `SummaryPage`. */
 export interface OpenTable {
   ledger: CheckLedger;
   table: CheckTable;
-  /** The page with the form. */
+  /** The page of `TablePage`. */
   page: Page<void>;
   /** The action that submits the table. */
   submission: Action<[]>;
 }
 
 /**
- * Creates the action that submits the table of this page. `SummaryPage` uses the same action: if an answer is missing,
- * the summary closes and this page scrolls to the missing answer.
+ * Creates the action that submits the table of `TablePage`. `SummaryPage` has a button for the same action. If an
+ * answer is missing, `SummaryPage` closes, and `TablePage` scrolls to the missing answer.
  */
 export function submission(open: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);
@@ -29,7 +29,7 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
   const submit = action(({ ledger, table }: OpenTable) => bureau.submit(ledger.id, table.answers()), {
     cover: '提交中',
     changes: 'bureau',
-    // Shown even if the user has left the page, as the documents are still missing.
+    // Shown even if the user has left the page, because the stamped documents must still be uploaded.
     afterSuccess: () => util.ionAlert('提交成功，请尽快上报相应盖章文件'),
     done: () => page.close(),
   });

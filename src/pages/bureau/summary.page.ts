@@ -52,7 +52,7 @@ export class SummaryPage {
   protected readonly documents = computed(() => strUrlToList(this.form()?.ledger.attachmentUrl));
 
   constructor() {
-    // The table's page closes after the submission. The summary above it must close, too.
+    // `TablePage` below this page closes after the submission. This page must close, too.
     effect(() => {
       if (this.form()?.page.open() === false) void this.page.close();
     });

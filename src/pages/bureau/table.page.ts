@@ -57,7 +57,7 @@ export class TablePage {
     () => undefined,
     () => this.bureau.areaNames(),
   );
-  /** The last state of the table that the service has stored. */
+  /** The `state` of the table when it was last loaded or saved. */
   private savedState = '';
 
   protected readonly form = loaded(
@@ -89,7 +89,7 @@ export class TablePage {
     });
   }
 
-  /** Saves the answers. Returns false if some of them are still unsaved. */
+  /** Saves the answers. Returns false if there are still unsaved changes. */
   protected async saveAnswers(): Promise<boolean> {
     const { ledger, table } = this.form.data() ?? {};
     if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
@@ -113,7 +113,7 @@ export class TablePage {
     if (this.areaNames.message()) void this.areaNames.reload();
     const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
-      // The task may have changed or been deleted as well, so the page below reloads it.
+      // The inspection may have changed or been deleted, too. `TaskPage` below this page then reloads it.
       this.sent.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }

@@ -2,7 +2,7 @@
 export interface TaskControl {
   /** The label of the task's main button. */
   taskTxt: string;
-  /** 0: the tables are read-only. 1: the school can join. 2: it can fill in the tables. 3: it has reported. */
+  /** 0: read-only. 1: the school can join. 2: the school can fill in the tables. 3: the school has reported. */
   taskStatus: 0 | 1 | 2 | 3;
   tableTxt: string;
   canEditTable: boolean;

@@ -39,7 +39,7 @@ import { documentPreview } from './document-preview';
   `,
 })
 export class UploadDocumentsPage {
-  /** Closes with the reported documents. */
+  /** The page's result is the addresses of the reported documents. */
   readonly page = inject<Page<readonly string[]>>(Page);
   readonly data = input.required<CheckLedger>();
 

@@ -3,10 +3,9 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 
 export interface Camera {
   name?: string;
-  /** 1 if the address of the picture must be requested. Otherwise, `htpurl` is the address. */
+  /** 1 if the address of the picture must be requested with `monitorPoint`. Otherwise, `htpurl` is the address. */
   accessPlatform?: number | string;
   htpurl?: string;
-  /** The id of the camera on its platform. */
   monitorPoint?: string;
   transmode?: string;
 }

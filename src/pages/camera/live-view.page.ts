@@ -11,7 +11,7 @@ import { CameraService, type Camera } from './camera.service';
 const CONNECTING = '正在连接设备...';
 const UNREACHABLE = '连接失败：监控点标识有误或设备不在线';
 
-/** The live picture of a camera: a video stream, or a web page of the camera's maker. */
+/** The live picture of a camera: a video stream, or a web page that shows the picture. */
 @Component({
   selector: 'app-live-view-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -92,13 +92,12 @@ export class LiveViewPage {
   private readonly sanitizer = inject(DomSanitizer);
   protected readonly page = inject(Page);
   protected readonly connecting = CONNECTING;
-  /** Shown if a stream fails or ends: the player would show old pictures as if they were live. */
+  /** Shown instead of the player if the stream fails or ends. The player's last picture would look like a live one. */
   protected readonly broken = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
-  /** Whether there is nothing to play. The stream stops under another page, so that it restarts live afterwards. */
+  /** Whether the player is removed. When the page is shown again, a new player starts with the live picture. */
   private readonly isPaused = computed(() => this.picture.loading() || !this.page.shown());
-  /** Empty while `isPaused` is true, so that the player starts again afterwards. */
   private readonly url = computed(() => (this.isPaused() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());
   protected readonly frame = computed(() => {
@@ -107,7 +106,7 @@ export class LiveViewPage {
     url.search += `${url.search ? '&' : '?'}aspect=fullscreen`;
     return this.sanitizer.bypassSecurityTrustResourceUrl(url.href);
   });
-  /** The message in place of the picture; empty while the picture is visible. */
+  /** The message that is shown instead of the picture; empty while the picture is visible. */
   protected readonly state = linkedSignal(() => {
     const { message, refusal } = this.picture;
     if (this.isPaused()) return CONNECTING;

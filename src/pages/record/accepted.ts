@@ -19,7 +19,7 @@ export const ACCEPTED = {
   todo: WAITING,
 } satisfies Partial<RecordKind>;
 
-/** Returns the lists of a kind with an acceptance stage. All users can see both. */
+/** Returns the lists of a kind with an acceptance stage, with these labels. */
 export const listsOf = (mine: string, school: string): readonly [RecordList, RecordList] => [
   { label: mine, mine: true, path: '/searchAboutMe', tabs: TABS },
   { label: school, mine: false, path: '/search', tabs: TABS },

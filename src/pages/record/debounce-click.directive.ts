@@ -10,7 +10,7 @@ export class DebounceClickDirective {
   /** In milliseconds. */
   readonly debounceTime = input(1000);
   readonly debounceClick = output<Event>();
-  /** Whether `debounceTime` is running. The button then looks busy, so that the user sees that the tap counts. */
+  /** Whether the directive waits for further taps. The button looks busy, so that the user sees the tap's effect. */
   protected readonly waiting = signal(false);
   private readonly page = inject(Page, { optional: true });
   private wait?: ReturnType<typeof setTimeout>;

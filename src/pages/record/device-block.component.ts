@@ -6,7 +6,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { EquipmentService } from '../../core/school/equipment.service';
 
-/** A section that unfolds to show the data and the earlier repairs of a device. */
+/** A section that unfolds to show the data and the repairs of a device. */
 @Component({
   selector: 'app-device-block',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,7 +44,7 @@ import { EquipmentService } from '../../core/school/equipment.service';
   host: { class: 'card' },
 })
 export class DeviceBlock {
-  /** The id of the device's model, if the record has one. `unit` is the individual device. */
+  /** The id of the kind of device. */
   readonly deviceId = input<string>();
   readonly unit = input<{ id: string }>();
   private readonly equipment = inject(EquipmentService);

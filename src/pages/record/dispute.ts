@@ -32,7 +32,7 @@ const ENDED: readonly Tab[] = [
   { label: '已撤销', states: ['CANCELED'] },
 ];
 
-/** Returns the state that the reporter sees until the dispute is settled or cancelled. */
+/** Returns the label that the reporter sees in place of the state until the dispute is settled or cancelled. */
 export const readLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
 
 /** Disputes: conflicts between people at a school that somebody has to settle. */

@@ -25,7 +25,7 @@ import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 
 /**
- * A record with its completed stages and the form of the next one. With `quick`, the page has the forms of all
+ * A record with its completed stages and the form of the next stage. With `quick`, the page has the forms of all
  * remaining stages and submits them at once.
  */
 @Component({
@@ -62,7 +62,7 @@ export class RecordDetailPage {
     () => this.kind(),
     () => this.id(),
   );
-  /** Created again after each load of the record, so that the comments are loaded again as well. */
+  /** Created again after each load of the record, so that the comments are loaded again, too. */
   protected readonly discussion = computed(() => {
     this.record.data();
     return discussionOf(this.api, this.kind(), this.id());
@@ -91,7 +91,7 @@ export class RecordDetailPage {
     this.completedStages().map((stage) => stepOf(stage, this.record.data() ?? {})),
   );
 
-  /** The next stage, or with `quick` all remaining ones. The user may not be allowed to submit them. */
+  /** The next stage, or with `quick` all remaining stages, even if the user can't submit them. */
   protected readonly openStages = computed(() => {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
@@ -104,7 +104,7 @@ export class RecordDetailPage {
     if (!next.by) return this.mayDispatch();
     return record?.[next.by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
-  /** The fields without a form for this user. `app-unsent-texts` shows texts that the user has already entered in them. */
+  /** The fields without a form on the page. `app-unsent-texts` shows texts entered before their form disappeared. */
   protected readonly closedFields = computed(() => {
     const open = this.mayAct() ? this.openStages() : [];
     return this.kind().stages.flatMap((stage) => (open.includes(stage) ? [] : stage.fields));

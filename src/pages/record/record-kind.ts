@@ -13,14 +13,14 @@ export interface Stage {
   title: string;
   /** The label in the stage bar, if it differs from the one in `STAGE_LABELS`. */
   short?: string;
-  /** The record's field that lists who may submit the form. Default: all users with the right to dispatch. */
+  /** The record's field with the ids of the users who can submit the form. Default: all users who can dispatch. */
   by?: 'handler' | 'acceptor';
   fields: readonly Field[];
-  /** The fields that a new report checks, the most important first. Default: `fields`. */
+  /** The fields of a new report in the order in which they are validated. Default: `fields`. */
   checked?: readonly Field[];
   /** The record's field for the time at which the form was submitted. */
   time?: string;
-  /** Set if the service fills in `time`. Otherwise, the app sends the phone's time. */
+  /** Who sets `time`. Default: the phone. */
   clock?: 'service';
   /** Further fields of the request, with fixed values. */
   fixedValues?: RecordData;
@@ -50,7 +50,7 @@ export interface Tab {
   label: string;
   /** The states of the tab's records. Empty for all records. */
   states: readonly string[];
-  /** In the list of the user's own records, limits the tab to records with the user's id in this field. */
+  /** In the list of the user's own records, the tab only shows records with the user's id in this field. */
   mine?: Pick<SearchFilter, 'name' | 'op'>;
 }
 
@@ -76,9 +76,9 @@ export interface RecordKind {
   path: string;
   /** The path of the history request, relative to `path`. */
   history: string;
-  /** The path for likes of comments. Some services use the same path for all kinds. */
+  /** The path for likes of comments, not relative to `path`. */
   commentLikes: string;
-  /** The prefix of the kind's rights: "danger" for "danger:create". */
+  /** The prefix of the kind's rights, such as "danger" in "danger:create". */
   right: string;
   /** The kind's code in `SchoolArea.codeSupport`. */
   areaCode: string;
@@ -97,11 +97,11 @@ export interface RecordKind {
   /** The tabs of the to-do page. */
   todo: readonly Tab[];
   /**
-   * Whether reporters can cancel a report only until somebody has read it. Users who have the report among their to-dos
-   * can cancel it until it is dispatched.
+   * Whether reporters can cancel a report only until a dispatcher has read it, instead of until its dispatch. Users with
+   * the report among their to-dos can then cancel the report until its dispatch.
    */
   untilRead?: true;
-  /** How long a new report waits for further taps on "提交", in milliseconds. */
+  /** The `debounceTime` of the button that submits a new report, in milliseconds. */
   debounceTime: number;
   /** The field that determines the areas of a report. */
   subject: ReturnType<typeof areas | typeof device>;
@@ -124,7 +124,7 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
 }
 
 /**
- * Whether the service has handled a submission whose reply was lost: the record has changed since `before`, and
+ * Whether the service has handled a submission whose reply was lost. The record has then changed since `before` and
  * contains the entered values.
  */
 export function wasHandled(
@@ -136,7 +136,7 @@ export function wasHandled(
   // The service returns optional persons, such as assistants, by name but without ids.
   const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = sent.map(({ key }) => key);
-  // With the result "PROCESSING", the state may stay the same. Only the update time shows that the record has changed.
+  // The result "PROCESSING" can leave the state as it was. Only the update time then shows that the record has changed.
   const isContinued = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
   const hasChanged = now['state'] !== before['state'] || isContinued;
   return hasChanged && hasSameValues(now, entered, keys);
@@ -158,12 +158,12 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
   return Math.min(STAGE_OF_STATE[state] ?? 1, stages.length - 1);
 }
 
-/** Returns the last completed stages, at most two. They are shown above the form of the next one. */
+/** Returns the last completed stages, at most two, to be shown above the form of the next stage. */
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a handler or an acceptor has returned the record, the reasons are in later stages. A record that must be
-  // dispatched again doesn't show its earlier dispatch.
+  // If a handler or an acceptor has returned the record, later stages contain the reasons. The dispatch (stage 1) is
+  // left out if the record must be dispatched again.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

@@ -18,7 +18,7 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-/** Returns the condition for these states. The service ignores a condition without a value. */
+/** Returns the filter for these states. Without states, the filter has no value, and the service ignores it. */
 const stateFilter = (states: readonly string[]): SearchFilter =>
   states.length > 1 ? { name: 'state', op: 'in', value: states } : { name: 'state', op: '=', value: states[0] ?? null };
 
@@ -39,7 +39,7 @@ const stateFilter = (states: readonly string[]): SearchFilter =>
     .states {
       order: -1;
     }
-    /* Below the tabs for own and all records, the states get a line of their own. */
+    /* If the header also has the tabs for own and all records, the tabs for the states get a line of their own. */
     app-tabs ~ .states {
       flex-basis: 100%;
       order: 0;
@@ -55,12 +55,12 @@ export class RecordListPage {
   private readonly records = inject(RecordService);
 
   private readonly oversees = hasAnyRight(() => this.kind().oversight);
-  /** The lists that the user can choose from. For a kind with `oversight`, the user's rights select one list. */
+  /** The lists among which the user can choose. If the kind has `oversight`, the user's rights determine the list. */
   protected readonly scopes = computed(() => {
     const { lists, oversight } = this.kind();
     return oversight ? [lists[this.oversees() ? 1 : 0]] : lists;
   });
-  /** Whether the list has a filter. A list that shows only the user's own records is too short to need one. */
+  /** Whether the page has a filter. Users who only see their own records don't need one. */
   protected readonly searchable = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);

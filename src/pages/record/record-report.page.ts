@@ -16,7 +16,7 @@ import { kindOf } from './kinds';
 import { bodyOf } from './record-kind';
 import { RecordService } from './record.service';
 
-/** The form of a new report. With `quick`, it contains all stages, so that the record is completed at once. */
+/** The form of a new report. With `quick`, the form contains all stages, and the record is completed at once. */
 @Component({
   selector: 'app-record-report-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +74,7 @@ export class RecordReportPage {
   protected readonly heading = computed(() => (this.quick() && this.kind().quick?.report) || this.kind().texts.report);
   protected readonly stages = computed(() => this.kind().stages.slice(0, this.quick() ? undefined : 1));
   protected readonly places = computed(() => this.draft.places(this.kind().subject));
-  /** Whether the kind of report is fixed. Switching to another kind would lose the preselected device. */
+  /** Whether the user can't switch to another kind of report, which would lose the preselected device. */
   protected readonly isKindFixed = computed(() => this.quick() || !!this.equipment()?.area);
 
   protected readonly submit = action(() => this.records.create(this.kind(), this.body(), this.quick()), {

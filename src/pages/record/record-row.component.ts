@@ -35,7 +35,7 @@ export class RecordRow {
   readonly record = input.required<SchoolRecord>();
   /** Whether the row shows the school, for lists with records of several schools. */
   readonly school = input(false);
-  /** Replaces the label from the `state` pipe. */
+  /** The label of the record's state. Default: the label from the `state` pipe. */
   readonly state = input<string>();
   readonly cancellable = input(false);
   readonly opened = output();

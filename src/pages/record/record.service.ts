@@ -43,7 +43,7 @@ export class RecordService {
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       hasSameValues(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
-      // A device may have no area. If a report names several areas, the record has only one of them.
+      // A record about a device without an area has no area. If a report has several areas, the record has only one.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
       content: { ...body, ...times },
@@ -57,7 +57,7 @@ export class RecordService {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 
-  /** Submits the form of the first of these stages. With `quick`, submits all of them at once. */
+  /** Submits the form of the first stage in `stages`. With `quick`, submits the forms of all stages at once. */
   submit(
     kind: RecordKind,
     seen: SchoolRecord,
@@ -77,12 +77,12 @@ export class RecordService {
     };
   }
 
-  /** Returns the steps of a record in the order of the service. */
+  /** Returns the steps of a record, unsorted. */
   history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.history.replace(':id', pathSegment(id))));
   }
 
-  /** Returns the user's to-dos in these states, from all schools. */
+  /** Returns a page of the user's to-dos in these states, from all schools. */
   todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
     return this.post(kind, '/search/todo', { page, ...page10, ...stateConditions(states) });
   }

@@ -65,17 +65,17 @@ export function toRequest(entry: Maintenance) {
   };
 }
 
-/**
- * The entries as they were `read`, and as the user has changed them (`mine`). The service may also have stored earlier
- * versions that the page has sent.
- */
+/** The user's changes to the entries of a record. */
 export interface Changes {
+  /** The entries before the changes. */
   read: Entries;
+  /** The entries after the changes. */
   mine: Entries;
+  /** The versions that the page has sent. If a reply was lost, the service may have stored any of them. */
   sentVersions: readonly Entries[];
 }
 
-/** Applies the user's changes to the entries that the service has `now`. */
+/** Applies the user's changes to the entries that the service has stored by now. */
 export function withChanges(now: Entries, { read, mine, sentVersions }: Changes): Entries {
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
@@ -83,7 +83,6 @@ export function withChanges(now: Entries, { read, mine, sentVersions }: Changes)
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 
-/** Whether `there` contains all entries of `some`, in any order. */
 export function containsAll(there: Entries, some: Entries): boolean {
   const contents = byContent(there);
   return [...byContent(some).keys()].every((key) => contents.has(key));
@@ -91,7 +90,7 @@ export function containsAll(there: Entries, some: Entries): boolean {
 
 export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
-/** Maps entries by their content, as their ids change with every request. Equal entries get different keys. */
+/** Maps entries by their content, because each save gives them new ids. Equal entries get different keys. */
 function byContent(entries: Entries): Map<string, Maintenance> {
   const result = new Map<string, Maintenance>();
   for (const entry of entries) {

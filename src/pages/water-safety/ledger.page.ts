@@ -133,9 +133,9 @@ export class LedgerPage {
     const id = this.draft.of(this.semester)();
     return this.semesters.data()?.find((one) => sameId(one.id, id));
   });
-  /** The id of the record, once the service has created it. */
+  /** The id of the record; undefined until the service has created the record. */
   private readonly recordId = linkedSignal(() => this.id());
-  /** The school's existing record of the chosen semester. */
+  /** The record that the school already has for the chosen semester. */
   private readonly existing = loaded(
     () => !this.recordId() && this.chosen() && this.draft.of(this.semester)(),
     async (id) => (id ? this.ledgers.ofSemester(id) : NOTHING),
@@ -155,7 +155,7 @@ export class LedgerPage {
   protected readonly reported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
   protected readonly editable = computed(() => {
     if (!this.id()) return true;
-    // Not editable during a reload, which would replace the user's input.
+    // A reload replaces the entries, so changes during the reload would be lost.
     const isRead = !!this.stored.data() && !this.ledger.loading();
     return isRead && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
   });
@@ -220,7 +220,7 @@ export class LedgerPage {
       (!this.entries().length && '请添加维保信息');
     if (problem) return this.util.ionAlert(problem);
     const sure = await this.util.askYesOrNo('是否确认提交？', { header: '确认提交' });
-    // While the question was open, a notification may have reloaded the record.
+    // A tapped notification may have reloaded the record while the question was open.
     if (sure && this.editable()) await this.send.run('submit');
   }
 

@@ -32,7 +32,7 @@ export interface Ledger {
   updateTime?: TimeValue;
 }
 
-/** The request body for a record. It always contains all entries. */
+/** The request body for a record. The service replaces all stored entries by `entries`. */
 export interface LedgerBody {
   semesterId?: string;
   name?: string;
@@ -47,7 +47,7 @@ export interface LedgerWork {
   id: WritableSignal<string | undefined>;
   /** The entries when the record was last loaded or created. */
   read: WritableSignal<Entries>;
-  /** All versions of the entries that the page has sent. */
+  /** The versions of the entries that the page has sent. */
   sentVersions: Entries[];
   /** Whether the page has created the record. */
   isNew?: boolean;
@@ -95,15 +95,15 @@ export class LedgerService {
     const path = `/v1/watermaintainrecord/${pathSegment(id)}`;
     const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
-    // An empty list in place of missing data would overwrite the stored entries.
+    // If missing data counted as an empty list, the next save would delete the stored entries.
     if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };
     return { ok: true, data: reply.data.map(fromStored) };
   }
 
   /**
-   * Saves or submits a record, merged with the changes that colleagues have made since it was loaded. A new record is
-   * created first. Each semester has only one record: a record that a lost request has created is reused, and a record
-   * that a colleague has created isn't overwritten.
+   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. Creates
+   * a new record first. Each semester can have only one record. If the reply to its creation was lost, the record is
+   * used again. A record that a colleague has created isn't overwritten.
    */
   store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, read, sentVersions } = work;
@@ -122,7 +122,7 @@ export class LedgerService {
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
         }
         const now = await this.entries(id()!);
-        // Users who may report but not read can still submit a record that they have created.
+        // Users with the right to report but not to read can still submit a record that they have created.
         if (!now.ok && work.isNew && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: changed(now.data) });
@@ -133,7 +133,7 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        // A colleague may have added entries to the record that a lost request has created.
+        // If the page created this record but the reply was lost, a colleague may have added entries since.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
         if (!id() && !sentVersions.some(isIncluded)) return TAKEN;
         id.set(found.data.id);

@@ -37,7 +37,7 @@ const DAY = {
 const CERTIFICATE = media('fileUrls', '产品合格证', 1, false);
 const HEALTH = {
   ...radioChoice('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
-  // New entries start with "YES". Entries without a value stay without one when they are opened.
+  // New entries start with "YES". Stored entries without a value keep none.
   start: ({ record = { maintainerQuanlity: 'YES' } }: Start): string => record['maintainerQuanlity'] ?? '',
   textOf: ({ maintainerQuanlity }: RecordData) => (maintainerQuanlity === 'YES' ? '有' : '无'),
 };
@@ -68,7 +68,7 @@ const GROUPS: readonly { heading: string; fields: readonly Field[] }[] = [
 ];
 const FIELDS = GROUPS.flatMap(({ fields }) => fields);
 
-/** The maintenance of one device, as a form or with `view` read-only. */
+/** The form for the maintenance of one device. With `view`, the page is read-only. */
 @Component({
   selector: 'app-maintenance-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
