@@ -13,8 +13,8 @@ it.each([
   [[91], 100],
   [[100, 100], 100],
   [[0, 'x'], undefined],
-])('terminals with the volumes %j are shown with the volume %s', (volumes, shown) => {
-  expect(startVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(shown);
+])('the estimated volume of terminals with the volumes %j is %s', (volumes, estimate) => {
+  expect(startVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(estimate);
 });
 
 it.each([
@@ -92,7 +92,7 @@ describe('the loudspeakers of a school', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('play on the chosen terminals or on all of them, and on none until the zones are loaded', async () => {
+  it('play on the chosen terminals or on all terminals, but on none until the zones are loaded', async () => {
     const primary = await visited();
     expect(primary.targets()).toEqual([]);
     primary.choose(['9']);
@@ -104,9 +104,9 @@ describe('the loudspeakers of a school', () => {
     expect(primary.targets()).toEqual(['1', '2']);
 
     expect((await visited('middle', `${run}`)).targets()).toEqual([]);
-    // a user with two relations to the school
+    // the same user in another relation to the school
     expect(await visited('primary', `${run}`, 2)).toBe(primary);
-    // a new sign-in restores the choice from the phone
+    // after a new sign-in, the chosen terminals are restored from `localStorage`
     const again = await visited();
     expect(again).not.toBe(primary);
     expect(again.targets()).toEqual(['2', '9']);
@@ -140,7 +140,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
   });
 
-  it('end a broadcast as planned, and close its log after a stop, even if the log opens late', async () => {
+  it('end a broadcast at its planned end, and close its log after a stop, even if the log opens late', async () => {
     const speakers = await visited();
     speakers.choose(['1']);
     await speakers.play(song);
@@ -168,7 +168,7 @@ describe('the loudspeakers of a school', () => {
     [{ logStatus: 0, playLength: 300 }, undefined],
     [{ logStatus: 1, playLength: -1 }, undefined],
     [{}, undefined],
-  ])('restore a running broadcast from the log %j', async ({ playLength = 0, ...log }, elapsed) => {
+  ])('resume a broadcast with the log %j at %s', async ({ playLength = 0, ...log }, elapsed) => {
     const now = Date.now();
     const left = {
       ...log,
@@ -211,7 +211,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.speak).not.toHaveBeenCalled();
   });
 
-  it('ignore a log that arrives after the user has started another broadcast', async () => {
+  it('ignore the log of an earlier broadcast if the user has started another broadcast since', async () => {
     const speakers = await visited();
     speakers.choose(['1']);
     let answer = (_: Reply<Partial<PlayLog>>): void => undefined;

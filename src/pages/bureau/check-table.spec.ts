@@ -37,7 +37,7 @@ describe('an entry', () => {
     },
   );
 
-  it('keeps its result and its danger while a new score is typed', () => {
+  it('stays failed and keeps its danger while a new score is typed', () => {
     const { table, entry } = only(score);
     entry.score(2);
     entry.danger()!.text.set('积水');
@@ -51,7 +51,7 @@ describe('an entry', () => {
 });
 
 describe('a saved answer', () => {
-  it('matches choices and fields by their ids, whether these are numbers or texts', () => {
+  it('is found by its id, whether the ids are numbers or texts', () => {
     const texts = JSON.stringify([{ id: '2', value: '王' }]);
     const [chosen, filled] = tableOf([
       part({ ...choice, checkResult: { result: '3', passed: 0 } }, { ...fields, checkResult: { result: texts } }),
@@ -60,7 +60,7 @@ describe('a saved answer', () => {
     expect(filled!.result()).toMatchObject({ result: '[{"id":1,"value":""},{"id":2,"value":"王"}]', passed: 1 });
   });
 
-  it.each(['null', '', 'a,b'])('is sent back unchanged if the text fields arrive as %j', (textOptions) => {
+  it.each(['null', '', 'a,b'])('stays a single text if `textOptions` is %j', (textOptions) => {
     const { entry } = only({ ...text, textOptions, checkResult: { result: '王', passed: 1 } });
     expect(entry.result()).toMatchObject({ result: '王', passed: 1 });
   });
@@ -80,14 +80,14 @@ describe('a saved answer', () => {
     expect(entry.result()).toMatchObject({ areaId: '', reportDetail: '', reportImgs: '', reportAudio: '' });
   });
 
-  it('asks for the missing details of a danger only if the user may report dangers', () => {
+  it('must be completed if its danger lacks details, unless the user can’t report dangers', () => {
     const incomplete = { ...choice, checkResult: { result: 3, passed: 0, reportDetail: '门锁坏了' } };
     expect(only(incomplete, true).table.check()).toBe('请选择隐患区域');
     expect(only(incomplete, false).table.check()).toBeUndefined();
   });
 });
 
-it('saved answers are recognized even if the service has stored them in other formats', () => {
+it('answers count as saved even if the service has stored them in other formats', () => {
   const table = tableOf([part(choice, text)]);
   const [chosen, written] = table.entries;
   chosen!.choose(3);
@@ -125,7 +125,7 @@ it('a table is checked from top to bottom, and sends only the parts with answers
   expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
 });
 
-it('corrections in a copy of the failed entries change the table only once they are applied', () => {
+it('corrections in a copy of the failed entries don’t change the table until they are applied', () => {
   const table = tableOf([part(choice, score)]);
   table.entries[0]!.choose(3);
   table.entries[0]!.danger()!.text.set('门锁坏了');

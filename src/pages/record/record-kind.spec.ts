@@ -9,7 +9,7 @@ const place = { id: 'a1', name: '一楼' };
 const unit = { id: 'u42', name: '饮水机', area: { id: 'a3', name: '三楼' } };
 const person = { ids: ['7', '15'], names: ['甲', '乙'] };
 
-/** Creates a draft with these values, by the keys of the fields. */
+/** Creates a draft. The keys of `entered` are those of the fields. `start` contains preselected values. */
 function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = {}) {
   const draft = new Draft(() => ({ phone: '13800000002', ...start }));
   const fields: readonly Field[] = kind.stages.flatMap((stage) => stage.fields);
@@ -34,12 +34,12 @@ test.each([
   [DISPUTE, { handler: person, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
   [DISPUTE, { handler: person, description: '争吵' }, {}, '请选择所在区域'],
   [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
-])('a form shows only its most important problem', (kind, entered, start, problem) => {
+])('checking a form returns its most important problem', (kind, entered, start, problem) => {
   const { draft } = drafted(kind, entered, start);
   expect(draft.check(kind.stages.flatMap(({ fields, checked = fields }) => checked))).toBe(problem);
 });
 
-test('a danger report sends all entered values, and cleared texts as empty texts', () => {
+test('a danger report contains all entered values, with empty strings for cleared texts', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const body = drafted(DANGER, { ...danger, contactPhone: '', suggestion: '' }, { area: place }).body();
   vi.useRealTimers();
@@ -64,7 +64,7 @@ test('a danger report sends all entered values, and cleared texts as empty texts
   });
 });
 
-test('dispatching a dispute sends no dispatch time, which the service fills in', () => {
+test('the dispatch of a dispute contains no dispatch time, as the service sets it', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
   const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
@@ -86,11 +86,11 @@ test.each([
   ['PROCESSED', 2],
   ['RESOLVED', 2],
   ['COMPLETED', 3],
-])('a dispute in the state %s is at stage %i, as disputes have no acceptance stage', (state, stage) => {
+])('a dispute in the state %s waits for stage %i', (state, stage) => {
   expect(stageOf(DISPUTE, { state })).toBe(stage);
 });
 
-test('a repair gets the area of its device, or the scanned area if the device has none', () => {
+test('the area of a repair is that of the device, or the preselected area if the device has none', () => {
   const { draft } = drafted(REPAIR, {}, { area: place });
   expect(draft.places(REPAIR.subject)).toEqual([place]);
   draft.of<unknown>(REPAIR.subject).set(unit);
@@ -106,8 +106,8 @@ test.each([
   ['ASSIGNED', { processState: 'PROCESSED', verifyState: 'UNPASSED' }, ['process', 'accept']],
   ['RESOLVED', { processState: 'PROCESSED' }, ['process']],
   ['CANCELED', { processState: 'RETURN' }, []],
-])('a record in the state %s with %o shows the stages %j above its form', (state, outcomes, names) => {
-  const record = { state, level: 'NORMAL', ...outcomes };
+])('a danger in the state %s with the results %o shows the completed stages %j', (state, results, names) => {
+  const record = { state, level: 'NORMAL', ...results };
   expect(lastStages(DANGER, record).map(({ name }) => name)).toEqual(names);
 });
 
@@ -125,7 +125,7 @@ test.each([
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
-])('a lost %s in the state %s was handled if the record shows it', (name, state, entered, now, arrived) => {
+])('a lost %s counts as handled if the record has changed to its values', (name, state, entered, now, handled) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
-  expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(arrived);
+  expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(handled);
 });

@@ -10,7 +10,7 @@ const entry: Maintenance = {
   maintainer: '吴建平',
   checker: '陈志刚',
 };
-/** The entry as the service returns it after a save: with an id, and with its own formats. */
+/** The entry as the service returns it after a save: with an id and in other formats. */
 const stored = fromStored({
   ...toRequest(entry),
   id: 'entry-1',
@@ -22,9 +22,9 @@ const stored = fromStored({
 } as never);
 
 it.each([
-  ['isn’t duplicated', [entry], 1],
+  ['isn’t added again', [entry], 1],
   ['is removed if the user has deleted it', [], 0],
   ['stays next to another entry with the same content', [entry, entry], 2],
-])('an entry saved by a lost request %s', (_, mine, count) => {
+])('after a lost reply, the saved entry %s', (_, mine, count) => {
   expect(withChanges([stored], { read: [], mine, sentVersions: [[entry]] })).toHaveLength(count);
 });
