@@ -10,7 +10,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';
 
 /** Groups with more contacts start folded, so that the police, which may be in a later group, is visible at once. */
-const MANY = 20;
+const MAX_UNFOLDED = 20;
 
 /** The emergency contacts of the school. A tap opens the dialler without a confirmation. */
 @Component({
@@ -21,7 +21,7 @@ const MANY = 20;
     <ion-header heading="一键报警" />
     <ion-content>
       @for (group of groups.data(); track group) {
-        <details class="card" [open]="(group.children?.length ?? 0) <= many">
+        <details class="card" [open]="(group.children?.length ?? 0) <= maxUnfolded">
           <summary class="row" [class.unfolds]="group.children?.length">
             <h2 class="grow">{{ group.groupName | named }}（{{ group.children?.length ?? 0 }}）</h2>
           </summary>
@@ -62,7 +62,7 @@ export class AlarmContactsPage {
   private readonly alarm = inject(AlarmService);
   private readonly profile = inject(ProfileService);
   protected readonly calls = inject(PhoneCallService);
-  protected readonly many = MANY;
+  protected readonly maxUnfolded = MAX_UNFOLDED;
 
   protected readonly groups = loaded(
     () => this.profile.checkPermission('econtact.groups:read'),

@@ -6,9 +6,9 @@ import { Loudspeakers } from './loudspeakers';
 
 /**
  * Returns a function that resolves with the addresses for a broadcast. If there are no addresses, the function shows an
- * error or offers to choose terminals, and resolves with undefined. `notSignedIn` is the message for a failed sign-in.
+ * error or offers to choose terminals, and resolves with undefined. `signInError` is the message for a failed sign-in.
  */
-export function broadcastTargets(notSignedIn = ''): () => Promise<readonly string[] | undefined> {
+export function broadcastTargets(signInError = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
   return async () => {
     if (!speakers.zones()) {
@@ -17,7 +17,7 @@ export function broadcastTargets(notSignedIn = ''): () => Promise<readonly strin
       const reply = await speakers.readZones();
       if (!uncover()) return undefined;
       if (!reply.ok) {
-        if (notSignedIn && !speakers.signedIn()) util.ionAlert(notSignedIn);
+        if (signInError && !speakers.signedIn()) util.ionAlert(signInError);
         else util.presentToast(reply.message);
         return undefined;
       }

@@ -54,7 +54,7 @@ export class BroadcastPage {
 
   constructor() {
     preloadPages(() => ['BroadcastRegionPage']);
-    void this.speakers.visit().then((reply) => {
+    void this.speakers.prepareConsole().then((reply) => {
       if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
     });
     // Another console of the same school can be open below this page. Both use the same setting.

@@ -3,7 +3,7 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { ProfileService, type Relation } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
 import { BroadcastService, addressOf, type Piece, type PlayLog } from './broadcast.service';
-import { Loudspeakers, counter, startVolume } from './loudspeakers';
+import { Loudspeakers, counter, estimateVolume } from './loudspeakers';
 import { lengthText, shortName } from './texts';
 
 it.each([
@@ -14,7 +14,7 @@ it.each([
   [[100, 100], 100],
   [[0, 'x'], undefined],
 ])('the estimated volume of terminals with the volumes %j is %s', (volumes, estimate) => {
-  expect(startVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(estimate);
+  expect(estimateVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(estimate);
 });
 
 it.each([
@@ -79,7 +79,7 @@ describe('the loudspeakers of a school', () => {
     profile.setToken(token);
     profile.setCurrentRet({ domain, domainUserId: `${domain}-${member}` } as Relation);
     const speakers = TestBed.inject(Loudspeakers);
-    await speakers.visit();
+    await speakers.prepareConsole();
     return speakers;
   }
 
@@ -95,9 +95,9 @@ describe('the loudspeakers of a school', () => {
   it('play on the chosen terminals or on all terminals, but on none until the zones are loaded', async () => {
     const primary = await visited();
     expect(primary.targets()).toEqual([]);
-    primary.choose(['9']);
+    primary.chooseTerminals(['9']);
     expect(primary.targets()).toEqual([]);
-    primary.choose(['2', '9']);
+    primary.chooseTerminals(['2', '9']);
     expect(primary.targets()).toEqual(['2', '9']);
     expect(primary.chosenTerminals().map(({ name }) => name)).toEqual(['2', '2']);
     primary.allSchool.set(true);
@@ -112,7 +112,7 @@ describe('the loudspeakers of a school', () => {
     expect(again.targets()).toEqual(['2', '9']);
     service.zones.mockResolvedValue(refused);
     again.allSchool.set(true);
-    await again.visit();
+    await again.prepareConsole();
     expect([again.targets(), again.allSchool()]).toEqual([[], false]);
     expect(service.signIn).toHaveBeenCalledTimes(4);
     expect(await again.play(song)).toBeUndefined();
@@ -121,7 +121,7 @@ describe('the loudspeakers of a school', () => {
 
   it('receive every volume that the user sets, but never the estimated one', async () => {
     const speakers = await visited();
-    speakers.choose(['1']);
+    speakers.chooseTerminals(['1']);
     await speakers.play(song);
     expect(speakers.volume()).toBe(40);
     service.volume.mockResolvedValueOnce(lost);
@@ -142,7 +142,7 @@ describe('the loudspeakers of a school', () => {
 
   it('end a broadcast at its planned end, and close its log after a stop, even if the log opens late', async () => {
     const speakers = await visited();
-    speakers.choose(['1']);
+    speakers.chooseTerminals(['1']);
     await speakers.play(song);
     vi.advanceTimersByTime(59_000);
     expect(speakers.elapsed()).toBe('01:00');
@@ -189,7 +189,7 @@ describe('the loudspeakers of a school', () => {
 
   it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in again once if %s is refused', async (name) => {
     const speakers = await visited();
-    speakers.choose(['1']);
+    speakers.chooseTerminals(['1']);
     const run = {
       zones: () => speakers.readZones(),
       play: () => speakers.play(song),
@@ -213,10 +213,10 @@ describe('the loudspeakers of a school', () => {
 
   it('ignore the log of an earlier broadcast if the user has started another broadcast since', async () => {
     const speakers = await visited();
-    speakers.choose(['1']);
+    speakers.chooseTerminals(['1']);
     let answer = (_: Reply<Partial<PlayLog>>): void => undefined;
     service.lastLog.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
-    await speakers.visit();
+    await speakers.prepareConsole();
     await speakers.play(song);
     await speakers.stop(speakers.running()!);
     answer(ok({ id: 3, logStatus: 1, logHashKey: 'left', playLength: Date.now() + 60_000 }));

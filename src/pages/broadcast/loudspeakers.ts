@@ -15,18 +15,18 @@ export interface Broadcast {
   /** The planned end, in milliseconds. Infinity for a piece without a length. */
   until: number;
   /** The id of the broadcast's log; undefined if the log couldn't be created. */
-  log: Promise<number | undefined>;
+  logId: Promise<number | undefined>;
 }
 
-/** The keys in `localStorage` for the chosen terminals and their school. */
-const CHOSEN = 'arealist';
-const CHOSEN_IN = 'arealistDomain';
+/** Keys in `localStorage`. */
+const CHOSEN_TERMINALS_KEY = 'arealist';
+const CHOSEN_SCHOOL_KEY = 'arealistDomain';
 
 /** Converts a length to milliseconds. Returns Infinity for a piece without a length. */
 const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
 /** Returns the next multiple of ten above the mean volume of the terminals that aren't muted, at most 100. */
-export function startVolume(terminals: readonly Terminal[]): number | undefined {
+export function estimateVolume(terminals: readonly Terminal[]): number | undefined {
   const loud = terminals.map(({ volume }) => parseInt(`${volume}`, 10)).filter((volume) => volume > 0);
   if (!loud.length) return undefined;
   const mean = Math.round(loud.reduce((sum, volume) => sum + volume, 0) / loud.length);
@@ -46,12 +46,12 @@ export function counter(since: number, now: number): string {
  * instance, which lasts until the user signs out: a broadcast continues after its page is closed. The instance acts as
  * the member who first used it, even if the user also has other relations to the school.
  */
-@Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.here() })
+@Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.ofSelectedSchool() })
 export class Loudspeakers {
   private static token: string | null = null;
   private static schools = new Map<string | undefined, Loudspeakers>();
 
-  static here(): Loudspeakers {
+  static ofSelectedSchool(): Loudspeakers {
     const profile = inject(ProfileService);
     const school = profile.currentRet()?.domain;
     if (this.token !== profile.token()) {
@@ -74,14 +74,14 @@ export class Loudspeakers {
   readonly signedIn = computed(() => this.server() !== '');
   private signingIn?: Promise<Reply<unknown>>;
 
-  private readonly loadedZones = signal<readonly Zone[] | undefined>(undefined);
+  private readonly writableZones = signal<readonly Zone[] | undefined>(undefined);
   /** Undefined until the zones are loaded. */
-  readonly zones = this.loadedZones.asReadonly();
+  readonly zones = this.writableZones.asReadonly();
   private readonly terminals = computed(() => this.zones()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
-  private readonly picked = signal<readonly string[]>([]);
+  private readonly writableChosen = signal<readonly string[]>([]);
   /** The addresses of the chosen terminals, in the order of the choice. */
-  readonly chosen = this.picked.asReadonly();
+  readonly chosen = this.writableChosen.asReadonly();
   /** The chosen terminals that the server lists. */
   readonly chosenTerminals = computed(() =>
     this.chosen().flatMap((address) =>
@@ -98,44 +98,44 @@ export class Loudspeakers {
     return this.chosenTerminals().length ? this.chosen() : [];
   });
 
-  private readonly onAir = signal<Broadcast | undefined>(undefined);
-  readonly running = this.onAir.asReadonly();
+  private readonly writableRunning = signal<Broadcast | undefined>(undefined);
+  readonly running = this.writableRunning.asReadonly();
   private readonly starting = signal(false);
   /** Whether a broadcast is running or starting. */
-  readonly busy = computed(() => this.starting() || !!this.onAir());
-  private readonly ending = signal(false);
+  readonly busy = computed(() => this.starting() || !!this.writableRunning());
+  private readonly writableStopping = signal(false);
   /** Whether a request to stop the broadcast is pending. */
-  readonly stopping = this.ending.asReadonly();
+  readonly stopping = this.writableStopping.asReadonly();
   private readonly now = signal(0);
   /** How long the broadcast has been running, as "mm:ss". */
-  readonly elapsed = computed(() => counter(this.onAir()?.since ?? 0, this.now()));
-  private ticks?: ReturnType<typeof setInterval>;
+  readonly elapsed = computed(() => counter(this.writableRunning()?.since ?? 0, this.now()));
+  private timer?: ReturnType<typeof setInterval>;
   /** The number of broadcasts started by this instance. */
-  private started = 0;
+  private startCount = 0;
   private stoppedKey?: string;
 
   private readonly wantedVolume = signal<number | undefined>(undefined);
-  private readonly startVolume = linkedSignal<readonly Terminal[], number>({
+  private readonly estimatedVolume = linkedSignal<readonly Terminal[], number>({
     source: this.terminals,
-    computation: (terminals, before) => startVolume(terminals) ?? before?.value ?? 0,
+    computation: (terminals, before) => estimateVolume(terminals) ?? before?.value ?? 0,
   });
   /** The volume that the user has set. Before that, an estimate from the terminals, which is shown but never sent. */
-  readonly volume = computed(() => this.wantedVolume() ?? this.startVolume());
+  readonly volume = computed(() => this.wantedVolume() ?? this.estimatedVolume());
   /** The last volume that the server has accepted for the running broadcast. */
   private acceptedVolume?: number;
   private volumeRequests: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
 
   private constructor() {
     const { relation } = this;
-    if (relation && localStorage.getItem(CHOSEN_IN) === relation.domain) {
-      this.picked.set((localStorage.getItem(CHOSEN) ?? '').split(',').filter(Boolean));
+    if (relation && localStorage.getItem(CHOSEN_SCHOOL_KEY) === relation.domain) {
+      this.writableChosen.set((localStorage.getItem(CHOSEN_TERMINALS_KEY) ?? '').split(',').filter(Boolean));
     }
   }
 
   /** Prepares an opened console: loads the zones and looks for a broadcast that is still running. */
-  async visit(): Promise<Reply<unknown>> {
+  async prepareConsole(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
-    this.loadedZones.set(undefined);
+    this.writableZones.set(undefined);
     void this.resume();
     await this.askForNetwork();
     return this.readZones();
@@ -152,7 +152,7 @@ export class Loudspeakers {
 
   async readZones(): Promise<Reply<Zone[]>> {
     const reply = await this.request((server) => this.service.zones(server));
-    if (reply.ok) this.loadedZones.set(reply.data);
+    if (reply.ok) this.writableZones.set(reply.data);
     return reply;
   }
 
@@ -161,14 +161,14 @@ export class Loudspeakers {
    * so a refused request is sent once more after a new sign-in. Fails without a message if the user has signed out of
    * the app.
    */
-  private async request<T>(send: (server: string) => Promise<Reply<T>>, renewed = false): Promise<Reply<T>> {
+  private async request<T>(send: (server: string) => Promise<Reply<T>>, justSignedIn = false): Promise<Reply<T>> {
     if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
     if (!this.signedIn()) {
       const reply = await (this.signingIn ??= this.signIn().finally(() => (this.signingIn = undefined)));
       return reply.ok ? this.request(send, true) : reply;
     }
     const reply = await send(this.server());
-    if (reply.ok || !reply.refused || renewed) return reply;
+    if (reply.ok || !reply.refused || justSignedIn) return reply;
     this.server.set('');
     return this.request(send);
   }
@@ -181,14 +181,14 @@ export class Loudspeakers {
     return reply;
   }
 
-  choose(addresses: readonly string[]): void {
-    this.picked.set(addresses);
-    localStorage.setItem(CHOSEN, addresses.join(','));
-    localStorage.setItem(CHOSEN_IN, this.relation?.domain ?? '');
+  chooseTerminals(addresses: readonly string[]): void {
+    this.writableChosen.set(addresses);
+    localStorage.setItem(CHOSEN_TERMINALS_KEY, addresses.join(','));
+    localStorage.setItem(CHOSEN_SCHOOL_KEY, this.relation?.domain ?? '');
   }
 
-  remove(address: string): void {
-    this.choose(this.chosen().filter((one) => one !== address));
+  removeTerminal(address: string): void {
+    this.chooseTerminals(this.chosen().filter((one) => one !== address));
   }
 
   isOnAir({ kind, id }: Piece): boolean {
@@ -196,12 +196,12 @@ export class Loudspeakers {
     return id !== undefined && piece?.kind === kind && piece.id === id;
   }
 
-  /** Plays a piece on the terminals in `targets`. Does nothing if there are none, or during another broadcast. */
+  /** Plays a piece on the terminals in `targets`. Does nothing without terminals or during another broadcast. */
   async play(piece: Piece): Promise<Reply<unknown> | undefined> {
     const terminals = this.targets();
     if (!terminals.length || this.busy()) return undefined;
     this.starting.set(true);
-    this.started++;
+    this.startCount++;
     const reply = await this.request((server) => this.service.play(server, piece, terminals));
     this.starting.set(false);
     if (!reply.ok) return reply;
@@ -218,7 +218,7 @@ export class Loudspeakers {
       hashKey: reply.data,
       since,
       until,
-      log: log.then((opened) => (opened.ok ? opened.data?.id : undefined)),
+      logId: log.then((opened) => (opened.ok ? opened.data?.id : undefined)),
     });
     return reply;
   }
@@ -230,12 +230,12 @@ export class Loudspeakers {
 
   async stop(broadcast: Broadcast): Promise<Reply<unknown> | undefined> {
     if (broadcast !== this.running() || this.stopping()) return undefined;
-    this.ending.set(true);
+    this.writableStopping.set(true);
     const reply = await this.request((server) => this.service.stop(server, broadcast.hashKey, broadcast.piece.kind));
-    this.ending.set(false);
+    this.writableStopping.set(false);
     if (!reply.ok) return reply;
     this.forget(broadcast);
-    void broadcast.log.then((id) => (id === undefined ? undefined : this.service.closeLog(id)));
+    void broadcast.logId.then((id) => (id === undefined ? undefined : this.service.closeLog(id)));
     return reply;
   }
 
@@ -245,7 +245,7 @@ export class Loudspeakers {
     if (broadcast === this.running()) this.setRunning(undefined);
   }
 
-  /** Sends one volume after the other. If a request fails, the volume returns to the last accepted one. */
+  /** Sends the volume after all earlier volumes. If the request fails, `volume` returns to the last accepted volume. */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
     return (this.volumeRequests = this.volumeRequests.then(() => this.sendVolume()));
@@ -265,10 +265,10 @@ export class Loudspeakers {
 
   /** Restores a running broadcast that the user started before the app was closed. */
   private async resume(): Promise<void> {
-    const { started } = this;
+    const { startCount } = this;
     if (this.busy() || !this.relation) return;
     const reply = await this.service.lastLog(this.relation.domainUserId);
-    if (!reply.ok || started !== this.started || this.running()) return;
+    if (!reply.ok || startCount !== this.startCount || this.running()) return;
     const { id, logStatus, logHashKey, taskName = '', playLength, playLengthStr, createTime } = reply.data ?? {};
     const until = millisecondsOf(playLength);
     if (Number(logStatus) !== 1 || !logHashKey || logHashKey === this.stoppedKey || !(until > Date.now())) return;
@@ -277,7 +277,7 @@ export class Loudspeakers {
       hashKey: logHashKey,
       since: mToMs(createTime) || Date.now(),
       until,
-      log: Promise.resolve(id),
+      logId: Promise.resolve(id),
     });
   }
 
@@ -286,13 +286,13 @@ export class Loudspeakers {
    * timers stop while the phone sleeps.
    */
   private setRunning(broadcast: Broadcast | undefined): void {
-    clearInterval(this.ticks);
+    clearInterval(this.timer);
     this.acceptedVolume = undefined;
     this.wantedVolume.set(undefined);
-    this.onAir.set(broadcast);
+    this.writableRunning.set(broadcast);
     if (!broadcast) return;
     this.now.set(Date.now());
-    this.ticks = setInterval(() => {
+    this.timer = setInterval(() => {
       this.now.set(Date.now());
       if (Date.now() >= broadcast.until) this.setRunning(undefined);
     }, 1000);

@@ -41,7 +41,7 @@ export class BroadcastPieces {
   private readonly stop = stopping();
 
   protected readonly open = signal(true);
-  protected readonly shown = computed(() => (this.open() ? this.pieces() : []));
+  protected readonly shownPieces = computed(() => (this.open() ? this.pieces() : []));
   protected readonly nameOf = shortName;
   private readonly start = action((piece: Piece) => this.speakers.play(piece), { cover: '广播发送中' });
 

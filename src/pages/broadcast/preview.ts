@@ -6,22 +6,22 @@ import type { Piece } from './broadcast.service';
 @Injectable({ providedIn: 'any' })
 export class Preview {
   private readonly util = inject(UtilService);
-  private readonly playing = signal<Piece | undefined>(undefined);
-  readonly piece = this.playing.asReadonly();
+  private readonly writablePiece = signal<Piece | undefined>(undefined);
+  readonly piece = this.writablePiece.asReadonly();
 
   /** Whether this piece is playing. Compares the addresses, as music may have no `id`. */
   isPlaying({ url }: Piece): boolean {
-    const piece = this.playing();
+    const piece = this.writablePiece();
     return piece !== undefined && piece.url === url;
   }
 
   toggle(piece: Piece): void {
     if (this.isPlaying(piece)) this.stop();
     else if (this.piece()) this.util.ionAlert('请先停止当前播放');
-    else this.playing.set(piece);
+    else this.writablePiece.set(piece);
   }
 
   stop(): void {
-    this.playing.set(undefined);
+    this.writablePiece.set(undefined);
   }
 }

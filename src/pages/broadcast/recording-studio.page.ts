@@ -34,7 +34,7 @@ export class RecordingStudioPage {
 
   protected readonly today = new Date();
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
-  protected readonly running = computed(() => this.microphone.state() === 'recording');
+  protected readonly isRecording = computed(() => this.microphone.state() === 'recording');
 
   protected readonly saveAs = action((name: string) => this.store(name), {
     cover: '保存中',
@@ -53,17 +53,17 @@ export class RecordingStudioPage {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
       // Leaving the page deletes the recording, unless it is being saved.
-      this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.mayDiscard());
+      this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.confirmDiscard());
     });
     effect(() => {
-      if (this.running() && !this.page.shown()) void this.microphone.pause();
+      if (this.isRecording() && !this.page.shown()) void this.microphone.pause();
     });
   }
 
-  protected async record(): Promise<void> {
+  protected async toggleRecording(): Promise<void> {
     const { microphone } = this;
     if (this.saveAs.busy()) return this.util.presentToast('保存中');
-    if (this.running()) {
+    if (this.isRecording()) {
       await microphone.pause();
       this.util.presentToast('暂停录音');
     } else if (microphone.state() === 'paused') {
@@ -75,7 +75,7 @@ export class RecordingStudioPage {
   }
 
   protected async discard(): Promise<void> {
-    if (await this.mayDiscard()) await this.microphone.discard();
+    if (await this.confirmDiscard()) await this.microphone.discard();
   }
 
   protected async save(): Promise<void> {
@@ -88,7 +88,7 @@ export class RecordingStudioPage {
     if (this.microphone.state() === 'idle') void this.page.close();
   }
 
-  private mayDiscard(): Promise<boolean> {
+  private confirmDiscard(): Promise<boolean> {
     return this.util.ask({ header: '删除录音', message: '你确认删除该录音吗？', cancel: '取消' });
   }
 

@@ -16,7 +16,7 @@ interface Node extends TreeNode {
   online?: boolean;
 }
 
-const terminalOf = (terminal: Terminal, id: string): Node => {
+const terminalNode = (terminal: Terminal, id: string): Node => {
   return {
     id,
     data: { name: shortName(terminal.name) },
@@ -26,11 +26,11 @@ const terminalOf = (terminal: Terminal, id: string): Node => {
   };
 };
 
-const zoneOf = ({ name, itcTerminalList: terminals }: Zone, index: number): Node => ({
+const zoneNode = ({ name, itcTerminalList: terminals }: Zone, index: number): Node => ({
   id: `${index}`,
   data: { name: `${name} ( ${terminals.length} )` },
   terminals,
-  children: terminals.map((terminal, place) => terminalOf(terminal, `${index}/${place}`)),
+  children: terminals.map((terminal, place) => terminalNode(terminal, `${index}/${place}`)),
 });
 
 /** The choice of terminals for broadcasts. Each change is saved at once. */
@@ -43,7 +43,7 @@ const zoneOf = ({ name, itcTerminalList: terminals }: Zone, index: number): Node
     <ion-content>
       @if (rows().length) {
         <div class="card">
-          <app-tree [initiallyVisible]="everything">
+          <app-tree [initiallyVisible]="always">
             <ng-template [rowOf]="{ rows }" let-node>
               @if (node.online !== undefined) {
                 <span class="tag" [class]="node.online ? 'green' : 'grey'">{{ node.online ? '在线' : '离线' }}</span>
@@ -52,7 +52,7 @@ const zoneOf = ({ name, itcTerminalList: terminals }: Zone, index: number): Node
                 type="checkbox"
                 [attr.aria-label]="node.data.name"
                 [checked]="isChosen(node)"
-                (change)="choose(node, $any($event.target).checked)"
+                (change)="toggle(node, $any($event.target).checked)"
               />
             </ng-template>
           </app-tree>
@@ -70,8 +70,8 @@ export class BroadcastRegionPage {
     () => undefined,
     () => this.speakers.readZones(),
   );
-  protected readonly rows = computed(() => this.zones.data()?.map(zoneOf) ?? []);
-  protected readonly everything = () => true;
+  protected readonly rows = computed(() => this.zones.data()?.map(zoneNode) ?? []);
+  protected readonly always = () => true;
 
   protected isChosen({ terminals }: Node): boolean {
     const chosen = this.speakers.chosen();
@@ -79,10 +79,10 @@ export class BroadcastRegionPage {
   }
 
   /** Adds or removes the terminals of a node. Also removes all terminals that the server doesn't list any more. */
-  protected choose(node: Node, chosen: boolean): void {
+  protected toggle(node: Node, chosen: boolean): void {
     const known = new Set(this.rows().flatMap(({ terminals }) => terminals.map(({ address }) => address)));
     const addresses = node.terminals.map(({ address }) => address);
     const others = this.speakers.chosen().filter((one) => known.has(one) && (chosen || !addresses.includes(one)));
-    this.speakers.choose([...new Set([...others, ...(chosen ? addresses : [])])]);
+    this.speakers.chooseTerminals([...new Set([...others, ...(chosen ? addresses : [])])]);
   }
 }

@@ -26,10 +26,15 @@ const FAILED = '录音发送失败，请重试';
   imports: [IonIcon],
   providers: [Microphone],
   template: `
-    <p class="clock" role="timer" aria-label="录音时长" [class.running]="running()">{{ clock() }}</p>
-    <button class="record" [class.running]="running()" [attr.aria-disabled]="sending.busy()" (click)="talk()">
-      <ion-icon [name]="running() ? 'stop' : 'mic'" aria-hidden="true" />
-      {{ running() ? '停止' : '开始' }}
+    <p class="clock" role="timer" aria-label="录音时长" [class.running]="isRecording()">{{ clock() }}</p>
+    <button
+      class="record"
+      [class.running]="isRecording()"
+      [attr.aria-disabled]="sending.busy()"
+      (click)="toggleRecording()"
+    >
+      <ion-icon [name]="isRecording() ? 'stop' : 'mic'" aria-hidden="true" />
+      {{ isRecording() ? '停止' : '开始' }}
     </button>
     <p class="soft" aria-live="polite">{{ sending.busy() ? '广播发送中...' : '' }}</p>
   `,
@@ -61,13 +66,13 @@ export class BroadcastTalk {
   private readonly getTargets = broadcastTargets();
 
   /**
-   * Whether a recording is starting or running. The console then disables its tabs, because only this tab has the button
-   * to stop the recording.
+   * Whether a recording is starting or running. The console then disables its tabs, because only this tab has the
+   * button to stop the recording.
    */
-  readonly recording = computed(() => this.microphone.state() !== 'idle');
-  protected readonly running = computed(() => this.microphone.state() === 'recording');
+  readonly microphoneInUse = computed(() => this.microphone.state() !== 'idle');
+  protected readonly isRecording = computed(() => this.microphone.state() === 'recording');
   /** Whether a message is being recorded or sent. */
-  readonly busy = computed(() => this.recording() || this.sending.busy());
+  readonly busy = computed(() => this.microphoneInUse() || this.sending.busy());
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
   protected readonly sending = action((terminals: readonly string[]) => this.send(terminals), {
     cover: null,
@@ -78,18 +83,18 @@ export class BroadcastTalk {
   constructor() {
     const page = inject(Page);
     effect(() => {
-      if (this.running() && this.microphone.seconds() >= MAX_SECONDS) untracked(() => void this.talk());
+      if (this.isRecording() && this.microphone.seconds() >= MAX_SECONDS) untracked(() => void this.toggleRecording());
     });
     effect(() => {
       // Discards an interrupted message: half a message could mean the opposite.
       const interrupted = this.microphone.state() === 'paused';
-      if (interrupted || (this.recording() && !page.shown())) void this.microphone.discard();
+      if (interrupted || (this.microphoneInUse() && !page.shown())) void this.microphone.discard();
     });
   }
 
-  protected async talk(): Promise<void> {
+  protected async toggleRecording(): Promise<void> {
     const { microphone, sending, util } = this;
-    if (this.running()) return sending.run(this.terminals);
+    if (this.isRecording()) return sending.run(this.terminals);
     const terminals = await this.getTargets();
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');

@@ -23,13 +23,13 @@ addIcons({ add, close });
         <button class="add" aria-label="选择区域" (click)="nav.push('BroadcastRegionPage')">
           <ion-icon name="add" aria-hidden="true" />
         </button>
-        @for (one of speakers.chosenTerminals(); track $index) {
+        @for (terminal of speakers.chosenTerminals(); track $index) {
           <button
             [disabled]="speakers.allSchool()"
-            [attr.aria-label]="'移除' + one.name"
-            (click)="speakers.remove(one.address)"
+            [attr.aria-label]="'移除' + terminal.name"
+            (click)="speakers.removeTerminal(terminal.address)"
           >
-            {{ one.name }}<ion-icon name="close" aria-hidden="true" />
+            {{ terminal.name }}<ion-icon name="close" aria-hidden="true" />
           </button>
         }
       </div>

@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { ReportRow } from '../../components/report-row.component';
 import { mToMs } from '../../core/texts/times';
-import { labelOf, type BullyingReport } from './report';
+import { stateLabelOf, type BullyingReport } from './report';
 
 /** A report in a list. Its height is `reportRowHeight`. */
 @Component({
@@ -20,7 +20,7 @@ import { labelOf, type BullyingReport } from './report';
       (cancelled)="revoked.emit()"
     >
       <span class="cut">上报人：{{ report().updateBy || '游客' }}</span>
-      @if (school()) {
+      @if (showSchool()) {
         <span class="cut">学校：{{ report().schoolName }}</span>
       }
       <span class="cut">区域：{{ report().regionName || '校内' }}</span>
@@ -32,13 +32,12 @@ import { labelOf, type BullyingReport } from './report';
 export class BullyingRow {
   readonly report = input.required<BullyingReport>();
   /** Whether the user handles reports. Reporters see other labels for the states. */
-  readonly manage = input(true);
-  /** Whether the row shows the school, for lists with reports of several schools. */
-  readonly school = input(false);
+  readonly forHandler = input(true);
+  readonly showSchool = input(false);
   readonly revocable = input(false);
   readonly opened = output();
   readonly revoked = output();
 
-  protected readonly label = computed(() => labelOf(this.report(), this.manage()));
+  protected readonly label = computed(() => stateLabelOf(this.report(), this.forHandler()));
   protected readonly time = computed(() => mToMs(this.report().createTime));
 }

@@ -6,7 +6,7 @@ import { hasSameValues, findCreated, type Once } from '../../core/requests/once'
 import { REPORTS, updateReport } from '../../core/requests/bullying-report';
 import { pathSegment } from '../../core/texts/texts';
 import { checkWords } from '../../core/texts/words';
-import { OUTCOMES, returned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
+import { OUTCOMES, isReturned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
 
 const COMMENTS = '/v1/app/bullyComment';
 
@@ -92,25 +92,25 @@ export class BullyingService {
       '',
       seen,
       () => ({ ...input, state, proccess: undefined }),
-      (now) => !returned(now).length && hasSameValues(now, input, Object.keys(input)),
+      (now) => !isReturned(now) && hasSameValues(now, input, Object.keys(input)),
     );
   }
 
   async dispatch(
     seen: BullyingReport,
-    order: Required<Pick<ProcessStep, 'defuseId' | 'helperId' | 'policeId' | 'defuseEndTime'>>,
+    assignment: Required<Pick<ProcessStep, 'defuseId' | 'helperId' | 'policeId' | 'defuseEndTime'>>,
     advice: string,
   ): Promise<Once<unknown>> {
     const description = await checkWords(advice);
-    return this.addStep('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...order });
+    return this.addStep('/dispatch', seen, 'ASSIGNED', { processState: 'ASSIGN', description, ...assignment });
   }
 
-  async settle(seen: BullyingReport, outcome: Outcome, account: string, images: string): Promise<Once<unknown>> {
-    const description = await checkWords(account);
+  async settle(seen: BullyingReport, outcome: Outcome, explanation: string, images: string): Promise<Once<unknown>> {
+    const description = await checkWords(explanation);
     return this.addStep('/dealwith', seen, OUTCOMES[outcome], { processState: outcome, description, images });
   }
 
-  like(id: string, liked: boolean): Promise<Reply<unknown>> {
+  toggleLike(id: string, liked: boolean): Promise<Reply<unknown>> {
     return this.api.businessPost(`${REPORTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
   }
 
@@ -122,7 +122,7 @@ export class BullyingService {
     return this.api.businessPost(COMMENTS, { reportId, parentId, content });
   }
 
-  likeComment(id: string, liked: boolean): Promise<Reply<unknown>> {
+  toggleCommentLike(id: string, liked: boolean): Promise<Reply<unknown>> {
     return this.api.businessPost(`${COMMENTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
   }
 
@@ -132,7 +132,7 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. After a lost reply, looks for it among all steps, as colleagues may have added more. */
+  /** Adds a step to a report. After a lost reply, looks through all steps, as colleagues may have added more. */
   private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);

@@ -23,8 +23,16 @@ import type { Once } from '../../core/requests/once';
 import { fixTime, oldestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
-import { inCharge, returned, stageOf, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
-import { peopleToCall, reportOf, stepOf } from './steps';
+import {
+  isInCharge,
+  isReturned,
+  stageOf,
+  type BullyingReport,
+  type Outcome,
+  type ProcessStep,
+  type Staff,
+} from './report';
+import { peopleToCall, reportStepOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
   persons(key, '', label, type, missing, 'bullyingUserPage');
@@ -35,16 +43,15 @@ const ADVICE = text('description', '化解欺凌建议', '请输入化解欺凌�
 const DEADLINE = deadline('defuseEndTime', '化解时限', '请选择化解时限');
 
 const OUTCOME = radioChoice('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
-const ACCOUNT = text('description', '情况说明', '请输入情况说明（100字以内）');
+const EXPLANATION = text('description', '情况说明', '请输入情况说明（100字以内）');
 const PICTURES = media('images', '相片或视频');
 
-interface Opened {
+interface LoadedReport {
   report: BullyingReport;
   /** From the oldest to the newest. Only loaded if `manage` is set. */
   steps: readonly ProcessStep[];
   staff: readonly Staff[];
-  /** The error message if the steps couldn't be loaded. */
-  problem: string;
+  stepsError: string;
   discussion: Discussion;
 }
 
@@ -95,10 +102,10 @@ export class BullyingDetailPage {
     () => (this.manage() ? this.reached() : 0),
     () => this.mayAct(),
   );
-  protected readonly names = computed(() =>
+  protected readonly stageLabels = computed(() =>
     this.reached() ? ['上报信息', '待分派', '待化解', '已完成'] : ['上报信息', '已撤销'],
   );
-  protected readonly isBrief = computed(() => this.reached() > 0 && [1, 2].includes(this.shown()));
+  protected readonly showsSummary = computed(() => this.reached() > 0 && [1, 2].includes(this.shown()));
   protected readonly isOpen = computed(() => [1, 2].includes(this.reached()));
 
   /** The content of the shown stage: the report, the completed steps, or both. */
@@ -109,29 +116,29 @@ export class BullyingDetailPage {
     const member = this.profile.currentRet()?.domainUserId;
     const others = staff.filter(({ id }) => `${id}` !== member);
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
-    const callable = report.mobile && report.createBy !== member ? [reporter] : [];
-    const whole = this.isBrief() ? [] : [{ ...reportOf(report), people: callable }];
-    const done = this.shownSteps(opened).map((step) => ({
+    const reporterToCall = report.mobile && report.createBy !== member ? [reporter] : [];
+    const reportSteps = this.showsSummary() ? [] : [{ ...reportStepOf(report), people: reporterToCall }];
+    const completedSteps = this.shownSteps(opened).map((step) => ({
       ...stepOf(step, staff),
       people: peopleToCall(step, others),
     }));
     // If the report was returned, the reason comes first, because the reporter must react to the reason.
-    return this.reached() === 1 ? [...done, ...whole] : [...whole, ...done];
+    return this.reached() === 1 ? [...completedSteps, ...reportSteps] : [...reportSteps, ...completedSteps];
   });
 
   /** The form of the stage that the report waits for. */
   protected readonly fields = computed((): readonly Field[] =>
-    this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, ACCOUNT, PICTURES],
+    this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, EXPLANATION, PICTURES],
   );
   protected readonly mayAct = computed(() => {
     const report = this.report();
     if (!report || !this.isOpen()) return false;
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
-    return inCharge(report, this.profile.currentRet()?.domainUserId);
+    return isInCharge(report, this.profile.currentRet()?.domainUserId);
   });
   /** The text fields without a form on the page. `app-unsent-texts` shows texts entered before the form disappeared. */
-  protected readonly closedFields = computed(() =>
-    [ADVICE, ACCOUNT].filter((field) => !this.mayAct() || !this.fields().includes(field)),
+  protected readonly fieldsWithoutForm = computed(() =>
+    [ADVICE, EXPLANATION].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
 
@@ -162,19 +169,19 @@ export class BullyingDetailPage {
   }
 
   /** Returns the completed steps of the shown stage. Steps before the last dispatch are only on the history page. */
-  private shownSteps({ report, steps }: Opened): readonly ProcessStep[] {
+  private shownSteps({ report, steps }: LoadedReport): readonly ProcessStep[] {
     const [shown, reached] = [this.shown(), this.reached()];
-    if (reached === 1) return returned(report);
+    if (reached === 1) return report.proccess && isReturned(report) ? [report.proccess] : [];
     const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');
     if (!shown || dispatched < 0) return [];
-    const [order, ...accounts] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
-    if (shown === 1) return [order];
-    if (shown === 3) return [order, ...accounts];
+    const [dispatch, ...results] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
+    if (shown === 1) return [dispatch];
+    if (shown === 3) return [dispatch, ...results];
     // Above the form of the handler, the page also shows the dispatch, which contains the instructions.
-    return [...(reached === 2 ? [order] : []), ...accounts.slice(-1)];
+    return [...(reached === 2 ? [dispatch] : []), ...results.slice(-1)];
   }
 
-  private async read(id: string): Promise<Reply<Opened | undefined>> {
+  private async read(id: string): Promise<Reply<LoadedReport | undefined>> {
     const [reply, history] = await Promise.all([
       this.reports.read(id),
       this.manage() ? this.reports.steps(id) : undefined,
@@ -188,7 +195,7 @@ export class BullyingDetailPage {
       report,
       steps: proccessList.toSorted(oldestFirst),
       staff: staffList,
-      problem: history && !history.ok ? history.message : '',
+      stepsError: history && !history.ok ? history.message : '',
       discussion: discussionOf(this.reports, report),
     };
     return { ok: true, data };
@@ -196,14 +203,14 @@ export class BullyingDetailPage {
 
   private dispatch(report: BullyingReport): Promise<Once<unknown>> {
     const ids = (field: typeof IN_CHARGE) => this.draft.of(field)().ids.join(',');
-    const order = { defuseId: ids(IN_CHARGE), helperId: ids(ASSISTANTS), policeId: ids(POLICE) };
+    const assignment = { defuseId: ids(IN_CHARGE), helperId: ids(ASSISTANTS), policeId: ids(POLICE) };
     const defuseEndTime = fixTime(this.draft.of(DEADLINE)());
-    return this.reports.dispatch(report, { ...order, defuseEndTime }, this.draft.of(ADVICE)() ?? '');
+    return this.reports.dispatch(report, { ...assignment, defuseEndTime }, this.draft.of(ADVICE)() ?? '');
   }
 
   private settle(report: BullyingReport): Promise<Once<unknown>> {
     const outcome = this.draft.of(OUTCOME)() as Outcome;
-    const [account, pictures] = [this.draft.of(ACCOUNT)() ?? '', this.draft.of(PICTURES)()];
-    return this.reports.settle(report, outcome, account, pictures.join(','));
+    const [explanation, pictures] = [this.draft.of(EXPLANATION)() ?? '', this.draft.of(PICTURES)()];
+    return this.reports.settle(report, outcome, explanation, pictures.join(','));
   }
 }

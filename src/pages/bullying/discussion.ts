@@ -8,12 +8,12 @@ import type { BullyingReport } from './report';
 export function discussionOf(service: BullyingService, { id, isLike, likeCount }: BullyingReport): Discussion {
   return {
     likes: () => Promise.resolve({ ok: true, data: { isLike: !!isLike, likeNum: likeCount ?? 0 } }),
-    like: (likes) => service.like(id, likes.isLike),
+    like: (likes) => service.toggleLike(id, likes.isLike),
     async comments() {
       const reply = await service.comments(id);
       return reply.ok ? { ok: true, data: threads(reply.data) } : reply;
     },
-    likeComment: (comment) => service.likeComment(comment.id, !!comment.isLike),
+    likeComment: (comment) => service.toggleCommentLike(comment.id, !!comment.isLike),
     likesAnswers: true,
     write: (text, replyTo) => service.comment(id, text, replyTo?.id),
   };
@@ -21,7 +21,7 @@ export function discussionOf(service: BullyingService, { id, isLike, likeCount }
 
 /** Puts replies below their comments. The service returns comments and replies in one list. */
 function threads(all: readonly BullyingComment[]): Comment[] {
-  const answersTo = (parent?: BullyingComment): Comment[] =>
+  const repliesTo = (parent?: BullyingComment): Comment[] =>
     all
       .filter(({ parentId }) => `${parentId || ''}` === `${parent?.id ?? ''}`)
       .map((comment) => ({
@@ -32,7 +32,7 @@ function threads(all: readonly BullyingComment[]): Comment[] {
         time: mToMs(comment.createTime),
         isLike: comment.isLike,
         likeNum: comment.likeCount,
-        replies: parent ? [] : answersTo(comment),
+        replies: parent ? [] : repliesTo(comment),
       }));
-  return answersTo();
+  return repliesTo();
 }

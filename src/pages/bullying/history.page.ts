@@ -6,7 +6,7 @@ import { Steps } from '../../components/steps.component';
 import { newestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
-import { reportOf, stepOf } from './steps';
+import { reportStepOf, stepOf } from './steps';
 
 /** The history of a report: the steps from the newest to the oldest, then the report itself. */
 @Component({
@@ -34,6 +34,6 @@ export class BullyingHistoryPage {
   protected readonly steps = computed(() => {
     const { proccessList = [], staffList = [] } = this.history.data() ?? {};
     const steps = proccessList.toSorted(newestFirst).map((step) => stepOf(step, staffList));
-    return [...steps, reportOf(this.data())];
+    return [...steps, reportStepOf(this.data())];
   });
 }

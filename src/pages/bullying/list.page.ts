@@ -24,18 +24,18 @@ interface Tab {
   state?: string;
 }
 
-const ALL: Tab = { label: '全部' };
-const DONE: readonly Tab[] = [
+const ALL_TAB: Tab = { label: '全部' };
+const DONE_TABS: readonly Tab[] = [
   { label: '已化解', state: 'COMPLETED' },
   { label: '已撤销', state: 'CANCELED' },
 ];
-const MANAGERS: readonly Tab[] = [
-  ALL,
+const HANDLER_TABS: readonly Tab[] = [
+  ALL_TAB,
   { label: '待分派', state: 'CREATED' },
   { label: '待化解', state: 'ASSIGNED' },
-  ...DONE,
+  ...DONE_TABS,
 ];
-const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }, ...DONE];
+const REPORTER_TABS: readonly Tab[] = [ALL_TAB, { label: '待化解', state: 'CREATED' }, ...DONE_TABS];
 
 /** The reports of the selected school. Users who don't handle reports only see those they have made. */
 @Component({
@@ -54,7 +54,7 @@ const REPORTERS: readonly Tab[] = [ALL, { label: '待化解', state: 'CREATED' }
       <ng-template [rowOf]="list" let-report>
         <app-bullying-row
           [report]="report"
-          [manage]="manage()"
+          [forHandler]="manage()"
           [revocable]="revocable(report)"
           (opened)="open(report)"
           (revoked)="reporting.revoke(report)"
@@ -80,7 +80,7 @@ export class BullyingListPage {
   protected readonly reporting = reporting();
   protected readonly rowHeight = reportRowHeight(false);
   protected readonly manage = computed(() => this.reporting.may('dispatch') || this.reporting.may('dealwith'));
-  protected readonly tabs = computed(() => (this.manage() ? MANAGERS : REPORTERS));
+  protected readonly tabs = computed(() => (this.manage() ? HANDLER_TABS : REPORTER_TABS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);
 
   /** Reset when another school is selected, as the filter may contain an area of the previous school. */

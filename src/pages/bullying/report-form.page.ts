@@ -17,7 +17,7 @@ import { BullyingService, type ReportInput } from './bullying.service';
 import type { BullyingReport } from './report';
 
 const PLACE = areas('regionId', '欺凌区域', '请选择欺凌区域', true);
-const STORY = text(
+const DESCRIPTION = text(
   'description',
   '欺凌文字描述',
   '请输入欺凌文字描述：包括欺凌人员、欺凌过程（200字以内）',
@@ -62,7 +62,7 @@ export class BullyingReportFormPage implements OnInit {
   private readonly reports = inject(BullyingService);
   private readonly util = inject(UtilService);
 
-  protected readonly fields = [PLACE, STORY, PICTURES, VOICE, SOURCE, PHONE];
+  protected readonly fields = [PLACE, DESCRIPTION, PICTURES, VOICE, SOURCE, PHONE];
   protected readonly draft = new Draft(() => ({ phone: this.profile.user()?.phone, area: this.area() }));
 
   protected readonly submit = action(
@@ -73,9 +73,9 @@ export class BullyingReportFormPage implements OnInit {
     {
       validate: () => {
         const report = this.data();
-        if (!report) this.draft.of(STORY).update((story) => story?.trim());
+        if (!report) this.draft.of(DESCRIPTION).update((story) => story?.trim());
         // An invalid phone number in the stored report must not block its correction.
-        return this.draft.check(report ? [PLACE, STORY] : this.fields);
+        return this.draft.check(report ? [PLACE, DESCRIPTION] : this.fields);
       },
       cover: '提交中',
       changes: 'bullying',
@@ -98,7 +98,7 @@ export class BullyingReportFormPage implements OnInit {
     if (!report) return;
     const { regionId, regionName, description, images, voidUrl, voidTime, mobile } = report;
     this.draft.of(PLACE).set([{ id: regionId ?? '', name: regionName ?? '' }]);
-    this.draft.of(STORY).set(description ?? '');
+    this.draft.of(DESCRIPTION).set(description ?? '');
     this.draft.of(PICTURES).set(strUrlToList(images));
     this.draft.of(VOICE).set(voidUrl ? { url: voidUrl, duration: voidTime ?? '' } : undefined);
     this.draft.of(PHONE).set(mobile ?? '');
@@ -109,16 +109,16 @@ export class BullyingReportFormPage implements OnInit {
   }
 
   private input(): ReportInput {
-    const note = this.draft.of(VOICE)();
+    const recording = this.draft.of(VOICE)();
     return {
       regionId: this.draft
         .of(PLACE)()
         .map(({ id }) => id)
         .join(','),
-      description: this.draft.of(STORY)() ?? '',
+      description: this.draft.of(DESCRIPTION)() ?? '',
       images: this.draft.of(PICTURES)().join(','),
-      voidUrl: note?.url ?? null,
-      voidTime: note?.duration ?? '',
+      voidUrl: recording?.url ?? null,
+      voidTime: recording?.duration ?? '',
       reportSource: 'APP',
       mobile: this.draft.of(PHONE)(),
       state: 'CREATED',

@@ -71,19 +71,19 @@ const STATES: Record<string, Label> = {
 };
 
 /** Returns the label of a report's state. Reporters only see whether an open report was viewed or returned. */
-export function labelOf(report: BullyingReport, manage: boolean): Label {
+export function stateLabelOf(report: BullyingReport, forHandler: boolean): Label {
   const { state, checkView } = report;
   const label = STATES[state] ?? ['', ''];
-  if (manage || ['COMPLETED', 'CANCELED'].includes(state)) return label;
-  if (returned(report).length) return ['退回', 'orange'];
+  if (forHandler || ['COMPLETED', 'CANCELED'].includes(state)) return label;
+  if (isReturned(report)) return ['退回', 'orange'];
   return checkView ? ['已查看', ''] : ['未查看', 'orange'];
 }
 
-/** Returns the last step if it has sent the report back to the dispatchers, otherwise an empty list. */
-export function returned({ state, proccess }: BullyingReport): ProcessStep[] {
-  return state === 'CREATED' && proccess?.processState === 'RETURN' ? [proccess] : [];
+/** Whether a handler has sent the report back to the dispatchers. */
+export function isReturned({ state, proccess }: BullyingReport): boolean {
+  return state === 'CREATED' && proccess?.processState === 'RETURN';
 }
 
-export function inCharge({ proccess }: BullyingReport, member = ''): boolean {
+export function isInCharge({ proccess }: BullyingReport, member = ''): boolean {
   return strUrlToList(proccess?.defuseId).includes(member);
 }

@@ -18,7 +18,7 @@ const ASSIGNMENTS = ['ASSIGN', 'ASSIGNED'];
 const SETTLEMENTS = ['DEFUSE', 'COMPLETED'];
 const NONE = '无';
 
-function named(ids: string | null | undefined, staff: readonly Staff[]): Staff[] {
+function personsOf(ids: string | null | undefined, staff: readonly Staff[]): Staff[] {
   return strUrlToList(ids).flatMap((id) => staff.find((one) => `${one.id}` === id) ?? []);
 }
 
@@ -30,17 +30,17 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const base = { title, time: mToMs(createTime), media: step.images ?? '' };
   if (!ASSIGNMENTS.includes(code)) {
     // The description of a revocation only repeats the description of the report.
-    const account = recordState === 'CANCELED' ? '' : description || NONE;
+    const explanation = recordState === 'CANCELED' ? '' : description || NONE;
     return {
       ...base,
       lines: [
         ['处理状态', SETTLEMENTS.includes(code) ? title : ''],
-        ['情况说明', account],
+        ['情况说明', explanation],
       ],
     };
   }
   const names = (ids?: string | null) =>
-    named(ids, staff)
+    personsOf(ids, staff)
       .map(({ name }) => name)
       .join('、');
   return {
@@ -58,12 +58,13 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
 /** Returns the persons whom a dispatch names, with their phone numbers. Other steps have none. */
 export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
-  const people = processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => named(ids, staff)) : [];
+  const people =
+    processState === 'ASSIGN' ? [defuseId, helperId, policeId].flatMap((ids) => personsOf(ids, staff)) : [];
   return [...new Set(people)].map(({ name, phone, mobile }) => ({ name, phone: phone || mobile }));
 }
 
 /** Returns the report in the form that `app-steps` shows. */
-export function reportOf(report: BullyingReport): Step {
+export function reportStepOf(report: BullyingReport): Step {
   const { updateBy, mobile, description, voidUrl, voidTime, images, regionName, createTime } = report;
   return {
     title: '上报信息',

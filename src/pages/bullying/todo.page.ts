@@ -39,7 +39,7 @@ const TO_SETTLE = { label: '待化解' };
       <ng-template [rowOf]="list" let-report>
         <app-bullying-row
           [report]="report"
-          [school]="!isOneSchool()"
+          [showSchool]="!isOneSchool()"
           [revocable]="report.state === 'CREATED' && reporting.may('reback')"
           (opened)="open(report)"
           (revoked)="reporting.revoke(report)"

@@ -49,19 +49,21 @@ export class BureauService {
 
   /** Returns a page of the user's to-dos, from all schools. */
   todo(page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
-    return this.find('/search?forAll=true', page, [{ name: 'joinState', op: 'in', value: ['WAIT', 'JOIN', 'RETURN'] }]);
+    return this.searchTasks('/search?forAll=true', page, [
+      { name: 'joinState', op: 'in', value: ['WAIT', 'JOIN', 'RETURN'] },
+    ]);
   }
 
   /** Returns a page of the selected school's inspections. Without `joinState`, they can have any state. */
   search(joinState: string | undefined, page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
-    return this.find('/search', page, joinState ? [{ name: 'joinState', op: '=', value: joinState }] : []);
+    return this.searchTasks('/search', page, joinState ? [{ name: 'joinState', op: '=', value: joinState }] : []);
   }
 
   counts(): Promise<Reply<TaskCounts | null>> {
     return this.post(`${TASK}/handleCount`);
   }
 
-  /** Returns no data if the task doesn't exist. */
+  /** Returns no data if the inspection doesn't exist. */
   readTask(id: string): Promise<Reply<CheckMainTask | null>> {
     return this.post(`${TASK}/${pathSegment(id)}/read`);
   }
@@ -128,12 +130,12 @@ export class BureauService {
   }
 
   /** Returns the address of an Excel file with the table. */
-  sheetOf(id: string): string {
+  sheetUrl(id: string): string {
     const path = `${TABLE}/${pathSegment(id)}/ledger/download`;
     return `${this.http.getServeApi('patrol_url')}${this.http.appendDomainToken(path)}`;
   }
 
-  private find(path: string, page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<CheckMainTask>>> {
+  private searchTasks(path: string, page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<CheckMainTask>>> {
     return this.post(`${TASK}${path}`, { page, size: 10, sort: 'createTime DESC', filters });
   }
 

@@ -19,7 +19,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
     <h4>
       {{ item.title }}
       @if (item.type === 'POINT') {
-        <span class="soft">（{{ item.full }}分）</span>
+        <span class="soft">（{{ item.fullScore }}分）</span>
       }
     </h4>
     @switch (item.type) {
@@ -34,10 +34,10 @@ const VERDICTS: readonly Choice<boolean>[] = [
       }
       @case ('POINT') {
         <app-score-field
-          [full]="item.full"
+          [full]="item.fullScore"
           [point]="item.value()"
           [readonly]="readOnly()"
-          (pointChange)="item.score($event)"
+          (pointChange)="item.enterScore($event)"
         />
       }
       @case ('TEXT') {
@@ -69,7 +69,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
           [choices]="verdicts"
           [chosen]="!item.failed()"
           [readonly]="readOnly()"
-          (chosenChange)="item.judge($event)"
+          (chosenChange)="item.setPassed($event)"
         />
       }
     }

@@ -75,7 +75,7 @@ export class CheckEntry {
   readonly id: Id;
   readonly type: CheckItemOption['type'];
   readonly title: string;
-  readonly full: number;
+  readonly fullScore: number;
   readonly choices: readonly (CheckChoice & { label: string })[];
 
   readonly answered = computed(() => {
@@ -92,7 +92,7 @@ export class CheckEntry {
     this.id = option.id;
     this.type = option.type;
     this.title = option.title ?? '';
-    this.full = parseScore(option.point) || 0;
+    this.fullScore = parseScore(option.point) || 0;
     this.choices = parseJsonList<CheckChoice>(option.options).map((choice) => ({ ...choice, label: labelOf(choice) }));
     const fields = this.type === 'TEXT' ? parseJsonList<Labelled>(option.textOptions) : [];
     const texts = parseJsonList<{ id: Id; value?: string }>(fields.length ? result : []);
@@ -108,16 +108,16 @@ export class CheckEntry {
 
   choose(choice: Id): void {
     this.value.set(choice);
-    this.judge(!this.choices.find(({ id }) => id === choice)?.unPassed);
+    this.setPassed(!this.choices.find(({ id }) => id === choice)?.unPassed);
   }
 
   /** Enters a score. While the text isn't a number, `passed` stays the same. */
-  score(point: Point): void {
+  enterScore(point: Point): void {
     this.value.set(point);
-    if (this.answered()) this.judge(parseScore(point) >= this.full);
+    if (this.answered()) this.setPassed(parseScore(point) >= this.fullScore);
   }
 
-  judge(passed: boolean): void {
+  setPassed(passed: boolean): void {
     this.passed.set(passed ? '1' : '0');
     if (passed) this.danger.set(undefined);
     else if (this.mayReportDanger && !this.danger()) {

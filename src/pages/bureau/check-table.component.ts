@@ -24,7 +24,7 @@ interface Row {
 }
 
 /** The number of rows that are rendered together: about one screen. */
-const STRETCH = 6;
+const ROWS_TOGETHER = 6;
 /** The approximate height of a row, in pixels. */
 const ROW_HEIGHT = 118;
 
@@ -34,10 +34,10 @@ const ROW_HEIGHT = 118;
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [CheckEntryBox, WhenNear],
   template: `
-    @for (part of parts(); track part.of) {
+    @for (section of sections(); track section.part) {
       <section>
-        <h2>{{ part.of.title }}</h2>
-        @for (rows of part.stretches; track rows) {
+        <h2>{{ section.part.title }}</h2>
+        @for (rows of section.stretches; track rows) {
           <app-when-near [height]="rows.length * rowHeight" [now]="hasTarget(rows)">
             <ng-template>
               @for (row of rows; track row) {
@@ -108,8 +108,8 @@ export class CheckTableView {
   readonly readOnly = input(false, { transform: booleanAttribute });
 
   protected readonly rowHeight = ROW_HEIGHT;
-  protected readonly parts = computed(() =>
-    this.table().parts.map((of) => ({ of, stretches: stretchesOf(this.rows(of), STRETCH) })),
+  protected readonly sections = computed(() =>
+    this.table().parts.map((part) => ({ part, stretches: stretchesOf(this.rows(part), ROWS_TOGETHER) })),
   );
 
   constructor() {
@@ -120,7 +120,7 @@ export class CheckTableView {
     });
     waitForUploads(
       () => this.table().findings(),
-      (lost) => this.table().scrollTarget.set(this.table().entries.find(({ danger }) => danger() === lost)),
+      (finding) => this.table().scrollTarget.set(this.table().entries.find(({ danger }) => danger() === finding)),
     );
   }
 

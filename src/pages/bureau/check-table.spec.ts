@@ -20,9 +20,9 @@ describe('an entry', () => {
   it.each([
     ['a good choice', choice, (entry) => entry.choose(1), { result: 1, passed: '1' }, false],
     ['a bad choice', choice, (entry) => entry.choose(3), { result: 3, passed: '0' }, true],
-    ['the full score', score, (entry) => entry.score(5), { result: 5, passed: '1' }, false],
-    ['a lower score', score, (entry) => entry.score('4.5'), { result: '4.5', passed: '0' }, true],
-    ['a text that fails', text, (entry) => entry.judge(false), { result: '', passed: '0' }, false],
+    ['the full score', score, (entry) => entry.enterScore(5), { result: 5, passed: '1' }, false],
+    ['a lower score', score, (entry) => entry.enterScore('4.5'), { result: '4.5', passed: '0' }, true],
+    ['a text that fails', text, (entry) => entry.setPassed(false), { result: '', passed: '0' }, false],
   ] as [string, CheckItemOption, (entry: CheckTable['entries'][0]) => void, object, boolean][])(
     'stores the result of %s',
     (_, option, answer, result, raises) => {
@@ -39,10 +39,10 @@ describe('an entry', () => {
 
   it('stays failed and keeps its danger while a new score is typed', () => {
     const { table, entry } = only(score);
-    entry.score(2);
+    entry.enterScore(2);
     entry.danger()!.text.set('积水');
     for (const typed of ['', '.']) {
-      entry.score(typed);
+      entry.enterScore(typed);
       expect(entry.result()).toMatchObject({ result: '', passed: '0', reportDetail: '积水' });
       expect(table.answers().unPassedNum).toBe(0);
       expect(table.check()).toBe('请填写完成后再提交内容');
@@ -116,11 +116,11 @@ it('a table is checked from top to bottom, and sends only the parts with answers
   expect(table.check()).toBe('请填写隐患描述');
   table.entries[0]!.choose(1);
   expect(table.check()).toBe('请填写完成后再提交内容');
-  table.showFaulty();
+  table.scrollToProblem();
   expect(table.scrollTarget()).toBe(table.parts[0]);
   table.parts[0]!.note.set('已自查');
   table.check();
-  table.showFaulty();
+  table.scrollToProblem();
   expect(table.scrollTarget()).toBe(table.entries[1]);
   expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
 });
@@ -129,12 +129,12 @@ it('corrections in a copy of the failed entries don’t change the table until t
   const table = tableOf([part(choice, score)]);
   table.entries[0]!.choose(3);
   table.entries[0]!.danger()!.text.set('门锁坏了');
-  const before = table.state();
+  const before = table.snapshot();
   const copy = table.copyFailed();
   expect(copy.entries).toHaveLength(1);
   copy.entries[0]!.danger()!.text.set('门锁换了');
   copy.parts[0]!.note.set('已整改');
-  expect(table.state()).toBe(before);
+  expect(table.snapshot()).toBe(before);
   table.apply(copy);
   expect(table.answers().checkItems[0]).toMatchObject({ note: '已整改', checkResults: [{ reportDetail: '门锁换了' }] });
 });

@@ -42,13 +42,13 @@ interface CheckGroup {
   entries: readonly CheckEntry[];
 }
 
-const LEVELS = 3;
+const MAX_LEVEL = 3;
 
 /** A table with the user's answers. The pages to fill in, summarize and review a table share it. */
 export class CheckTable {
   /** The entry or part to scroll to. Setting the same value again scrolls again. */
   readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
-  private faulty?: CheckEntry | CheckPart;
+  private problemAt?: CheckEntry | CheckPart;
   readonly entries: readonly CheckEntry[];
 
   constructor(readonly parts: readonly CheckPart[]) {
@@ -78,15 +78,15 @@ export class CheckTable {
       const entry = part.groups.flatMap(({ entries }) => entries).find((one) => one.problem());
       const problem = entry ? entry.problem() : part.needsNote && !part.note() ? INCOMPLETE : undefined;
       if (!problem) continue;
-      this.faulty = entry ?? part;
+      this.problemAt = entry ?? part;
       return problem;
     }
     return undefined;
   }
 
   /** Scrolls to the problem that the last `check` has found. */
-  showFaulty(): void {
-    this.scrollTarget.set(this.faulty);
+  scrollToProblem(): void {
+    this.scrollTarget.set(this.problemAt);
   }
 
   /** Returns the dangers that were found. Their photos and voice notes may still be uploading. */
@@ -95,7 +95,7 @@ export class CheckTable {
   }
 
   /** Returns all input as a text, to detect changes. */
-  state(): string {
+  snapshot(): string {
     return JSON.stringify([
       this.answers(),
       this.findings().map(({ photos, voice }) => [photos(), voice()].map(({ length }) => length)),
@@ -148,7 +148,7 @@ export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]):
  * even an empty list, has no entries of its own.
  */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
-  if (node.items && level < LEVELS) {
+  if (node.items && level < MAX_LEVEL) {
     return node.items.flatMap((below) =>
       groupsOf(below, context, [title, below.name].filter(Boolean).join(' / '), level + 1),
     );

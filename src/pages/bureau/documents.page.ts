@@ -43,9 +43,9 @@ export class DocumentsPage {
 
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
-  private readonly right = inject(ProfileService).checkPermission('bureau:process');
+  private readonly hasRight = inject(ProfileService).checkPermission('bureau:process');
 
-  protected readonly mayEdit = computed(() => this.right && !this.readOnly());
+  protected readonly mayEdit = computed(() => this.hasRight && !this.readOnly());
   protected readonly preview = documentPreview();
   /** The table as the service returns it. `data` may lack documents that a colleague has reported since. */
   private readonly table = loaded(

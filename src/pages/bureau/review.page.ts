@@ -39,16 +39,16 @@ export class ReviewPage {
     const table = this.table();
     return untracked(() => table?.copyFailed());
   });
-  private readonly before = computed(() => {
+  private readonly initialSnapshot = computed(() => {
     const copy = this.copy();
-    return untracked(() => copy?.state());
+    return untracked(() => copy?.snapshot());
   });
 
   constructor() {
     this.page.askBeforeLeaving(async () => {
-      if (this.disableEdit() || this.copy()?.state() === this.before()) return true;
-      const keep = await this.util.askYesOrNo('是否保存当前修改');
-      return keep ? this.apply() : keep === false;
+      if (this.disableEdit() || this.copy()?.snapshot() === this.initialSnapshot()) return true;
+      const wantsToSave = await this.util.askYesOrNo('是否保存当前修改');
+      return wantsToSave ? this.apply() : wantsToSave === false;
     });
   }
 
@@ -64,7 +64,7 @@ export class ReviewPage {
       () => copy.check(),
       (problem) => {
         this.util.presentToast(problem);
-        copy.showFaulty();
+        copy.scrollToProblem();
       },
     );
     if (ready) this.table()?.apply(copy);

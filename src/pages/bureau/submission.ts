@@ -10,7 +10,7 @@ import type { CheckTable } from './check-table';
 export interface OpenTable {
   ledger: CheckLedger;
   table: CheckTable;
-  /** The page of `TablePage`. */
+  /** The open `TablePage`. */
   page: Page<void>;
   /** The action that submits the table. */
   submission: Action<[]>;
@@ -20,7 +20,7 @@ export interface OpenTable {
  * Creates the action that submits the table of `TablePage`. `SummaryPage` has a button for the same action. If an
  * answer is missing, `SummaryPage` closes, and `TablePage` scrolls to the missing answer.
  */
-export function submission(open: () => OpenTable | undefined): Action<[]> {
+export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);
   const nav = inject(NavService);
   const page = inject(Page);
@@ -37,14 +37,14 @@ export function submission(open: () => OpenTable | undefined): Action<[]> {
   return {
     busy: submit.busy,
     async run(): Promise<void> {
-      const form = open();
+      const form = getTable();
       if (!form || submit.busy()) return;
       const ready = await page.readyToSend(
         () => form.table.check(),
         async (problem) => {
           util.presentToast(problem);
           await nav.popTo(page);
-          form.table.showFaulty();
+          form.table.scrollToProblem();
         },
       );
       if (!ready) return;

@@ -50,32 +50,32 @@ export class TablePage {
 
   private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
-  private readonly sent = inject(RecordChanges);
+  private readonly recordChanges = inject(RecordChanges);
   private readonly util = inject(UtilService);
   private readonly mayReportDanger = inject(ProfileService).checkPermission('danger:create');
   private readonly areaNames = loaded(
     () => undefined,
     () => this.bureau.areaNames(),
   );
-  /** The `state` of the table when it was last loaded or saved. */
-  private savedState = '';
+  /** The table's `snapshot` when the table was last loaded or saved. */
+  private savedSnapshot = '';
 
   protected readonly form = loaded(
     () => this.id(),
     (id) => this.load(id),
   );
-  /** The table, unless it has no entries to fill in. */
+  /** The table; undefined if it has no entries. */
   protected readonly table = computed(() => {
     const { table } = this.form.data() ?? {};
     return table?.entries.length ? table : undefined;
   });
 
   protected readonly save = action(
-    (id: string, answers: LedgerSubmission, _state: string) => this.bureau.save(id, answers),
+    (id: string, answers: LedgerSubmission, _snapshot: string) => this.bureau.save(id, answers),
     {
       cover: '暂存中',
       changes: 'bureau',
-      afterSuccess: (_, _id, _answers, state) => (this.savedState = state),
+      afterSuccess: (_, _id, _answers, snapshot) => (this.savedSnapshot = snapshot),
       done: () => this.util.presentToast('暂存成功'),
     },
   );
@@ -83,9 +83,9 @@ export class TablePage {
 
   constructor() {
     this.page.askBeforeLeaving(async () => {
-      if (!this.changed()) return true;
-      const keep = await this.util.askYesOrNo('是否暂存当前修改');
-      return keep ? this.saveAnswers() : keep === false;
+      if (!this.hasChanges()) return true;
+      const wantsToSave = await this.util.askYesOrNo('是否暂存当前修改');
+      return wantsToSave ? this.saveAnswers() : wantsToSave === false;
     });
   }
 
@@ -94,9 +94,9 @@ export class TablePage {
     const { ledger, table } = this.form.data() ?? {};
     if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
     const answers = table.answers();
-    if (answers.checkItems.length) await this.save.run(ledger.id, answers, table.state());
+    if (answers.checkItems.length) await this.save.run(ledger.id, answers, table.snapshot());
     else this.util.presentToast('您还未填写任何内容');
-    return !answers.checkItems.length || !this.changed();
+    return !answers.checkItems.length || !this.hasChanges();
   }
 
   protected async openSummary(): Promise<void> {
@@ -104,9 +104,9 @@ export class TablePage {
     await this.nav.push('BureauCheckPage', { form: this.form.data(), disableEdit: this.disableEdit() });
   }
 
-  private changed(): boolean {
+  private hasChanges(): boolean {
     const table = this.table();
-    return !this.disableEdit() && !!table && table.state() !== this.savedState;
+    return !this.disableEdit() && !!table && table.snapshot() !== this.savedSnapshot;
   }
 
   private async load(id: string): Promise<Reply<OpenTable>> {
@@ -114,7 +114,7 @@ export class TablePage {
     const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
       // The inspection may have changed or been deleted, too. `TaskPage` below this page then reloads it.
-      this.sent.publish('bureau');
+      this.recordChanges.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }
     if (!items.ok) return items;
@@ -122,7 +122,7 @@ export class TablePage {
       mayReportDanger: this.mayReportDanger,
       areaNames: this.areaNames.data,
     });
-    this.savedState = table.state();
+    this.savedSnapshot = table.snapshot();
     return { ok: true, data: { ledger: ledger.data, table, page: this.page, submission: this.submission } };
   }
 }

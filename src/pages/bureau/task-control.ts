@@ -1,6 +1,6 @@
 /** What the school can do with an inspection and one of its tables. */
 export interface TaskControl {
-  /** The label of the task's main button. */
+  /** The label of the inspection's main button. */
   taskTxt: string;
   /** 0: read-only. 1: the school can join. 2: the school can fill in the tables. 3: the school has reported. */
   taskStatus: 0 | 1 | 2 | 3;
@@ -19,12 +19,12 @@ const RULES: readonly Rule[] = [
   [['PUBLISH', '*', '*', '*'], '查看表格', 0, '查看', false, false],
   [['*', 'WAIT', '*', '*'], '开始检查', 1, '查看', false, false],
   [['*', 'JOIN', 'NEW', '*'], '进入填报', 2, '填报', true, false],
-  // A submitted table can be changed until the whole task is reported.
+  // A submitted table can be changed until the whole inspection is reported.
   [['*', 'JOIN', 'REPORTED', '*'], '进入填报', 2, '编辑', true, true],
   [['*', 'JOIN', '*', '*'], '进入填报', 2, '查看', false, false],
   [['*', 'REPORTED', '*', '*'], '查看填报', 3, '查看', false, false],
   [['*', 'FINISH', '*', '*'], '查看填报', 3, '查看', false, false],
-  // In a returned task, only returned tables can be changed. Documents can be changed unless they are reported.
+  // In a returned inspection, only returned tables can be changed. Documents can be changed unless they are reported.
   [['*', 'RETURN', 'FALLBACK', 'REPORTED'], '修改填报', 2, '编辑', true, false],
   [['*', 'RETURN', 'FALLBACK', '*'], '修改填报', 2, '编辑', true, true],
   [['*', 'RETURN', '*', 'REPORTED'], '修改填报', 2, '查看', false, false],
@@ -32,10 +32,10 @@ const RULES: readonly Rule[] = [
   [['*', '*', '*', '*'], '查看表格', 0, '查看', false, false],
 ];
 
-/** Returns what the states of a task and of one of its tables allow. */
+/** Returns what the states of an inspection and of one of its tables allow. */
 export function getTaskControl(taskState = '', joinState = '', reportState = '', attachmentState = ''): TaskControl {
   const states = [taskState, joinState, reportState, attachmentState];
-  const fits = ([wanted]: Rule) => states.every((state, index) => wanted[index] === '*' || wanted[index] === state);
-  const [, taskTxt, taskStatus, tableTxt, canEditTable, canEditDocuments] = RULES.find(fits)!;
+  const matches = ([wanted]: Rule) => states.every((state, index) => wanted[index] === '*' || wanted[index] === state);
+  const [, taskTxt, taskStatus, tableTxt, canEditTable, canEditDocuments] = RULES.find(matches)!;
   return { taskTxt, taskStatus, tableTxt, canEditTable, canEditDocuments };
 }

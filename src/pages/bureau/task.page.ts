@@ -44,7 +44,7 @@ export class TaskPage {
     },
   );
   private readonly isReadOnly = linkedSignal(this.readOnly);
-  /** The `taskStatus` of the task, or "readOnly" if the page is read-only. */
+  /** The `taskStatus` of the inspection, or "readOnly" if the page is read-only. */
   protected readonly status = computed(() => {
     const { taskState, joinState } = this.task.data() ?? {};
     return this.isReadOnly() ? 'readOnly' : getTaskControl(taskState, joinState).taskStatus;
@@ -67,8 +67,10 @@ export class TaskPage {
   protected readonly report = action(
     () => {
       const tables = this.task.data()?.ledgers ?? [];
-      const open = tables.some((table) => table.reportState !== 'REPORTED' || table.attachmentState !== 'REPORTED');
-      if (tables.length && !open) return this.bureau.reportTask(this.id());
+      const isIncomplete = tables.some(
+        (table) => table.reportState !== 'REPORTED' || table.attachmentState !== 'REPORTED',
+      );
+      if (tables.length && !isIncomplete) return this.bureau.reportTask(this.id());
       return void this.util.presentToast(tables.length ? '请完成任务后再提交' : '无相关任务');
     },
     {
@@ -87,7 +89,7 @@ export class TaskPage {
       () => 'bureau',
       () => void this.task.reload(),
     );
-    // A tapped notification always opens the task for editing.
+    // A tapped notification always opens the inspection for editing.
     whenNotificationTapped(() => {
       this.isReadOnly.set(false);
       void this.task.reload();

@@ -39,7 +39,7 @@ import { documentPreview } from './document-preview';
   `,
 })
 export class UploadDocumentsPage {
-  /** The page's result is the addresses of the reported documents. */
+  /** The page's result: the addresses of the reported documents. */
   readonly page = inject<Page<readonly string[]>>(Page);
   readonly data = input.required<CheckLedger>();
 
@@ -81,6 +81,6 @@ export class UploadDocumentsPage {
   protected download(): void {
     const { id, reportState, checkLedgerName: name } = this.data();
     if (reportState !== 'REPORTED') return this.util.presentToast('请先填写并提交检查内容');
-    void this.downloads.offerExcel(`将${name}\n导出为Excel文档`, name, this.bureau.sheetOf(id));
+    void this.downloads.offerExcel(`将${name}\n导出为Excel文档`, name, this.bureau.sheetUrl(id));
   }
 }

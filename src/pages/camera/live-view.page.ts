@@ -29,8 +29,8 @@ const UNREACHABLE = '连接失败：监控点标识有误或设备不在线';
             [class.hidden]="state()"
             (loadeddata)="state.set('')"
             (playing)="state.set('')"
-            (broken)="state.set(broken)"
-            (ended)="state.set(broken)"
+            (broken)="state.set(interrupted)"
+            (ended)="state.set(interrupted)"
           ></video>
         } @else if (frame()) {
           <iframe
@@ -93,7 +93,7 @@ export class LiveViewPage {
   protected readonly page = inject(Page);
   protected readonly connecting = CONNECTING;
   /** Shown instead of the player if the stream fails or ends. The player's last picture would look like a live one. */
-  protected readonly broken = '数据请求失败';
+  protected readonly interrupted = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
   /** Whether the player is removed. When the page is shown again, a new player starts with the live picture. */

@@ -10,19 +10,19 @@ import {
   text,
   voice,
 } from '../../components/fields/field';
-import { ACCEPTED, listsOf } from './accepted';
+import { WITH_ACCEPTANCE, scopesOf } from './with-acceptance';
 import type { RecordKind } from './record-kind';
 
 const place = areas('areaIds', '隐患区域', '请选择所在区域');
 
 /** Hidden dangers: hazards on the school's grounds or around them. */
 export const DANGER: RecordKind = {
-  ...ACCEPTED,
+  ...WITH_ACCEPTANCE,
   id: 'danger',
-  page: 'Danger',
+  pagePrefix: 'Danger',
   service: 'danger_url',
   path: '/v1/danger',
-  right: 'danger',
+  rightPrefix: 'danger',
   areaCode: 'DANGER',
   filter: 'danger',
   debounceTime: 1000,
@@ -33,8 +33,8 @@ export const DANGER: RecordKind = {
     todo: '待办隐患',
     done: '完成',
   },
-  quick: { page: 'Danger', report: '隐患上报流程' },
-  lists: listsOf('我的隐患', '全校隐患'),
+  quick: { pagePrefix: 'Danger', report: '隐患上报流程' },
+  scopes: scopesOf('我的隐患', '全校隐患'),
   subject: place,
   lines: ({ description, area }) => [
     ['隐患文字描述', description],
@@ -75,7 +75,7 @@ export const DANGER: RecordKind = {
     {
       name: 'process',
       title: '隐患处理',
-      by: 'handler',
+      submitters: 'handler',
       time: 'processTime',
       fields: [
         radioChoice('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
@@ -86,7 +86,7 @@ export const DANGER: RecordKind = {
     {
       name: 'accept',
       title: '隐患验收',
-      by: 'acceptor',
+      submitters: 'acceptor',
       time: 'acceptanceTime',
       fields: [
         radioChoice('verifyState', '验收状态', { PASSED: '验收通过', UNPASSED: '验收不通过' }),

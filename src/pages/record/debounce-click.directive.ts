@@ -13,7 +13,7 @@ export class DebounceClickDirective {
   /** Whether the directive waits for further taps. The button looks busy, so that the user sees the tap's effect. */
   protected readonly waiting = signal(false);
   private readonly page = inject(Page, { optional: true });
-  private wait?: ReturnType<typeof setTimeout>;
+  private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.stopWaiting());
@@ -25,7 +25,7 @@ export class DebounceClickDirective {
     this.stopWaiting();
     this.waiting.set(true);
     this.page?.sending.set(NOT_SENT);
-    this.wait = setTimeout(() => {
+    this.timer = setTimeout(() => {
       this.stopWaiting();
       this.debounceClick.emit(event);
     }, this.debounceTime());
@@ -33,7 +33,7 @@ export class DebounceClickDirective {
 
   private stopWaiting(): void {
     if (!this.waiting()) return;
-    clearTimeout(this.wait);
+    clearTimeout(this.timer);
     this.waiting.set(false);
     this.page?.sending.set('');
   }

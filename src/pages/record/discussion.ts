@@ -12,12 +12,12 @@ interface CommentNode {
 /** Returns the requests for the likes and comments of a record. */
 export function discussionOf(
   api: ApiService,
-  { service, path, commentLikes }: RecordKind,
+  { service, path, commentLikesPath }: RecordKind,
   recordId: string,
 ): Discussion {
   const id = pathSegment(recordId);
   const post = <T>(url: string, body = {}) => api.module<T>(service, url, body);
-  const commentLike = (comment: Comment, action: string) => `${commentLikes}/${pathSegment(comment.id)}/${action}`;
+  const commentLike = (comment: Comment, action: string) => `${commentLikesPath}/${pathSegment(comment.id)}/${action}`;
   return {
     likes: () => post(`${path}/like/${id}/info`),
     like: () => post(`${path}/like/${id}/favo`),

@@ -10,7 +10,7 @@ import { revoke } from '../../core/features/revoking';
 import { Page, whenShown } from '../../core/navigation/page';
 import { ApiService } from '../../core/requests/api.service';
 import { Constants } from '../../core/texts/state-labels';
-import { DISPUTE, readLabel } from './dispute';
+import { DISPUTE, readStateLabel } from './dispute';
 import { openRecord } from './open-record';
 import { Reported } from './reported.component';
 
@@ -49,7 +49,7 @@ export class DisputeMinePage {
   );
   protected readonly state = computed(() => {
     const record = this.record.data();
-    return record?.state === 'CREATED' ? readLabel(record) : Constants[record?.state ?? ''];
+    return record?.state === 'CREATED' ? readStateLabel(record) : Constants[record?.state ?? ''];
   });
   protected readonly mayCancel = computed(() => {
     const record = this.record.data();

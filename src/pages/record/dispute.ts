@@ -22,28 +22,28 @@ const description = {
 const place = areas('areaIds', '所在区域', '请选择所在区域', true);
 const contact = phone('contactPhone', '联系方式');
 
-const WAITING: readonly Tab[] = [
+const TODO_TABS: readonly Tab[] = [
   { label: '待分派', states: ['CREATED'] },
   { label: '待化解', states: ['PROCESSING', 'ASSIGNED'] },
 ];
-const ALL: Tab = { label: '全部', states: [] };
-const ENDED: readonly Tab[] = [
+const ALL_TAB: Tab = { label: '全部', states: [] };
+const ENDED_TABS: readonly Tab[] = [
   { label: '已化解', states: ['COMPLETED'] },
   { label: '已撤销', states: ['CANCELED'] },
 ];
 
 /** Returns the label that the reporter sees in place of the state until the dispute is settled or cancelled. */
-export const readLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
+export const readStateLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
 
 /** Disputes: conflicts between people at a school that somebody has to settle. */
 export const DISPUTE: RecordKind = {
   id: 'dispute',
-  page: 'Dispute',
+  pagePrefix: 'Dispute',
   service: 'dispute_url',
   path: '/v1/dispute',
-  history: '/history/readEx/:id',
-  commentLikes: '/v1/dispute/comment/like',
-  right: 'dispute',
+  historyPath: '/history/readEx/:id',
+  commentLikesPath: '/v1/dispute/comment/like',
+  rightPrefix: 'dispute',
   areaCode: 'DISPUTE',
   filter: 'dispute',
   debounceTime: 1000,
@@ -56,18 +56,19 @@ export const DISPUTE: RecordKind = {
     waiting: '相关人员正在处理中',
   },
   oversight: ['dispute:dispatch', 'dispute:process'],
-  lists: [
+  scopes: [
     {
       mine: true,
       path: '/search/mine',
-      tabs: [ALL, { label: '待化解', states: ['CREATED'] }, ...ENDED],
-      state: (record) => ENDED.find(({ states }) => states.includes(record['state']))?.label ?? readLabel(record),
+      tabs: [ALL_TAB, { label: '待化解', states: ['CREATED'] }, ...ENDED_TABS],
+      state: (record) =>
+        ENDED_TABS.find(({ states }) => states.includes(record['state']))?.label ?? readStateLabel(record),
       detail: 'DisputeDetailMinePage',
     },
-    { mine: false, path: '/search', tabs: [ALL, ...WAITING, ...ENDED] },
+    { mine: false, path: '/search', tabs: [ALL_TAB, ...TODO_TABS, ...ENDED_TABS] },
   ],
-  todo: WAITING,
-  untilRead: true,
+  todoTabs: TODO_TABS,
+  cancelUntilRead: true,
   subject: place,
   lines: ({ description, type, relation, area, audio }) => [
     ['描述', description],
@@ -81,13 +82,13 @@ export const DISPUTE: RecordKind = {
       name: 'create',
       title: '纠纷上报详情',
       fields: [type, relation, description, media('images', '相片或视频'), voice('audio', '语音描述'), place, contact],
-      checked: [description, place, type, relation, contact],
+      validationOrder: [description, place, type, relation, contact],
     },
     {
       name: 'dispatch',
       title: '纠纷分派',
       time: 'dispatchTime',
-      clock: 'service',
+      timeSetBy: 'service',
       fields: [
         { ...persons('handler', 'handlers', '处理负责人', 6, '请选择负责人'), calls: true },
         { ...persons('assistor', 'assistors', '处理协办人', 7), calls: true },
@@ -103,10 +104,10 @@ export const DISPUTE: RecordKind = {
     {
       name: 'process',
       title: '纠纷化解',
-      short: '待化解',
-      by: 'handler',
+      label: '待化解',
+      submitters: 'handler',
       time: 'processTime',
-      clock: 'service',
+      timeSetBy: 'service',
       fields: [
         radioChoice('processState', '处理状态', { PROCESSED: '已化解', PROCESSING: '未化解', RETURN: '退回' }),
         text('processDescription', '处理补充说明', '请输入处理补充说明（100字以内）'),

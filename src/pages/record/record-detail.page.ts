@@ -69,8 +69,8 @@ export class RecordDetailPage {
   });
   protected readonly draft = new Draft();
 
-  protected readonly names = computed(() => [
-    ...this.kind().stages.map(({ name, short }) => short ?? STAGE_LABELS[name]),
+  protected readonly stageLabels = computed(() => [
+    ...this.kind().stages.map(({ name, label }) => label ?? STAGE_LABELS[name]),
     this.kind().texts.done,
   ]);
   /** The index of the stage that the record waits for. */
@@ -92,28 +92,28 @@ export class RecordDetailPage {
   );
 
   /** The next stage, or with `quick` all remaining stages, even if the user can't submit them. */
-  protected readonly openStages = computed(() => {
+  protected readonly nextStages = computed(() => {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
   });
   protected readonly oversees = hasAnyRight(() => this.kind().oversight);
-  private readonly mayDispatch = hasAnyRight(() => [`${this.kind().right}:dispatch`]);
+  private readonly mayDispatch = hasAnyRight(() => [`${this.kind().rightPrefix}:dispatch`]);
   protected readonly mayAct = computed(() => {
-    const [next, record] = [this.openStages()[0], this.record.data()];
+    const [next, record] = [this.nextStages()[0], this.record.data()];
     if (!next || this.quick()) return !!next;
-    if (!next.by) return this.mayDispatch();
-    return record?.[next.by]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
+    if (!next.submitters) return this.mayDispatch();
+    return record?.[next.submitters]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
   /** The fields without a form on the page. `app-unsent-texts` shows texts entered before their form disappeared. */
-  protected readonly closedFields = computed(() => {
-    const open = this.mayAct() ? this.openStages() : [];
-    return this.kind().stages.flatMap((stage) => (open.includes(stage) ? [] : stage.fields));
+  protected readonly fieldsWithoutForm = computed(() => {
+    const stagesWithForm = this.mayAct() ? this.nextStages() : [];
+    return this.kind().stages.flatMap((stage) => (stagesWithForm.includes(stage) ? [] : stage.fields));
   });
-  protected readonly waiting = computed(() => {
+  protected readonly waitingText = computed(() => {
     const { waiting } = this.kind().texts;
     if (waiting) return waiting;
-    const persons: { name: string }[] = this.record.data()?.[`${this.openStages()[0]?.by}s`] ?? [];
-    return `等待${persons.map(({ name }) => name).join('、')}${this.names()[this.reached()]}`;
+    const persons: { name: string }[] = this.record.data()?.[`${this.nextStages()[0]?.submitters}s`] ?? [];
+    return `等待${persons.map(({ name }) => name).join('、')}${this.stageLabels()[this.reached()]}`;
   });
   protected readonly places = computed(() => {
     const record = this.record.data();
@@ -124,12 +124,12 @@ export class RecordDetailPage {
     () => this.kind().id,
     this.record,
     () => {
-      const [stages, record] = [this.openStages(), this.record.data()];
+      const [stages, record] = [this.nextStages(), this.record.data()];
       return record && this.records.submit(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
     },
     {
       cover: '正在提交',
-      validate: () => this.draft.check(this.openStages().flatMap(({ fields }) => fields)),
+      validate: () => this.draft.check(this.nextStages().flatMap(({ fields }) => fields)),
       stage: this.shown,
     },
   );
@@ -141,6 +141,6 @@ export class RecordDetailPage {
   }
 
   protected navToHistory(): void {
-    void this.nav.push(`${this.kind().page}HistoryPage`, { id: this.id() });
+    void this.nav.push(`${this.kind().pagePrefix}HistoryPage`, { id: this.id() });
   }
 }

@@ -44,14 +44,14 @@ export class RecordHistoryPage {
   );
 
   private linesOf(step: RecordData): Line[] {
-    const name = this.stageOf(step);
+    const name = this.stageNameOf(step);
     if (name === 'create') return [['上报人', step['creator']?.name ?? '游客'], ...reportLines(this.kind(), step)];
     const stage = this.kind().stages.find((one) => one.name === name);
     return stage ? stageLines(stage, step, true) : [];
   }
 
   /** Returns the name of a step's stage. The state isn't sufficient, as returned records get an earlier state again. */
-  private stageOf(step: RecordData): Stage['name'] | undefined {
+  private stageNameOf(step: RecordData): Stage['name'] | undefined {
     switch (step['state']) {
       case 'CREATED':
         return step['processState'] ? 'process' : 'create';

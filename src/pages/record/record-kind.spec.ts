@@ -36,7 +36,7 @@ test.each([
   [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
 ])('checking a form returns its most important problem', (kind, entered, start, problem) => {
   const { draft } = drafted(kind, entered, start);
-  expect(draft.check(kind.stages.flatMap(({ fields, checked = fields }) => checked))).toBe(problem);
+  expect(draft.check(kind.stages.flatMap(({ fields, validationOrder = fields }) => validationOrder))).toBe(problem);
 });
 
 test('a danger report contains all entered values, with empty strings for cleared texts', () => {

@@ -8,20 +8,20 @@ import type { ApiKey } from '../../core/setting.service';
 
 /** A stage in the handling of a record, such as its dispatch, with the fields of its form. */
 export interface Stage {
-  /** Also the last segment of the request's path. */
+  /** The last segment of the request's path. */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
   /** The label in the stage bar, if it differs from the one in `STAGE_LABELS`. */
-  short?: string;
+  label?: string;
   /** The record's field with the ids of the users who can submit the form. Default: all users who can dispatch. */
-  by?: 'handler' | 'acceptor';
+  submitters?: 'handler' | 'acceptor';
   fields: readonly Field[];
   /** The fields of a new report in the order in which they are validated. Default: `fields`. */
-  checked?: readonly Field[];
+  validationOrder?: readonly Field[];
   /** The record's field for the time at which the form was submitted. */
   time?: string;
   /** Who sets `time`. Default: the phone. */
-  clock?: 'service';
+  timeSetBy?: 'service';
   /** Further fields of the request, with fixed values. */
   fixedValues?: RecordData;
 }
@@ -51,11 +51,11 @@ export interface Tab {
   /** The states of the tab's records. Empty for all records. */
   states: readonly string[];
   /** In the list of the user's own records, the tab only shows records with the user's id in this field. */
-  mine?: Pick<SearchFilter, 'name' | 'op'>;
+  ownFilter?: Pick<SearchFilter, 'name' | 'op'>;
 }
 
-/** A list of the selected school's records: the user's own, or all of them. */
-export interface RecordList {
+/** The records that a list shows: the user's own, or all records of the selected school. */
+export interface RecordScope {
   label?: string;
   mine: boolean;
   path: '/search' | '/search/mine' | '/searchAboutMe';
@@ -71,36 +71,36 @@ export interface RecordKind {
   /** The app id of the kind, as in `core/features/features.ts`. */
   id: 'danger' | 'equipment' | 'dispute';
   /** The prefix of the kind's page names. */
-  page: 'Danger' | 'Repair' | 'Dispute';
+  pagePrefix: 'Danger' | 'Repair' | 'Dispute';
   service: ApiKey;
   path: string;
   /** The path of the history request, relative to `path`. */
-  history: string;
+  historyPath: string;
   /** The path for likes of comments, not relative to `path`. */
-  commentLikes: string;
+  commentLikesPath: string;
   /** The prefix of the kind's rights, such as "danger" in "danger:create". */
-  right: string;
+  rightPrefix: string;
   /** The kind's code in `SchoolArea.codeSupport`. */
   areaCode: string;
   /** Whether records are about devices: reports can start from a device's QR code, and lists can filter by device. */
-  devices?: true;
+  isAboutDevices?: true;
   filter: 'danger' | 'repair' | 'dispute';
   texts: Record<'app' | 'report' | 'detail' | 'todo' | 'done', string> & {
-    /** Shown instead of the form to users who can't fill it in. By default, they see the names of those who can. */
+    /** Shown instead of the form to users who can't submit it. Default: the names of the users who can. */
     waiting?: string;
   };
-  /** Set if one page can submit all stages at once: the prefix of its name, and its heading for a new report. */
-  quick?: { page: 'Danger' | 'Repair'; report: string };
+  /** Set if the kind has pages that submit all stages at once. `report` is the heading for a new report. */
+  quick?: { pagePrefix: 'Danger' | 'Repair'; report: string };
   /** One of these rights is needed to see the history and other users' records. Default: all users see them. */
   oversight?: readonly string[];
-  lists: readonly [mine: RecordList, school: RecordList];
+  scopes: readonly [mine: RecordScope, school: RecordScope];
   /** The tabs of the to-do page. */
-  todo: readonly Tab[];
+  todoTabs: readonly Tab[];
   /**
-   * Whether reporters can cancel a report only until a dispatcher has read it, instead of until its dispatch. Users with
-   * the report among their to-dos can then cancel the report until its dispatch.
+   * Whether reporters can only cancel a report until a dispatcher has read it. Users who have the report among their
+   * to-dos can cancel it until its dispatch.
    */
-  untilRead?: true;
+  cancelUntilRead?: true;
   /** The `debounceTime` of the button that submits a new report, in milliseconds. */
   debounceTime: number;
   /** The field that determines the areas of a report. */
@@ -115,9 +115,9 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   const now = new Date().toISOString();
   return Object.assign(
     {},
-    ...stages.map(({ fixedValues, time, clock, fields }) => ({
+    ...stages.map(({ fixedValues, time, timeSetBy, fields }) => ({
       ...fixedValues,
-      ...(time && !clock && { [time]: now }),
+      ...(time && !timeSetBy && { [time]: now }),
       ...draft.body(fields),
     })),
   );
@@ -173,9 +173,9 @@ export function reportLines(kind: RecordKind, record: RecordData): Line[] {
   return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
-/** Returns the values of a stage as labelled lines, without amounts of money if `brief`. */
-export function stageLines({ fields }: Stage, record: RecordData, brief = false): Line[] {
-  const shownFields = fields.filter(({ control }) => control !== 'media' && !(brief && control === 'money'));
+/** Returns the values of a stage as labelled lines. */
+export function stageLines({ fields }: Stage, record: RecordData, withoutMoney = false): Line[] {
+  const shownFields = fields.filter(({ control }) => control !== 'media' && !(withoutMoney && control === 'money'));
   return shownFields.map((field) => [field.label, field.textOf(record)]);
 }
 

@@ -55,34 +55,34 @@ export class RecordListPage {
   private readonly records = inject(RecordService);
 
   private readonly oversees = hasAnyRight(() => this.kind().oversight);
-  /** The lists among which the user can choose. If the kind has `oversight`, the user's rights determine the list. */
+  /** The scopes among which the user can choose. If the kind has `oversight`, the user's rights determine the scope. */
   protected readonly scopes = computed(() => {
-    const { lists, oversight } = this.kind();
-    return oversight ? [lists[this.oversees() ? 1 : 0]] : lists;
+    const { scopes, oversight } = this.kind();
+    return oversight ? [scopes[this.oversees() ? 1 : 0]] : scopes;
   });
   /** Whether the page has a filter. Users who only see their own records don't need one. */
-  protected readonly searchable = computed(() => this.scopes().length > 1 || !this.scope().mine);
+  protected readonly hasFilter = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);
   protected readonly tab = linkedSignal(() => this.tabs()[1]!);
   protected readonly filter = createFilter(() => this.kind().filter);
   protected readonly rowHeight = reportRowHeight(false);
-  protected readonly member = computed(() => this.profile.currentRet()?.domainUserId ?? '');
+  protected readonly memberId = computed(() => this.profile.currentRet()?.domainUserId ?? '');
 
   private readonly conditions = computed((): SearchFilter[] => {
-    const form = this.searchable() && this.filter.form();
+    const form = this.hasFilter() && this.filter.form();
     if (!form) return [];
     return [
       ...textAndDateFilters(form, 'description', 'createTime'),
       { name: 'areaId', op: '=', value: form.areaId },
-      ...(this.kind().devices ? [{ name: 'deviceId', op: '=' as const, value: form.equipmentId }] : []),
+      ...(this.kind().isAboutDevices ? [{ name: 'deviceId', op: '=' as const, value: form.equipmentId }] : []),
     ];
   });
 
   protected readonly list = pagedList(
     () => {
-      const [scope, tab, member] = [this.scope(), this.tab(), this.member()];
-      const own = scope.mine && tab.mine ? [{ ...tab.mine, value: member }] : [];
+      const [scope, tab, member] = [this.scope(), this.tab(), this.memberId()];
+      const own = scope.mine && tab.ownFilter ? [{ ...tab.ownFilter, value: member }] : [];
       return { scope, filters: [stateFilter(tab.states), ...own, ...this.conditions()] };
     },
     ({ scope, filters }, page) => this.records.search(this.kind(), scope, filters, page),
@@ -97,6 +97,6 @@ export class RecordListPage {
   }
 
   protected open({ id }: SchoolRecord): void {
-    void this.nav.push(this.scope().detail ?? `${this.kind().page}DetailPage`, { id });
+    void this.nav.push(this.scope().detail ?? `${this.kind().pagePrefix}DetailPage`, { id });
   }
 }

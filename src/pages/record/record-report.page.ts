@@ -78,7 +78,7 @@ export class RecordReportPage {
   protected readonly isKindFixed = computed(() => this.quick() || !!this.equipment()?.area);
 
   protected readonly submit = action(() => this.records.create(this.kind(), this.body(), this.quick()), {
-    validate: () => this.draft.check(this.stages().flatMap(({ fields, checked = fields }) => checked)),
+    validate: () => this.draft.check(this.stages().flatMap(({ fields, validationOrder = fields }) => validationOrder)),
     cover: '上报中',
     changes: () => this.kind().id,
     done: () => {

@@ -22,7 +22,7 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
       (cancelled)="cancelled.emit()"
     >
       <span class="cut">上报人：{{ record().creator?.name ?? '游客' }}</span>
-      @if (school()) {
+      @if (showSchool()) {
         <span class="cut">学校：{{ record().school?.name }}</span>
       }
       <span class="cut">区域：{{ record().area?.name }}</span>
@@ -33,8 +33,7 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
 })
 export class RecordRow {
   readonly record = input.required<SchoolRecord>();
-  /** Whether the row shows the school, for lists with records of several schools. */
-  readonly school = input(false);
+  readonly showSchool = input(false);
   /** The label of the record's state. Default: the label from the `state` pipe. */
   readonly state = input<string>();
   readonly cancellable = input(false);

@@ -32,7 +32,7 @@ export class RecordTodoPage {
   private readonly profile = inject(ProfileService);
   private readonly records = inject(RecordService);
 
-  protected readonly tab = linkedSignal(() => this.kind().todo[0]!);
+  protected readonly tab = linkedSignal(() => this.kind().todoTabs[0]!);
   protected readonly counts = signal<readonly number[]>([]);
   protected readonly list = pagedList(
     () => this.tab().states,
@@ -56,8 +56,10 @@ export class RecordTodoPage {
 
   protected async open({ id, domain }: SchoolRecord): Promise<void> {
     await this.profile.changeDomain(domain, roleOf(this.kind().id));
-    const { page, quick } = this.kind();
-    await this.nav.push(this.isQuick() && quick ? `${quick.page}DetailQuickPage` : `${page}DetailPage`, { id });
+    const { pagePrefix, quick } = this.kind();
+    await this.nav.push(this.isQuick() && quick ? `${quick.pagePrefix}DetailQuickPage` : `${pagePrefix}DetailPage`, {
+      id,
+    });
   }
 
   protected async reload(): Promise<void> {
@@ -65,7 +67,9 @@ export class RecordTodoPage {
   }
 
   private async count(): Promise<void> {
-    const totals = await Promise.all(this.kind().todo.map(({ states }) => this.records.countTodo(this.kind(), states)));
+    const totals = await Promise.all(
+      this.kind().todoTabs.map(({ states }) => this.records.countTodo(this.kind(), states)),
+    );
     this.counts.update((counts) => totals.map((total, tab) => total ?? counts[tab] ?? 0));
   }
 }

@@ -11,9 +11,9 @@ import {
 } from '../../core/requests/api.service';
 import { RECORD_CHANGED, hasSameValues, findCreated, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
-import { wasHandled, type RecordKind, type RecordList, type Stage } from './record-kind';
+import { wasHandled, type RecordKind, type RecordScope, type Stage } from './record-kind';
 
-/** A record as its service returns it, with the fields that all kinds have. Each kind adds those of its stages. */
+/** A record as its service returns it, with the fields that all kinds have. Each kind has more fields. */
 export interface SchoolRecord extends RecordData {
   id: string;
   state: string;
@@ -38,17 +38,17 @@ export class RecordService {
 
   /** Creates a record. With `quick`, the report contains all stages, and the record is completed at once. */
   create(kind: RecordKind, body: RecordData, quick: boolean): Once<unknown, RecordData> {
-    const times = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
-    const own: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
+    const withoutTimes = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
+    const ownFilter: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       hasSameValues(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
       // A record about a device without an area has no area. If a report has several areas, the record has only one.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
-      content: { ...body, ...times },
+      content: { ...body, ...withoutTimes },
       send: () => this.post(kind, quick ? '/quick/create' : '/create', body),
-      find: (lost) => findCreated(this.search(kind, kind.lists[0], [own], 0), lost, isSame),
+      find: (lost) => findCreated(this.search(kind, kind.scopes[0], [ownFilter], 0), lost, isSame),
     };
   }
 
@@ -79,7 +79,7 @@ export class RecordService {
 
   /** Returns the steps of a record, unsorted. */
   history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
-    return listOf(this.post(kind, kind.history.replace(':id', pathSegment(id))));
+    return listOf(this.post(kind, kind.historyPath.replace(':id', pathSegment(id))));
   }
 
   /** Returns a page of the user's to-dos in these states, from all schools. */
@@ -94,7 +94,7 @@ export class RecordService {
 
   search(
     kind: RecordKind,
-    { path }: RecordList,
+    { path }: RecordScope,
     filters: SearchFilter[],
     page: number,
   ): Promise<Reply<PagedRows<SchoolRecord>>> {

@@ -9,21 +9,21 @@ import {
   text,
   voice,
 } from '../../components/fields/field';
-import { ACCEPTED, listsOf } from './accepted';
+import { WITH_ACCEPTANCE, scopesOf } from './with-acceptance';
 import type { RecordKind } from './record-kind';
 
 const unit = device('equipmentId', '设备名称', '请选择报修设备');
 
 /** Repairs of the school's devices. */
 export const REPAIR: RecordKind = {
-  ...ACCEPTED,
+  ...WITH_ACCEPTANCE,
   id: 'equipment',
-  page: 'Repair',
+  pagePrefix: 'Repair',
   service: 'equipment_url',
   path: '/v1/repair',
-  right: 'equipment.record',
+  rightPrefix: 'equipment.record',
   areaCode: 'EQUIPMENT',
-  devices: true,
+  isAboutDevices: true,
   filter: 'repair',
   debounceTime: 0,
   texts: {
@@ -33,8 +33,8 @@ export const REPAIR: RecordKind = {
     todo: '待办设备报修',
     done: '完成',
   },
-  quick: { page: 'Repair', report: '设备报修流程' },
-  lists: listsOf('我的报修', '全校报修'),
+  quick: { pagePrefix: 'Repair', report: '设备报修流程' },
+  scopes: scopesOf('我的报修', '全校报修'),
   subject: unit,
   lines: ({ device, description, area }) => [
     ['设备名称', device?.name ?? '其他设备'],
@@ -67,7 +67,7 @@ export const REPAIR: RecordKind = {
     {
       name: 'process',
       title: '设备报修处理',
-      by: 'handler',
+      submitters: 'handler',
       fields: [
         radioChoice('processState', '处理状态', { PROCESSED: '已处理', PROCESSING: '处理中', RETURN: '退回' }),
         money('amount', '花费总金额'),
@@ -78,7 +78,7 @@ export const REPAIR: RecordKind = {
     {
       name: 'accept',
       title: '设备报修验收',
-      by: 'acceptor',
+      submitters: 'acceptor',
       fields: [
         radioChoice('acceptResult', '验收状态', { PASS: '验收通过', NOPASS: '验收不通过' }),
         text('acceptDescription', '验收意见', '请输入验收意见（100字以内）'),

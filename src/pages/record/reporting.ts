@@ -15,12 +15,12 @@ export function reporting(kind: () => RecordKind) {
   const scanner = inject(ReportScanService);
   const util = inject(UtilService);
   const rights = grantedRights(
-    () => kind().right,
+    () => kind().rightPrefix,
     () => [...(['create', 'cancel', 'dispatch'] as const), ...(kind().quick ? (['quick'] as const) : [])],
   );
 
   function open(params: ParamsOf<'DangerReportPage'> = {}): Promise<void> {
-    return nav.push(`${kind().page}ReportPage`, params);
+    return nav.push(`${kind().pagePrefix}ReportPage`, params);
   }
 
   return {
@@ -29,16 +29,16 @@ export function reporting(kind: () => RecordKind) {
 
     async report(quick: boolean): Promise<void> {
       const uncover = util.presentLoading();
-      const allowed = await account.validatePermission(`${kind().right}:${quick ? 'quick' : 'create'}`);
+      const allowed = await account.validatePermission(`${kind().rightPrefix}:${quick ? 'quick' : 'create'}`);
       if (!uncover()) return;
       const quickPage = quick && kind().quick;
       if (!allowed) util.presentToast('用户暂时没有此权限');
-      else if (quickPage) await nav.push(`${quickPage.page}ReportQuickPage`);
+      else if (quickPage) await nav.push(`${quickPage.pagePrefix}ReportQuickPage`);
       else await open();
     },
 
     async scan(): Promise<void> {
-      const scanned = await scanner.scan(kind().areaCode, kind().devices);
+      const scanned = await scanner.scan(kind().areaCode, kind().isAboutDevices);
       if (scanned) await open(scanned);
     },
 
@@ -46,8 +46,8 @@ export function reporting(kind: () => RecordKind) {
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;
-      if (granted.has('dispatch') || (isTodo && kind().untilRead)) return true;
-      return memberIds.includes(createBy ?? '') && (kind().untilRead ? !readState : granted.has('create'));
+      if (granted.has('dispatch') || (isTodo && kind().cancelUntilRead)) return true;
+      return memberIds.includes(createBy ?? '') && (kind().cancelUntilRead ? !readState : granted.has('create'));
     },
 
     cancel: revoking<SchoolRecord>(() => kind().id, '确定撤销这条上报信息?'),

@@ -83,8 +83,8 @@ export function withChanges(now: Entries, { read, mine, sentVersions }: Changes)
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 
-export function containsAll(there: Entries, some: Entries): boolean {
-  const contents = byContent(there);
+export function containsAll(all: Entries, some: Entries): boolean {
+  const contents = byContent(all);
   return [...byContent(some).keys()].every((key) => contents.has(key));
 }
 

@@ -19,9 +19,9 @@ import { LedgerService, type Ledger } from './ledger.service';
 
 addIcons({ documentText });
 
-const TABS: readonly { label: string; state: SearchFilter }[] = [
-  { label: '未填报', state: { name: 'reportState', op: '<>', value: 'REPORTED' } },
-  { label: '已填报', state: { name: 'reportState', op: '=', value: 'REPORTED' } },
+const TABS: readonly { label: string; filter: SearchFilter }[] = [
+  { label: '未填报', filter: { name: 'reportState', op: '<>', value: 'REPORTED' } },
+  { label: '已填报', filter: { name: 'reportState', op: '=', value: 'REPORTED' } },
 ];
 
 /** The school's maintenance records, one for each semester. */
@@ -80,8 +80,8 @@ export class LedgerListPage {
   protected readonly mayReport = computed(() => this.profile.checkPermission('waterSecurityReport:report'));
   protected readonly list = pagedList(
     () => ({ ...this.tab(), allowed: this.mayRead() }),
-    async ({ state, allowed }, page): Promise<Reply<PagedRows<Ledger> | null>> =>
-      allowed ? this.ledgers.list(state, page) : { ok: true, data: null },
+    async ({ filter, allowed }, page): Promise<Reply<PagedRows<Ledger> | null>> =>
+      allowed ? this.ledgers.list(filter, page) : { ok: true, data: null },
   );
 
   constructor() {

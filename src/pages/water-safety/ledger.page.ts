@@ -47,8 +47,8 @@ const NOTHING = { ok: true, data: undefined } as const;
             <div class="entry">
               <button
                 class="row"
-                [class.opens]="reported()"
-                [disabled]="!reported() && !editable()"
+                [class.opens]="isReported()"
+                [disabled]="!isReported() && !isEditable()"
                 (click)="open(entry)"
               >
                 <span>{{ $index + 1 }}.</span>
@@ -57,15 +57,15 @@ const NOTHING = { ok: true, data: undefined } as const;
                   <small class="soft">{{ entry.maintainDate }}</small>
                 </span>
               </button>
-              @if (editable()) {
+              @if (isEditable()) {
                 <button class="link" (click)="remove(entry)">删除</button>
                 <button class="link" (click)="open(entry)">编辑</button>
               }
             </div>
           }
-          @if (id() && !stored.data()) {
-            <app-load-state [of]="stored" />
-          } @else if (editable()) {
+          @if (id() && !storedEntries.data()) {
+            <app-load-state [of]="storedEntries" />
+          } @else if (isEditable()) {
             <div class="block"><button class="second" (click)="add()">添加</button></div>
           } @else if (!entries().length) {
             <p class="block soft">没有数据</p>
@@ -75,9 +75,9 @@ const NOTHING = { ok: true, data: undefined } as const;
         <app-load-state [of]="ledger" />
       }
     </ion-content>
-    @if (editable()) {
+    @if (isEditable()) {
       <ion-footer class="actions">
-        <button class="main" [disabled]="send.busy()" (click)="finish()">提交</button>
+        <button class="main" [disabled]="send.busy()" (click)="submit()">提交</button>
       </ion-footer>
     }
   `,
@@ -113,60 +113,63 @@ export class LedgerPage {
     () => this.id(),
     async (id): Promise<Reply<Ledger | undefined>> => (id ? this.read(id) : NOTHING),
   );
-  protected readonly stored = loaded(
+  protected readonly storedEntries = loaded(
     () => this.ledger.data() && this.id(),
     async (id): Promise<Reply<Entries | undefined>> => (id ? this.ledgers.entries(id) : NOTHING),
   );
-  protected readonly entries = linkedSignal(() => this.stored.data() ?? []);
-  private readonly changed = signal(false);
+  protected readonly entries = linkedSignal(() => this.storedEntries.data() ?? []);
+  private readonly hasChanges = signal(false);
 
   private readonly semesters = loaded(
     () => this.id(),
     async (id) => (id ? { ok: true, data: [] } : this.ledgers.semesters()),
   );
-  private readonly semester = listed('semesterId', '学期', this.semesters, {
+  private readonly semesterField = listed('semesterId', '学期', this.semesters, {
     missing: '请选择学期',
     placeholder: '请选择',
   });
   protected readonly draft = new Draft();
-  private readonly chosen = computed(() => {
-    const id = this.draft.of(this.semester)();
+  private readonly chosenSemester = computed(() => {
+    const id = this.draft.of(this.semesterField)();
     return this.semesters.data()?.find((one) => sameId(one.id, id));
   });
   /** The id of the record; undefined until the service has created the record. */
   private readonly recordId = linkedSignal(() => this.id());
   /** The record that the school already has for the chosen semester. */
   private readonly existing = loaded(
-    () => !this.recordId() && this.chosen() && this.draft.of(this.semester)(),
+    () => !this.recordId() && this.chosenSemester() && this.draft.of(this.semesterField)(),
     async (id) => (id ? this.ledgers.ofSemester(id) : NOTHING),
   );
 
   private readonly name = computed(() => {
-    const semester = this.chosen();
+    const semester = this.chosenSemester();
     return this.ledger.data()?.name ?? (semester ? `${semester.name ?? ''}饮用水设备消毒维保记录` : '');
   });
-  private readonly semesterName = fact('学期', () => (this.ledger.data()?.semesterName ?? this.chosen())?.name ?? '');
-  private readonly recordName = fact('名称', () => this.name());
+  private readonly semesterNameField = fact(
+    '学期',
+    () => (this.ledger.data()?.semesterName ?? this.chosenSemester())?.name ?? '',
+  );
+  private readonly recordNameField = fact('名称', () => this.name());
   protected readonly basicFields = computed(() => [
-    this.recordId() ? this.semesterName : this.semester,
-    this.recordName,
+    this.recordId() ? this.semesterNameField : this.semesterField,
+    this.recordNameField,
   ]);
 
-  protected readonly reported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
-  protected readonly editable = computed(() => {
+  protected readonly isReported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
+  protected readonly isEditable = computed(() => {
     if (!this.id()) return true;
     // A reload replaces the entries, so changes during the reload would be lost.
-    const isRead = !!this.stored.data() && !this.ledger.loading();
-    return isRead && !this.reported() && this.profile.checkPermission('waterSecurityReport:report');
+    const isRead = !!this.storedEntries.data() && !this.ledger.loading();
+    return isRead && !this.isReported() && this.profile.checkPermission('waterSecurityReport:report');
   });
-  private readonly unsaved = computed(() => {
-    if (this.recordId()) return this.changed();
-    return !!this.entries().length || (!!this.chosen() && !this.existing.data());
+  private readonly isUnsaved = computed(() => {
+    if (this.recordId()) return this.hasChanges();
+    return !!this.entries().length || (!!this.chosenSemester() && !this.existing.data());
   });
 
   private readonly work: LedgerWork = {
     id: this.recordId,
-    read: linkedSignal(() => this.stored.data() ?? []),
+    read: linkedSignal(() => this.storedEntries.data() ?? []),
     sentVersions: [],
   };
   protected readonly send = action((how: 'save' | 'submit') => this.ledgers.store(how, this.body(), this.work), {
@@ -181,27 +184,27 @@ export class LedgerPage {
   });
 
   constructor() {
-    preloadPages(() => ['WaterSafetyEquipPage', this.editable() ? 'EquipmentSelectListPage' : null]);
-    effect(() => this.page.askBeforeLeaving(this.unsaved() ? () => this.mayLeave() : undefined));
+    preloadPages(() => ['WaterSafetyEquipPage', this.isEditable() ? 'EquipmentSelectListPage' : null]);
+    effect(() => this.page.askBeforeLeaving(this.isUnsaved() ? () => this.mayLeave() : undefined));
     effect(() => {
       const problem = this.existing.data() ? ALREADY_REPORTED : this.existing.message();
       untracked(() => this.util.presentToast(problem));
     });
     whenNotificationTapped(() => {
-      if (!this.unsaved()) void this.ledger.reload();
+      if (!this.isUnsaved()) void this.ledger.reload();
     });
   }
 
   protected add(): void {
-    if (!this.recordId() && !this.chosen()) this.util.presentToast('请先选择学期');
+    if (!this.recordId() && !this.chosenSemester()) this.util.presentToast('请先选择学期');
     else if (this.existing.data()) this.util.presentToast(ALREADY_REPORTED);
     else void this.open();
   }
 
   protected async open(data?: Maintenance): Promise<void> {
-    const entered = await this.nav.open('WaterSafetyEquipPage', { data, view: this.reported() });
+    const entered = await this.nav.open('WaterSafetyEquipPage', { data, view: this.isReported() });
     if (!entered) return;
-    this.changed.set(true);
+    this.hasChanges.set(true);
     this.entries.update((entries) =>
       data ? entries.map((entry) => (entry === data ? entered : entry)) : [entered, ...entries],
     );
@@ -209,25 +212,25 @@ export class LedgerPage {
 
   protected async remove(entry: Maintenance): Promise<void> {
     if (!(await this.util.askYesOrNo('是否删除'))) return;
-    this.changed.set(true);
+    this.hasChanges.set(true);
     this.entries.update((entries) => entries.filter((one) => one !== entry));
   }
 
-  protected async finish(): Promise<void> {
+  protected async submit(): Promise<void> {
     const problem =
-      (!this.recordId() && this.draft.check([this.semester])) ||
+      (!this.recordId() && this.draft.check([this.semesterField])) ||
       (this.existing.data() && ALREADY_REPORTED) ||
       (!this.entries().length && '请添加维保信息');
     if (problem) return this.util.ionAlert(problem);
     const sure = await this.util.askYesOrNo('是否确认提交？', { header: '确认提交' });
     // A tapped notification may have reloaded the record while the question was open.
-    if (sure && this.editable()) await this.send.run('submit');
+    if (sure && this.isEditable()) await this.send.run('submit');
   }
 
   private async mayLeave(): Promise<boolean> {
-    const keep = await this.util.askYesOrNo('已经填写数据，是否保存？');
-    if (keep) void this.send.run('save');
-    return keep === false;
+    const wantsToSave = await this.util.askYesOrNo('已经填写数据，是否保存？');
+    if (wantsToSave) void this.send.run('save');
+    return wantsToSave === false;
   }
 
   private async read(id: string): Promise<Reply<Ledger>> {
@@ -242,6 +245,6 @@ export class LedgerPage {
     const ledger = this.ledger.data();
     const entries = this.entries();
     if (ledger) return { semesterId: ledger.semesterId, name: ledger.name, entries };
-    return { semesterId: this.draft.of(this.semester)(), name: this.name(), reportState: 'NEW', entries };
+    return { semesterId: this.draft.of(this.semesterField)(), name: this.name(), reportState: 'NEW', entries };
   }
 }

@@ -49,13 +49,12 @@ export interface LedgerWork {
   read: WritableSignal<Entries>;
   /** The versions of the entries that the page has sent. */
   sentVersions: Entries[];
-  /** Whether the page has created the record. */
-  isNew?: boolean;
+  isCreatedByPage?: boolean;
 }
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
-const TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
-const TOO_LATE = { ...TAKEN, message: '本学期已上报，之后的修改未能保存' };
+const SEMESTER_TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
+const TOO_LATE = { ...SEMESTER_TAKEN, message: '本学期已上报，之后的修改未能保存' };
 
 /** The status codes for a missing right. */
 const NO_RIGHT = [1004, 1104];
@@ -67,8 +66,8 @@ const LEDGER = '/v1/waterledger';
 export class LedgerService {
   private readonly api = inject(ApiService);
 
-  async list(state: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger> | null>> {
-    const filters = [state, { name: 'type', op: '=', value: KIND }];
+  async list(filter: SearchFilter, page: number, size = 10): Promise<Reply<PagedRows<Ledger> | null>> {
+    const filters = [filter, { name: 'type', op: '=', value: KIND }];
     const query = { page, size, sort: 'updateTime DESC', filters };
     const reply = await this.post<PagedRows<Ledger> | null>('/search', query);
     return reply.ok || !reply.refused ? reply : { ...reply, message: '获取数据失败' };
@@ -101,14 +100,14 @@ export class LedgerService {
   }
 
   /**
-   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. Creates
-   * a new record first. Each semester can have only one record. If the reply to its creation was lost, the record is
-   * used again. A record that a colleague has created isn't overwritten.
+   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. A new
+   * record is created first. Each semester can have only one record. If the page has created the record but the reply
+   * was lost, `find` finds it. A record that a colleague has created isn't overwritten.
    */
   store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, read, sentVersions } = work;
     const mine = body.entries;
-    const changed = (now: Entries) => withChanges(now, { read: read(), mine, sentVersions });
+    const merged = (now: Entries) => withChanges(now, { read: read(), mine, sentVersions });
     return {
       send: async () => {
         sentVersions.push(mine);
@@ -116,16 +115,16 @@ export class LedgerService {
           const created = await this.send<{ id: string } | undefined>('/create', body);
           if (!created.ok) return created;
           if (!created.data?.id) return UNREADABLE;
-          work.isNew = true;
+          work.isCreatedByPage = true;
           id.set(created.data.id);
           read.set(mine);
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
         }
         const now = await this.entries(id()!);
         // Users with the right to report but not to read can still submit a record that they have created.
-        if (!now.ok && work.isNew && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
+        if (!now.ok && work.isCreatedByPage && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
-        return this.write(how, id()!, { ...body, entries: changed(now.data) });
+        return this.write(how, id()!, { ...body, entries: merged(now.data) });
       },
       find: async () => {
         const found = await (id() ? this.read(id()!) : this.ofSemester(body.semesterId!));
@@ -135,9 +134,9 @@ export class LedgerService {
         if (!now.ok) return now;
         // If the page created this record but the reply was lost, a colleague may have added entries since.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
-        if (!id() && !sentVersions.some(isIncluded)) return TAKEN;
+        if (!id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
         id.set(found.data.id);
-        const isStored = haveSameContent(changed(now.data), now.data);
+        const isStored = haveSameContent(merged(now.data), now.data);
         if (found.data.reportState === 'REPORTED') return isStored ? now : TOO_LATE;
         return how === 'save' && isStored ? now : undefined;
       },
