@@ -94,7 +94,7 @@ test('an alarm that the relay doesn’t confirm shows a warning, also after its 
   await unconfirmed();
   await confirmed();
 
-  // The user leaves the page at once and opens it again.
+  // The user leaves the page before the confirmation and opens it again.
   await raise();
   await phone.device('back');
   await phone.open('SocketPage');

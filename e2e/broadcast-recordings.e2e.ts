@@ -46,7 +46,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
-  // No new recording can start under the hidden cover, because the end of the upload would discard it.
+  // After the cover was hidden, no new recording can start, because the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
   await phone.expectToast('保存中');
@@ -183,7 +183,7 @@ test('a refused list of recordings closes the console, but not during a broadcas
   await phone.tap('停止');
   await phone.answer('确定');
   await phone.expectToast('广播已停止');
-  // The console would close within two seconds.
+  // If the refused list closed the console, it would close within two seconds.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');

@@ -71,7 +71,7 @@ test('a broadcast goes to the school of its console, also if another school is o
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
-  // A record of another school is opened above the list of zones, and then above a question.
+  // Opens a record of another school above the list of zones, and later above a question.
   await chooseTerminals(phone, '主席台');
   await openRecordOf(phone, 'middle');
   await phone.device('back');
@@ -159,13 +159,13 @@ test('an endless broadcast that can’t be stopped can be removed, so that the n
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },
   });
-  // A terminal without an address is left out.
+  // The app leaves out the terminal without an address.
   const zones = [{ itcTerminalList: null }, { itcTerminalList: [{ name: '备用' }, { address: '192.168.12.11' }] }];
   await phone.answerNext({ path: '/primary/v1/broadcast/getZone', body: { code: 0, data: zones } });
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');
-  // The app signs in to the broadcast server again after the first refusal, and is refused again.
+  // After the first refusal, the app signs in to the broadcast server again and repeats the request.
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();

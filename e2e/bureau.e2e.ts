@@ -3,7 +3,7 @@ import { attach, pickOneArea } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 
-/** An item of a table, or a table of a task. */
+/** The card of a task, a table or an item of a table. */
 const item = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
 
 async function addPhoto(phone: Phone): Promise<void> {
@@ -11,7 +11,7 @@ async function addPhoto(phone: Phone): Promise<void> {
   await expect(phone.front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
 }
 
-/** Submits the open table, which leads back to the page of its task. */
+/** Submits the open table and expects the page of its task. */
 async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promise<void> {
   await phone.tap(button);
   await phone.answer('是');
@@ -149,7 +149,7 @@ test('leaving a changed table keeps its answers on the screen if they can’t be
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
-  // A tap anywhere on the card opens the table, which doesn't wait for the names of the areas.
+  // A tap anywhere on the card opens the table. Its answers are shown before the names of the areas have loaded.
   await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
   await item(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
   await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');

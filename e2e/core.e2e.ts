@@ -214,7 +214,7 @@ test('a long screenshot is not scaled below a readable width', async ({ phone })
   expect(await stored(1000, 3000)).toEqual([683, 2048]);
   expect(await stored(1000, 9000)).toEqual([683, 6144]);
   expect(await stored(9000, 400)).toEqual([9000, 400]);
-  // Old phones can't draw a larger picture.
+  // Older iPhones can't draw more than 16 million pixels.
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 

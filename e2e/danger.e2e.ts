@@ -54,7 +54,8 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
     .getByRole('button', { name: '点赞' })
     .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
-  const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
+  // "各位" in GBK, the encoding of the list of blocked words.
+  const blocked = Buffer.from('b8f7cebb', 'hex');
   await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
   // A refused comment can be sent again.
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
@@ -122,7 +123,7 @@ test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // If the step was already taken on another phone, the record shows its new state and the text that was not sent.
+  // The colleague has already accepted the danger, so the user's opinion isn't sent, but stays visible.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
@@ -220,13 +221,13 @@ test('scanned areas and notifications open a record in its own school', async ({
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
-  // Android passes the notification as a text.
+  // On Android, the content of a notification arrives as JSON text.
   const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.device('push', 'notificationOpened', JSON.stringify(notice));
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
-  // The other school would refuse the comment.
+  // The comment only succeeds if it is sent to the school of the record.
   await comment(phone, '先关总阀');
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });

@@ -22,7 +22,7 @@ test('the third tab shows the officers and the offices of the selected school, a
   await phone.device('back');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
-  // While the people of the new school load, those of the old one are hidden.
+  // While the contacts of the new school load, those of the former school are hidden.
   await phone.tab('待办');
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');

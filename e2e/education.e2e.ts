@@ -16,7 +16,7 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
     return ['educationCategory', 'parentId', 'knowledgePointsCategory', 'title'].map((name) => query.get(name));
   };
   expect(await lastQuery()).toEqual([null, null, null, null]);
-  // This is "全部" in the second group.
+  // Each group of stages has a button "全部". This is the one of the second group.
   await phone.tap('教育阶段');
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();

@@ -3,10 +3,10 @@ import { attach } from './steps.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
-/** Matches the row of the request from the first journey. No sample request is for this day. */
+/** Matches the row of the request for leave that the first journey sends. The sample requests are for other days. */
 const ROW = /2099\/03\/02/;
 
-/** The titles of the approval steps of a request. */
+/** The titles of the steps of a request for leave. */
 const steps = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
 const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '请假审批' }).locator('.badge');
 
@@ -148,7 +148,7 @@ test('a teacher who is also a parent grants leave as a teacher and sees her own 
   await grant.tap();
   await phone.answer('确定');
   await phone.expectToast('操作成功');
-  // This request belongs to another school.
+  // This child goes to another school.
   await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();
 });
@@ -171,7 +171,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     number: 'QJ-41',
     extra: { a: null },
   };
-  // Pictures with any ending in their address are shown. The one without an address is left out.
+  // Attachments count as pictures whatever their address ends with. The one without an address isn't shown.
   const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
   const picList = [...vacatePics, { vacatePic: null }];
   const detail = { vacateInfo: leave, picList, processList: null, userList: null, disease: null, owner: null };
@@ -205,7 +205,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     },
     vacatePics,
   });
-  // There is no list to return to, so the detail page is shown, which reloads the request.
+  // No list is open below the form, so the form leads back to the detail page, which reloads the request for leave.
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 

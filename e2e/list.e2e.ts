@@ -127,7 +127,7 @@ for (const { height, page: name, path, text } of [
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    // A route answers every request, because the first tab may send the same request.
+    // The app's first tab may send the same request, so `answerNext` could answer the wrong one.
     await page.route(
       ({ pathname }) => pathname.endsWith(path),
       (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),

@@ -7,7 +7,7 @@ import { DANGERS } from './submissions/record.ts';
 import { VISITS } from './submissions/visit.ts';
 import { openTodo, recordVoice } from './steps.ts';
 
-/* Lost replies: the service has handled the request, but the app doesn't receive the reply. */
+/* In these tests, the service handles a request, but its reply doesn't arrive. */
 
 const files = readdirSync(new URL('submissions', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./submissions/${file}`)));
@@ -15,13 +15,12 @@ const submissions = features
   .flatMap((feature) => Object.values<Submissions>(feature))
   .flatMap(Object.entries<Submissions[string]>);
 
-/** Returns the values of all fields on the front page. */
 const formValues = ({ front }: Phone) =>
   front
     .locator('input, textarea, .row .value, [aria-pressed="true"]')
     .evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value ?? one.textContent));
 
-/** Returns a function that checks whether the user has left the present front page. */
+/** Returns a function that tells whether another page has come to the front since this call. */
 async function watchFrontPage(phone: Phone): Promise<() => Promise<boolean>> {
   const frontName = async () => (await phone.device<{ name: string }>('front')).name;
   const name = await frontName();
@@ -47,7 +46,7 @@ for (const [name, submission] of submissions) {
       await phone.signIn(person);
       await begin(phone);
       let sent: unknown;
-      // Reads the form during the request: earlier, it may not be complete or not be the front page.
+      // Reads the form while the request is pending. Before, the form may be incomplete or not yet on the front page.
       const readForm = async (route: Route) => {
         sent = await formValues(phone);
         await route.continue();
@@ -102,7 +101,7 @@ for (const [submission, first, second] of [
   });
 }
 
-/** Dispatches a danger, but the request or its reply is lost. */
+/** Dispatches a danger without receiving a reply. */
 async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }): Promise<Submission> {
   const submission = DANGERS['a danger is dispatched']!;
   await phone.signIn(submission.person);

@@ -35,7 +35,7 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // The delay keeps the toast of this failure from replacing the one that is expected first.
+    // Without the delay, the toast of this failure would replace the one about the file format.
     await page.waitForTimeout(1000);
     await route.abort();
   });
@@ -55,9 +55,9 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
-  // Deleting a file ends the wait for its upload.
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
+  // The report no longer waits for the upload of a deleted file.
   await phone.tap('删除图片3');
   await phone.expectToast('有附件未上传成功，请重试或删除');
 
@@ -73,7 +73,7 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await phone.expectToast('提交成功');
-  // The form closes after a moment, but the user goes back before.
+  // The form closes by itself after a moment. If the user goes back before, no second page may close.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
@@ -96,7 +96,7 @@ for (const [storage, part] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** The requests of the uploads: the content type of a file, then the numbers of its parts, then "end". */
+    /** One text for each request of an upload: the file's content type, the number of each part, and "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -130,7 +130,7 @@ for (const [storage, part] of [
     await expect.poll(() => broken).toBe(0);
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
-    // The storage discards the upload.
+    // Discards the received parts, so that the upload starts again.
     await fetch(toGateway(uploadUrl), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
@@ -138,7 +138,7 @@ for (const [storage, part] of [
 
     await film('again.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
-    // The form is checked again after the wait, in which the user has cleared a field.
+    // The form is checked again after the upload, because the user can clear a field meanwhile.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await expect(page.getByText('上传中')).toBeVisible();
@@ -179,7 +179,6 @@ test("an iPhone's clip is converted to a format that every phone plays", async (
   expect([clip, stored].map((bytes) => bytes.toString('latin1', 4, 12))).toEqual(['ftypqt  ', 'ftypisom']);
 });
 
-/** Opens a danger with these attachments. */
 async function openDanger(phone: Phone, ...images: string[]): Promise<void> {
   const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12 };
   const data = { ...record, images: images.join() };
@@ -196,7 +195,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
     return route.continue({ url: `${gateway.url}/storage/voice.wav` });
   });
   await openDanger(phone, `${gateway.url}/storage/clip/a.mp4`);
-  // The first request is for the preview of the storage, the second for the clip itself.
+  // The first request asks the storage for a preview, the second loads the clip itself.
   await expect.poll(() => loads).toBe(2);
   await page.waitForTimeout(500);
   expect(loads).toBe(2);
@@ -224,7 +223,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The photo is 750 px wide and the screen 390 px, a ratio of 1.92. The largest scale is 0.35 less.
+  // The largest scale is 0.35 below the photo's own size, which is 750 px on a screen of 390 px, or 1.92.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [
@@ -258,7 +257,6 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
   const button = page.getByRole('button', { name: '按住说话' });
-  // The microphone takes a moment to start.
   await page.evaluate(() => {
     const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
     Object.assign(navigator.mediaDevices, { getUserMedia: late });
@@ -275,7 +273,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.expectToast('说话时间太短');
 
   await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
-  // A short tap comes before the button is held.
+  // A short tap on the button doesn't disturb the recording after it.
   await button.hover();
   await page.mouse.down();
   await page.mouse.up();

@@ -3,7 +3,7 @@ import { submit } from './steps.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
-/** Expects this count of dangers, and the sum of all counts without quick reports on the tab and the app's icon. */
+/** Expects this number of dangers, and the sum of all to-dos except quick reports on the tab and the app's icon. */
 async function expectTodos(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
   await expect(rows.filter({ hasText: '隐患排查' }).locator('.badge')).toHaveText(`${dangers}`);
@@ -38,7 +38,7 @@ test('selecting another school changes the title, the apps and the to-dos, and a
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-  // Opened above another page, the page of the first tab closes like any other.
+  // The back key also closes the page of the first tab if it was opened above another page.
   await phone.open('MessagePage');
   await phone.device('back');
   await phone.expectPage('AppsPage', {});
@@ -126,7 +126,7 @@ test('a user with several schools must select one first', async ({ phone }) => {
   await phone.tap('临江区实验小学');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 
-  // The selected role is taken away while the tab is shown.
+  // Removes the selected school while the tab is shown.
   await page.evaluate(async () => (await service('account')).profile.setCurrentRet(null));
   await expect(page.locator('ion-modal')).toBeVisible();
   await phone.device('back');

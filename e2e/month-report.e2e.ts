@@ -132,7 +132,7 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await front.getByLabel('月报日期').fill(month(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast isn't shown again, because it would cover the result of the report.
+  // The toast isn't repeated, because it would cover the result of a submission.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 

@@ -120,7 +120,7 @@ test('on Android, only the system’s gesture goes back, not the swipe of the ap
       await nav.push('RepairListPage');
       if (asks) nav.front().askBeforeLeaving(() => true);
     }, guarded);
-    // Android also sends the touches of its gesture to the app.
+    // Android also sends the touches of its own back gesture to the app.
     await swipe!();
     await android.fireEvent('App.backButton');
     await expect.poll(() => frontName(phone)).toBe('DangerListPage');

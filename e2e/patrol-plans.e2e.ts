@@ -3,7 +3,6 @@ import { choosePeople, pickToday } from './steps.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 
-/** Adds a group with its content and its members. */
 async function addGroup(phone: Phone, content: string | RegExp, members: string[]): Promise<void> {
   const { front } = phone;
   await phone.tap('+添加');

@@ -40,14 +40,14 @@ test('the problems that several members find on a patrol are reported as dangers
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // The director's phone has not loaded the answer of the teacher.
+  // The dispatcher's phone has not loaded the teacher's answer, and must not overwrite it.
   await failItem(director, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
   await director.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
   await director.answer('保存');
   await expect(director.page.getByText('保存中').last()).toBeVisible();
-  // Both requests arrive, although the director leaves the page before.
+  // The members are changed, although the dispatcher leaves the page during the requests.
   await director.device('back');
   await director.device('back');
   await director.answer('确定');
@@ -134,7 +134,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await leave('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
-  // Text entered now would be lost, but the page still scrolls.
+  // The fields are disabled, because new text would be lost. The page still scrolls.
   await expect(front.locator('ion-content > *').first()).toHaveJSProperty('inert', true);
   await expect(front.locator('ion-content')).toHaveJSProperty('inert', false);
   await phone.expectPage('MessagePage', {});
@@ -160,7 +160,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
     .getByRole('button', { name: '确认提交' })
     .evaluate((button: HTMLElement) => [0, 1, 2].forEach(() => button.click()));
   await expect(page.getByText('巡查完成')).toBeVisible();
-  // The back key closes the message like its button.
+  // The back key has the same effect as the button of the message.
   await phone.device('back');
   await phone.expectPage('MessagePage', {});
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
@@ -255,7 +255,7 @@ test('after lost replies, a problem that was taken back isn’t reported, and th
 test('a device is found by its code and reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
-  // The other entries load, although this one has no devices.
+  // The patrol opens although one of its entries has no devices.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.1/item', body: { status: 0, data: '' } });
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
   await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
@@ -290,7 +290,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // Without the latest answers of an entry, submitting could undo those of a colleague.
+  // Without the latest answers of an entry, nothing is sent, because this could undo a colleague's answers.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');
@@ -305,7 +305,7 @@ test('a patrol with many devices opens after lost replies, and is saved although
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
   const requestCount = async (number: number) => (await phone.requests(entry(number))).length;
-  /** Delays the first six replies, so that the later requests wait. */
+  /** Delays the first six replies. Browsers send only six requests at once, so the later ones wait. */
   const holdUp = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
   };
@@ -327,7 +327,7 @@ test('a patrol with many devices opens after lost replies, and is saved although
   expect(await requestCount(57)).toBe(2);
   await expect.poll(async () => (await phone.requests('/v1/patrol/patrol-6-2-1/temp/save')).length).toBe(1);
 
-  // After the page was left, entries that would only be shown are not requested.
+  // If the page is left while it loads, the remaining entries are not requested.
   await holdUp(1000);
   await open();
   await expect.poll(() => requestCount(1)).toBe(3);

@@ -5,7 +5,7 @@ const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
-/** Returns the newest sign-in as the service has stored it. */
+/** Returns the newest sign-in from the service. */
 async function stored(phone: Phone) {
   const [request] = await phone.requests('/v1/appapi/policepatrollog/page');
   const reply = await fetch(new URL(request!.url, phone.gateway.url), {
@@ -27,7 +27,7 @@ test('a patrol is signed in, logged in two steps, and signed off at the second t
   await attach(phone, '南大门.png', '操场.png', '护学.mp4');
   // New tiles move the button below them, so all of them must be shown first.
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
-  // The voice note is kept, although its upload has not ended.
+  // The user leaves during the upload of the voice note, which is saved anyway.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await recordVoice(phone);
   await phone.device('back');
@@ -142,7 +142,7 @@ test('a page that the user has opened meanwhile isn’t replaced by the next pag
   await expect(other).toBeVisible();
   await phone.device('back');
 
-  // The reply that says that this patrol is already signed off arrives after the other page was opened.
+  // The reply says that the patrol is already signed off, but arrives after the user has opened another page.
   await phone.answerNext({ path: '/v1/sigin/getSignDetail/police-sign-2', delay: 500 });
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-2' });
   await phone.open('PoliceWorkingRecordPage');

@@ -3,7 +3,6 @@ import { expect, test, type Phone } from './app.ts';
 
 const card = ({ front }: Phone, text: string) => front.locator('.card', { hasText: text });
 
-/** Returns the numbers in the text of an element. */
 async function numbers(part: Locator): Promise<number[]> {
   return ((await part.innerText()).match(/\d+(\.\d+)?/g) ?? []).map(Number);
 }
@@ -124,7 +123,7 @@ test('a search finds a place by its whole name, and the standard for the school�
   await search.fill('-1层');
   await search.press('Enter');
   await expect(front.locator('details')).toContainText('-1层');
-  // The late list of all places doesn't replace the result of the search.
+  // The late reply with all places doesn't replace the result of the search.
   answerAll();
   await front.getByRole('tab', { name: '设备统计' }).tap();
   await expect(front.getByText('防暴盾牌')).toBeVisible();

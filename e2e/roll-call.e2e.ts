@@ -2,7 +2,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 const today = () => new Date().toLocaleDateString('sv');
-/** Sets the time and shows the app, as if the user had come back to it. */
+/** Sets the phone's time and simulates the user's return to the app, which then reads the new time. */
 async function setTime({ page }: Phone, time: string): Promise<void> {
   await page.clock.setFixedTime(new Date(`${today()}T${time}`));
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -115,7 +115,7 @@ test('a roll can’t be sent before the service has confirmed its class, day and
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // The second class already has a roll for this morning. The button is disabled while the app checks this, and after.
+  // The second class already has a roll for this morning. The button is disabled during and after the check.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;

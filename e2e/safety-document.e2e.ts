@@ -10,7 +10,7 @@ test('a regulation fits on the screen, its links open in the browser, and its fi
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
   await phone.tap('校园消防安全管理制度');
 
-  // Only the table is wider than the screen. It scrolls without the rest of the page.
+  // Only the table is wider than the screen, and scrolls on its own.
   const [plan, photo] = [front.getByAltText('教学楼一层消防设施分布图'), front.getByAltText('灭火器的使用方法')];
   await expect(photo).toBeVisible();
   const widths = await front.locator('ion-content').evaluate(async (content) => {

@@ -6,16 +6,20 @@ export async function chooseTopics(phone: Phone, ...names: string[]): Promise<vo
   await phone.tap('确定');
 }
 
+/** A kind of safety records, with its own pages. */
 export interface Kind {
   path: string;
+  /** The start of the names of the pages. */
   page: string;
-  /** Also begins the labels of its start and end time. */
+  /** Also the start of two labels: "会议" has the fields "会议开始时间" and "会议结束时间". */
   name: string;
-  /** The label of the field that a search covers. */
+  /** The label of the field that is searched. */
   title: string;
+  /** The labels and values of the other text fields. */
   fields: Record<string, string>;
-  /** Part of the names of exported sheets and of downloaded attachments. */
+  /** Part of the file name of an exported sheet. */
   sheet: string;
+  /** Part of the file name of a downloaded attachment. */
   attachment: string;
 }
 

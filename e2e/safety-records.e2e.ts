@@ -60,7 +60,7 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // The page that is being closed has a search field, too.
+    // Waits until the page above is closed, because it has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -149,7 +149,7 @@ test('a record keeps its form after failed requests and is created only once', a
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.answerNext({ path: MEETINGS, delay: 500 });
-  // Quick taps on both buttons.
+  // Taps each of the two buttons twice, without a pause.
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
     for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
   });

@@ -64,7 +64,7 @@ test('a required update can only be downloaded, or the app closes', async ({ pho
   await phone.start();
   const question = page.getByText('发现新版本1.0.0.1,是否立即升级？');
   await expect(question).toBeVisible();
-  // A change of the page doesn't close the question.
+  // A new root page doesn't close the question.
   await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
   await expect(question).toBeVisible();
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
@@ -124,7 +124,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
       },
     ]),
   });
-  // The disabled area is refused, but its school stays selected.
+  // The area is disabled. Its code is refused, but selects the school of the area.
   await phone.scan('quillon:area:middle-area-27');
   await phone.answer('确定');
   await late;
@@ -260,7 +260,7 @@ test('a tapped notification opens its record and school; if there is no page for
     await phone.tapNotification(app, id);
     await phone.expectPage(name, params);
   }
-  // The later of two simultaneous notifications is on top. Each record is shown for its own school.
+  // Of two simultaneous notifications, the later one is on top. Each record is loaded from its own school.
   await Promise.all([
     phone.tapNotification('danger', 'danger-12', 'middle'),
     phone.tapNotification('danger', 'danger-4'),
@@ -278,7 +278,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await phone.open('DangerReportPage');
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
 
-  // A page that the record opens is also shown above the open picker.
+  // The record and its history are shown above the open picker.
   await phone.tap('隐患区域');
   await expect(front.getByRole('searchbox')).toBeVisible();
   await phone.tapNotification('danger', 'danger-12', 'middle');
@@ -291,7 +291,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await front.getByRole('checkbox', { name: '田径场' }).check();
   await phone.tap('确定');
 
-  // A notification doesn't open the record on the front page a second time, but it opens another record.
+  // A notification doesn't open the record on the front page a second time.
   for (const id of ['danger-12', 'danger-12', 'danger-13']) {
     await phone.tapNotification('danger', id, 'middle');
     await phone.expectPage('DangerDetailPage', { id });

@@ -7,11 +7,12 @@ interface Box {
   bottom: number;
 }
 
-/** The visible area of an element's content. */
+/** The area in which the content of an element is visible. */
 interface Place {
-  /** Includes what becomes visible by scrolling. */
-  reachable: Box;
+  /** The area that can be seen without scrolling. */
   visible: Box;
+  /** The area that can be seen by scrolling. */
+  reachable: Box;
   /** The element that scrolls the content. */
   scroller: Element | undefined;
 }
@@ -26,8 +27,8 @@ interface Line {
 export const BAR_HEIGHT = 48;
 
 /**
- * Simulates a small phone from the next start of the app on, with Android's bar of three buttons and with text at 130%.
- * As in Android's web view, this enlarges fonts and line heights, but no other lengths.
+ * Simulates a small phone with Android's bar of three buttons and with text at 130%. As in Android's web view, fonts
+ * and line heights grow, but no other lengths. Takes effect with the next start of the app.
  */
 export async function makeSmall(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
@@ -40,13 +41,14 @@ export async function makeSmall(page: Page): Promise<void> {
   });
 }
 
-/** Runs in the browser. Defines `cutOffParts`, which lists what a page or dialog cuts off or covers. */
+/** Runs in the browser. Defines `cutOffParts`, which lists the cut off or covered parts of a page or dialog. */
 export function defineCutOffParts(barHeight: number): void {
   const canvas = document.createElement('canvas').getContext('2d')!;
   canvas.font = `100px ${getComputedStyle(document.body).fontFamily}`;
   const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = canvas.measureText('国');
-  /** Where visible letters begin and end, as shares of the height of their box. */
+  /** The upper edge of letters in a line, as a share of the line's height. */
   const top = (above - canvas.measureText('国').actualBoundingBoxAscent) / (above + below);
+  /** The lower edge of letters in a line. */
   const bottom = (above + canvas.measureText('g').actualBoundingBoxDescent) / (above + below);
 
   const UNLIMITED: Box = { left: -Infinity, right: Infinity, top: -Infinity, bottom: Infinity };
@@ -98,7 +100,7 @@ export function defineCutOffParts(barHeight: number): void {
         place.reachable = intersection(place.reachable, seen);
         place.visible = intersection(place.visible, seen);
         const scrollsDown = /auto|scroll/.test(overflowY) && scrollHeight > clientHeight;
-        // A row may scroll sideways, but a page that scrolls up and down may not.
+        // Content that also scrolls up and down must fit the width.
         const scrollsSideways = !scrollsDown && /auto|scroll/.test(overflowX) && scrollWidth > clientWidth;
         if (scrollsDown || scrollsSideways) place.scroller = part;
         if (scrollsDown)
@@ -135,7 +137,7 @@ export function defineCutOffParts(barHeight: number): void {
         };
         const { reachable, scroller } = place;
         const isLeftOut = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
-        // An element may hide whole lines of a text, but the edge of the screen may not.
+        // An element may hide whole lines of its text, but no line may lie outside the screen.
         if (isLeftOut && (scroller || overlap(ink, screen))) continue;
         if (isLeftOut || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
           addProblem('sliced letters', part);

@@ -1,6 +1,6 @@
 import { CLIP, PICTURE, expect, type Phone } from './app.ts';
 
-/** Ticks people in the picker that a row of a form opens. */
+/** Selects people in the picker that a row of a form opens. */
 export async function choosePeople(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
   await phone.tap(role);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
@@ -51,7 +51,7 @@ export async function pickToday(phone: Phone): Promise<void> {
   await phone.tap('确定');
 }
 
-/** Selects the area in a form that takes only one. */
+/** Selects the area in a form that accepts only one. */
 export async function pickOneArea(phone: Phone, row: string, area: string): Promise<void> {
   await phone.tap(row);
   await phone.front.getByRole('searchbox').fill(area);
@@ -71,7 +71,7 @@ export async function revoke(phone: Phone): Promise<void> {
   await phone.answer('确定');
 }
 
-/** Fills in the data of a visitor, for a day without sample visits. */
+/** Fills in a visitor's data and a day on which the sample school has no visits. */
 export async function fillVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
   await front.getByLabel('姓名').fill('魏长青');
   await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
@@ -87,8 +87,8 @@ export async function openTodo(phone: Phone, tab: string, description: string): 
 }
 
 /**
- * Takes a record from its dispatch to its acceptance. The work is rejected once and done again. Both phones must show
- * their to-do lists. `dispatch` fills in the fields that not all kinds of records have.
+ * Dispatches, handles and accepts a record. The work is rejected once and done again. Both phones must show the to-do
+ * list. `dispatch` fills in the fields of the dispatch form that only some kinds of records have.
  */
 export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],

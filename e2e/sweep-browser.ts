@@ -4,28 +4,26 @@ export type Params = Record<string, unknown>;
 export interface Opening {
   name: string;
   params: Params;
-  /** What the services reply: all data, records with gaps, numbers as texts, no records, refusals or nothing. */
+  /** The replies of the services. `sparse`: records have gaps. `texts`: numbers are texts. `empty`: no records. */
   replies: 'normal' | 'sparse' | 'texts' | 'empty' | 'refused' | 'lost';
   /** Whether the user leaves the page before the replies arrive. */
   leaveEarly?: boolean;
-  /** Whether to check the accessibility of the page. */
   checkAccessibility?: boolean;
-  /** Whether to check for texts and controls that are cut off. */
   checkCutOff?: boolean;
 }
 
 type Json = Record<string, unknown>;
 type Change = (data: unknown) => unknown;
 
-/* These exist in the browser. */
+/* These only exist in the browser. */
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
 declare const cutOffParts: (layer: Element) => string[];
 declare const axe: typeof import('axe-core');
 
-/** Runs in the browser. Takes over the replies to all requests and defines `problemsOf`. */
+/** Runs in the browser. Replaces `fetch` to change the replies of the services, and defines `problemsOf`. */
 export async function defineProblemsOf(): Promise<void> {
   const { nav, profile, util } = await service('http');
-  /** The toasts since the page was opened or left. */
+  /** The toasts since the page was opened, or since it was left. */
   let toasts: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && toasts.push(text);
@@ -44,7 +42,7 @@ export async function defineProblemsOf(): Promise<void> {
   /** The text of each page with normal replies. */
   const normalTexts = new Map<string, string>();
 
-  /** Returns the data of a service without records. */
+  /** Returns the data of a reply without its records. */
   const withoutRecords = (data: unknown) => {
     if (Array.isArray(data)) return [];
     if (typeof data !== 'object' || !data) return data;
@@ -75,7 +73,7 @@ export async function defineProblemsOf(): Promise<void> {
       ? data
       : JSON.parse(JSON.stringify(data), (_, one) => (typeof one === 'number' ? `${one}` : one));
 
-  /** Changes to the data of replies, and to the records among the parameters of a page. */
+  /** How to change the data of a reply, and each record among the parameters of a page. */
   const changes: Partial<Record<Opening['replies'], { reply: Change; record?: Change }>> = {
     empty: { reply: withoutRecords },
     sparse: { reply: withGaps, record: withoutValues },
@@ -180,7 +178,7 @@ export async function defineProblemsOf(): Promise<void> {
     if (gap >= 0) problems.push(`shows undefined, null or NaN: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
-  /** Returns the toasts, dialogs and pages that a page has opened after it was left. Only a sign-out may do so. */
+  /** Returns the toasts, dialogs and pages that a page has opened after it was left. A sign-out may open them. */
   const checkAfterLeaving = () => {
     if (signedOut) return [];
     const question = dialog();

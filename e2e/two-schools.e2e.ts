@@ -3,7 +3,6 @@ import { openTodo, pickArea, submit } from './steps.ts';
 
 /* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
 
-/** Returns the school, or another parameter, of the last request for a path. */
 const lastParameter = async (phone: Phone, path: string, name = 'domain') =>
   new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get(name);
 

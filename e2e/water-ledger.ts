@@ -1,7 +1,7 @@
 import { expect, type Phone } from './app.ts';
 import { attach } from './steps.ts';
 
-/** Selects a semester by its place in the list, which begins with the present one. Returns its name. */
+/** Selects a semester and returns its name. 0 is the present semester, 1 the one before. */
 export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   await phone.tap(/^学期/);
   const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);

@@ -135,7 +135,7 @@ test('a record isn’t sent while it is being reloaded, nor twice if its page is
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
-  // The question closes together with the entries that it is about.
+  // When the entries are reloaded, the question about submitting them closes.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 

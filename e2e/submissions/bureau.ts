@@ -1,7 +1,7 @@
 import { expect, type Phone } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
-/** A task in the list, or a table of a task. */
+/** The card of a task, or of a table in a task. */
 const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
 async function open(phone: Phone, task: string, button: string): Promise<void> {
@@ -10,7 +10,7 @@ async function open(phone: Phone, task: string, button: string): Promise<void> {
   await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
 }
 
-/** Makes the page fail to reload its task, so that its button stays. */
+/** Makes the next reload of a task fail, so that its button stays after the lost reply. */
 const loseReload = (phone: Phone, task: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
 

@@ -39,7 +39,7 @@ export const PATROLS: Submissions = {
       const word = page.getByRole('button', { name: '确认', exact: true });
       if (await word.isVisible()) await word.tap();
       else {
-        // If the form was left, there is no message, and the task is shown as completed.
+        // After the form was left, no message is shown, and the patrol is marked as completed.
         await expect(front.getByText('已巡查')).toBeVisible();
         await phone.device('back');
       }

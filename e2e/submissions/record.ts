@@ -127,7 +127,7 @@ export const DISPUTES: Submissions = {
     async begin(phone) {
       await phone.open('DisputeListPage');
       await phone.tap('家长认为孩子受伤后通知太晚');
-      // The row in the list has the same button.
+      // The row in the list has the same button as the detail page.
       await phone.expectPage('DisputeDetailMinePage', {});
     },
     send: revoke,

@@ -4,11 +4,11 @@ import { fillVisitor } from '../steps.ts';
 
 const PLANNED = /2099\/03\/02/;
 
-/** Expects that the list shows one visit for the planned day, in this state. */
+/** Expects one visit for the planned day in the list, with this state. */
 const listed =
   (list: string, state: string): Submission['expectResult'] =>
   async (phone: Phone) => {
-    // A successful request opens a page with its result.
+    // After a successful request, a page with the result covers the list.
     if ((await phone.device<{ name: string }>('front')).name !== list) await phone.device('back');
     await phone.expectPage(list, {});
     await expect(phone.front.getByRole('button', { name: PLANNED })).toHaveText(new RegExp(state));

@@ -23,7 +23,7 @@ export const WATER_SAFETY: Submissions = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/create`,
-    // Sending the form again also submits the record, which is then on the other tab.
+    // If the form is sent again, the record is also submitted, and moves to the other tab.
     expectResult: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
