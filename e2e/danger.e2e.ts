@@ -83,7 +83,10 @@ test('the list shows a report whose form was left during the request', async ({ 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
+test('a quick report completes all steps at once, and a step that a colleague has taken isn’t overwritten', async ({
+  phone,
+  phoneOf,
+}) => {
   const { front } = phone;
   await phone.signIn('director');
   await phone.open('DangerListPage');
@@ -129,7 +132,7 @@ test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
-test('a tapped notification shows the form of the record’s next step, a refused step doesn’t', async ({
+test('after a refused step, the record shows the form of the next step only when a notification is tapped', async ({
   phone,
   phoneOf,
 }) => {

@@ -8,7 +8,9 @@ const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const form = ({ page }: Phone) => page.locator('app-record-report-page');
 
-test('two quick taps open one report form, and none opens after the user has hidden the cover', async ({ phone }) => {
+test('two quick taps open one report form, and no form opens after the user has hidden the cover', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');

@@ -94,7 +94,10 @@ test('a teacher who grants leave that was withdrawn meanwhile sees an error and 
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 
-test('resubmitting leave that was granted meanwhile says so and keeps the form', async ({ phone: mother, phoneOf }) => {
+test('resubmitting leave that was granted meanwhile shows a message and keeps the form', async ({
+  phone: mother,
+  phoneOf,
+}) => {
   const { front } = mother;
   await mother.signIn('parent');
   await mother.open('LeaveDetailPage', { id: 'leave-1' });

@@ -19,7 +19,7 @@ const scrollTopOf = ({ front }: Phone) =>
     .locator('ion-content')
     .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
-test('rows that failed to load are requested again on a scroll or a tap; a late reply doesn’t reach the next list', async ({
+test('rows that failed to load are requested again by scrolling or a tap; a late reply doesn’t reach the next tab', async ({
   phone,
 }) => {
   const { front, page } = phone;

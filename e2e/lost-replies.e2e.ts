@@ -40,7 +40,7 @@ async function leave(phone: Phone): Promise<void> {
 for (const [name, submission] of submissions) {
   const { person, begin, send, path, message, asksFirst, sentOnce, checksItself, expectResult } = submission;
   for (const end of sentOnce ? ['the result is shown'] : ['the form is sent again', 'the form is left']) {
-    test(`${name}, the reply is lost, and ${end}`, async ({ phone }) => {
+    test(`${name} exactly once: the reply is lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
       const toast = page.getByRole('status');
       await phone.signIn(person);
@@ -79,7 +79,7 @@ for (const [submission, first, second] of [
   [VISITS['a visit is booked'], enterCompanions(''), enterCompanions('3')],
 ] as const) {
   const { person, begin, send, path, message } = submission!;
-  test(`${path}: a report that did not arrive isn’t mistaken for an earlier one with the same text`, async ({
+  test(`${path}: a report that was not received is sent again, although an earlier report has the same text`, async ({
     phone,
   }) => {
     const success = phone.page.getByRole('status').filter({ hasText: message });
@@ -134,7 +134,7 @@ test('a danger that was returned after a lost dispatch is shown before it can be
   await phone.expectToast('提交成功');
 });
 
-test('dispatching a danger again after a failure says that it was deleted meanwhile', async ({ phone }) => {
+test('dispatching a danger again after a failure shows that the danger was deleted', async ({ phone }) => {
   const { send } = await failToDispatch(phone, { drop: true });
   const read = '/v1/danger/danger-1/read';
   for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });

@@ -19,7 +19,7 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
 
 const place = { id: 'primary-area-4', name: '101教室' };
 
-test('picked files are uploaded at once, a failed one can be sent again, and the report waits for all', async ({
+test('picked files are uploaded immediately, a failed upload can be repeated, and the report waits for all uploads', async ({
   phone,
 }) => {
   const { front, page } = phone;

@@ -137,7 +137,7 @@ test('a monthly report isn’t sent without its accident types, and only the sel
 });
 
 test('sending a changed report again after a lost reply says that the changes were not saved', async ({ phone }) => {
-  const { begin, send, path } = MONTH_REPORTS['a month is reported']!;
+  const { begin, send, path } = MONTH_REPORTS['a monthly report is submitted']!;
   await phone.signIn('director');
   await begin(phone);
   await phone.answerNext({ path, lose: true });

@@ -100,9 +100,7 @@ test('a refused plan keeps its form and can be sent again', async ({ phone }) =>
   expect(sent!.body).toEqual(refused!.body);
 });
 
-test('the lists of patrols lead from a cycle to the tasks of a plan, and the counts follow the filter', async ({
-  phone,
-}) => {
+test('the daily patrols lead to the patrols of one plan, whose counts follow the filter', async ({ phone }) => {
   await phone.signIn('director');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
@@ -139,7 +137,7 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
 
-test('a monthly plan uses the days of the kind of choice that is shown, and the other kinds keep their ticks', async ({
+test('days for a monthly plan can be chosen by date, weekday or week; only the shown choice counts, but the others are kept', async ({
   phone,
 }) => {
   const { front } = phone;

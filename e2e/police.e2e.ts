@@ -14,7 +14,9 @@ async function stored(phone: Phone) {
   return (await reply.json()).result.records[0];
 }
 
-test('a patrol is signed in, logged in two steps, and signed off at the second try', async ({ phone }) => {
+test('a scan begins a patrol, its log is written in two steps, and a failed sign-off is repeated', async ({
+  phone,
+}) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');

@@ -143,7 +143,9 @@ test('a search finds a place by its whole name, and the standard for the school�
   await expect(front.locator('details[open]').getByRole('row', { name: '防暴钢叉' })).toHaveText(`防暴钢叉2${sum}`);
 });
 
-test('late replies reach the open page, and figures that fail to load never read 0', async ({ phone }) => {
+test('late replies update the page that is open by then, and figures that fail to load are never shown as 0', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('director');
   const [answerStandard, answerGroups] = [await holdBack(phone, /findPatrol/), await holdBack(phone, /teams\/findAll/)];

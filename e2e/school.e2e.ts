@@ -131,7 +131,7 @@ test('scanning the code of a member binds the member to the account', async ({ p
 });
 
 test('a school that was bound with a lost reply is shown after a restart', async ({ phone }) => {
-  const { begin, send, path } = RELATIONS['a role is bound']!;
+  const { begin, send, path } = RELATIONS['a member is bound to the account']!;
   await phone.signIn('teacher');
   await begin(phone);
   await phone.answerNext({ path, lose: true });

@@ -8,9 +8,7 @@ const ok = (data: unknown) => ({ status: 0, data });
 test.describe('on a new phone', () => {
   test.use({ startedBefore: false });
 
-  test('before the user agrees to the policy, no service is used; a new policy must be agreed to again', async ({
-    phone,
-  }) => {
+  test('no request is sent before the user agrees to the policy, and a new policy is shown once', async ({ phone }) => {
     const { page } = phone;
     const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
     await phone.start();
@@ -57,7 +55,7 @@ test.describe('on a new phone', () => {
   });
 });
 
-test('a required update can only be downloaded, or the app closes', async ({ phone }) => {
+test('a required update leaves only two choices: to download it or to close the app', async ({ phone }) => {
   const { page, gateway } = phone;
   const release = { version: '1.0.0.1', required: true, downloadUrl: `${gateway.pagesUrl}/campus.apk` };
   await phone.answerNext({ path: VERSION, body: ok(release) });

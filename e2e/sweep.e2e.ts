@@ -76,7 +76,7 @@ const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {
     const part = all.slice(start, start + size);
-    test(`${person}: ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
+    test(`${person} opens ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
       test.setTimeout(120_000);
       const { page } = phone;
       const found: { where: string; what: string }[] = [];

@@ -16,7 +16,7 @@ async function agree(phone: Phone, button: string): Promise<void> {
 }
 
 export const LEAVES: Submissions = {
-  'leave is asked for': {
+  'leave is requested': {
     person: 'mother',
     async begin(phone) {
       const { front } = phone;
@@ -32,7 +32,7 @@ export const LEAVES: Submissions = {
     message: '保存成功',
     expectResult: ({ front }) => expect(front.getByRole('button', { name: /2099\/03\/02/ })).toHaveCount(1),
   },
-  'a refused leave is asked for again': {
+  'refused leave is requested again': {
     person: 'mother',
     async begin(phone) {
       const { front } = phone;
@@ -70,7 +70,7 @@ export const LEAVES: Submissions = {
     message: '操作成功',
     expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
   },
-  'a granted leave is cancelled': {
+  'granted leave is cancelled': {
     person: 'teacher',
     async begin(phone) {
       await phone.open('LeaveApprovalDetailPage', { id: 'leave-7' });

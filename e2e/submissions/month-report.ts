@@ -2,7 +2,7 @@ import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
 export const MONTH_REPORTS: Submissions = {
-  'a month is reported': {
+  'a monthly report is submitted': {
     person: 'director',
     async begin(phone) {
       const { front } = phone;

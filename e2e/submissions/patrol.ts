@@ -3,7 +3,7 @@ import type { Submissions } from '../submission.ts';
 import { choosePeople, pickToday } from '../steps.ts';
 
 export const PATROLS: Submissions = {
-  'a plan of patrols is released': {
+  'a patrol plan is released': {
     person: 'director',
     async begin(phone) {
       const { front } = phone;

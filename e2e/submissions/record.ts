@@ -32,7 +32,7 @@ export const DANGERS: Submissions = {
     },
     path: '/v1/danger/create',
   },
-  'a danger is reported that is dealt with already': {
+  'a danger that is already handled is reported': {
     ...reported(TEXT),
     person: 'director',
     async begin(phone) {
@@ -93,7 +93,7 @@ export const REPAIRS: Submissions = {
     },
     path: '/v1/repair/repair-2/process',
   },
-  'a repair is dealt with at once': {
+  'a repair is completed in one step': {
     ...done(WATER),
     person: 'director',
     async begin(phone) {

@@ -2,7 +2,7 @@ import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
 export const RELATIONS: Submissions = {
-  'a role is bound': {
+  'a member is bound to the account': {
     person: 'teacher',
     async begin(phone) {
       await phone.open('HomePage');

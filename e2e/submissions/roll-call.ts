@@ -4,7 +4,7 @@ import type { Submissions } from '../submission.ts';
 const PATH = '/v1/appapi/studentcheck';
 
 export const ROLL_CALLS: Submissions = {
-  'a roll is called': {
+  'a roll-call is submitted': {
     person: 'teacher',
     async begin(phone) {
       await phone.open('StudentCheckListPage');
@@ -17,7 +17,7 @@ export const ROLL_CALLS: Submissions = {
     expectResult: ({ front }) =>
       expect(front.getByRole('button', { name: new Date().toLocaleDateString('sv') })).toContainText('旷课1人'),
   },
-  'a roll is corrected': {
+  'a roll-call is corrected': {
     person: 'principal',
     async begin(phone) {
       const { front } = phone;

@@ -17,8 +17,8 @@ const created = (kind: Kind): Submission => ({
 });
 
 export const SAFETY_RECORDS: Submissions = {
-  ...Object.fromEntries(KINDS.map((kind) => [`a ${kind.page} is submitted`, created(kind)])),
-  'a returned record is submitted': {
+  ...Object.fromEntries(KINDS.map((kind) => [`a new ${kind.page} is submitted`, created(kind)])),
+  'a returned meeting is submitted': {
     person: 'principal',
     async begin(phone) {
       const { front } = phone;
@@ -32,7 +32,7 @@ export const SAFETY_RECORDS: Submissions = {
     message: '保存成功',
     expectResult: ({ front }) => expect(front.getByText('已提交')).toBeVisible(),
   },
-  'an own record is deleted': {
+  'a meeting is deleted': {
     person: 'director',
     async begin(phone) {
       const { front } = phone;

@@ -14,7 +14,7 @@ const submitted: Pick<Submission, 'person' | 'message' | 'send'> = {
 };
 
 export const WATER_SAFETY: Submissions = {
-  'a water record is begun': {
+  'a water record is created': {
     ...submitted,
     async begin(phone) {
       await phone.open('WaterSafetyListPage');
