@@ -49,7 +49,8 @@ const samples = allSamples.filter(({ name }) => name.includes(process.env['PAGE'
 
 /** Returns the message of an error and its place in the sources. */
 function cause(error: string): string {
-  const [message = '', ...frames] = error.replace(/^ERROR /, '').split('\n');
+  const [text = '', ...frames] = error.replace(/^ERROR /, '').split('\n');
+  const message = text.replace(/(Input "\w+" is required).*/, "$1: add the page's parameters in e2e/samples");
   for (const frame of frames) {
     const [, file, line, column] = /([^/]+\.js):(\d+):(\d+)/.exec(frame) ?? [];
     if (!file) continue;
