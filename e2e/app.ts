@@ -8,7 +8,7 @@ export { expect };
 export const PEOPLE = {
   principal: '13800000001',
   teacher: '13800000002',
-  director: '13800000003',
+  dispatcher: '13800000003',
   repairer: '13800000004',
   guard: '13800000005',
   parent: '13800000006',
@@ -131,25 +131,30 @@ export class Phone {
 
   /** Hides the app, as when the user locks the phone, and shows it again. `meanwhile` runs while the app is hidden. */
   async leaveApp(meanwhile?: () => Promise<unknown>): Promise<void> {
-    const show = (app: boolean) =>
-      this.page.evaluate((hidden) => {
-        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
+    const setHidden = (hidden: boolean) =>
+      this.page.evaluate((value) => {
+        Object.defineProperty(document, 'hidden', { value, configurable: true });
         document.dispatchEvent(new Event('visibilitychange'));
-      }, !app);
-    await show(false);
+      }, hidden);
+    await setHidden(true);
     await meanwhile?.();
-    await show(true);
+    await setHidden(false);
   }
 
   /** Sets the gateway's reply to the next request for a path. A second call sets the reply to the second request. */
-  async answerNext(answer: NextReply): Promise<void> {
-    await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(answer) });
+  async answerNext(reply: NextReply): Promise<void> {
+    await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(reply) });
   }
 
   /** Returns all requests for a path, oldest first. */
   async requests(path: string): Promise<ReceivedRequest[]> {
     const all: ReceivedRequest[] = await (await fetch(`${this.gateway.url}/_test/requests`)).json();
     return all.filter((request) => request.path === path);
+  }
+
+  async lastQuery(path: string): Promise<URLSearchParams> {
+    const last = (await this.requests(path)).at(-1);
+    return new URL(last?.url ?? '', this.gateway.url).searchParams;
   }
 
   /**
@@ -179,7 +184,6 @@ export class Phone {
     await this.tap(button);
   }
 
-  /** Taps a system notification about a record. */
   async tapNotification(appBundleId: string, recordId: string | number, domain = 'primary'): Promise<void> {
     await this.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
   }
@@ -212,16 +216,16 @@ export class Phone {
   }
 
   /**
-   * Redirects the requests to the cloud storage, which the app uses if the encrypted configuration fails to load, to
-   * the gateway. Returns a function that does the same with an address.
+   * Redirects requests for the cloud storage to the gateway. Returns a function that does the same with an address.
+   * The app uses the cloud storage if the encrypted configuration of the other storage fails to load.
    */
   async redirectCloudStorage(): Promise<(address: string) => string> {
-    const vendor = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
-    const translate = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
-    await this.page.route(vendor, async (route) =>
-      route.fulfill({ response: await route.fetch({ url: translate(route.request().url()) }) }),
+    const cloud = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
+    const toGateway = (address: string) => address.replace(cloud, `${this.gateway.url}/storage`);
+    await this.page.route(cloud, async (route) =>
+      route.fulfill({ response: await route.fetch({ url: toGateway(route.request().url()) }) }),
     );
-    return translate;
+    return toGateway;
   }
 
   /** Opens a page by its name, as a push message does. Resolves with false if there is no such page. */

@@ -12,7 +12,7 @@ const CHILD_MONTH = '/v1/appapi/attendancerecord/getData';
 const TILES = ['迟到', '早退', '旷课', '未签', '请假'];
 
 /** Expects that a tap on each count shows this number of entries. */
-async function expectCounted({ front }: Phone): Promise<void> {
+async function expectCountsToMatchEntries({ front }: Phone): Promise<void> {
   for (const label of TILES) {
     const tile = front.getByRole('button', { name: new RegExp(`^\\d+ ${label}$`) });
     const count = parseInt(await tile.innerText(), 10);
@@ -32,7 +32,7 @@ test('a parent sees the attendance of each child for a month and the details of 
   await phone.open('AttendancePunchChildPage');
   await expect(phone.front.getByText(month)).toBeVisible();
   await expect(phone.front.getByText('顾俊杰')).toBeVisible();
-  await expectCounted(phone);
+  await expectCountsToMatchEntries(phone);
 
   // The month and the filter are kept for the other child.
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
@@ -46,11 +46,11 @@ test('a parent sees the attendance of each child for a month and the details of 
   await expect(phone.front.getByRole('button', { name: '– 迟到', pressed: true })).toBeVisible();
   await phone.tap('重新加载');
   await expect(phone.front.getByRole('button', { name: /^\d+ 迟到$/, pressed: true })).toBeVisible();
-  const query = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
+  const query = await phone.lastQuery(CHILD_MONTH);
   expect(query.get('attendanceDate')).toBe(day.slice(0, 7));
   expect(query.get('attendanceStatus')).toBe('2');
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
-  await expectCounted(phone);
+  await expectCountsToMatchEntries(phone);
 
   const punch = phone.front.locator('button.entry').first();
   const time = /\d\d:\d\d/.exec(await punch.innerText())![0];
@@ -87,7 +87,7 @@ test('staff see their own attendance for a month, and users without the right se
   await phone.open('AttendancePunchPersonalPage');
   await expect(phone.front.getByText(month)).toBeVisible();
   await expect(phone.front.getByText('教务处')).toBeVisible();
-  await expectCounted(phone);
+  await expectCountsToMatchEntries(phone);
 
   const userData = {
     domainUserId: 'primary-class-1-pupil-4',

@@ -15,7 +15,7 @@ async function openRecordOf(phone: Phone, domain: string): Promise<void> {
 
 test('music plays in the selected zones or in the whole school until it is stopped or ends', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
@@ -105,7 +105,6 @@ test('a broadcast goes to the school of its console, also if another school is o
     { url: expect.stringContaining('校歌'), terminals: ['主席台_201', '南门_301'] },
   ]);
 
-  // The broadcast of the other school can be stopped in its own console.
   await openRecordOf(phone, 'middle');
   await phone.open('BroadcastPage');
   await phone.tap('停止广播放学曲');
@@ -117,7 +116,7 @@ test('a broadcast goes to the school of its console, also if another school is o
 
 test('a broadcast that is confirmed while another console covers its own isn’t sent', async ({ phone }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await chooseTerminals(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
@@ -136,7 +135,7 @@ test('a broadcast that is confirmed while another console covers its own isn’t
 
 test('a preview plays on the phone until it ends, and one that can’t be played shows an error', async ({ phone }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('BroadcastPage');
   await phone.tap('试听下课铃');
   await expect(front.getByText('【正在播放】下课铃_1693526401')).toBeVisible();
@@ -154,7 +153,7 @@ test('an endless broadcast that can’t be stopped can be removed, so that the n
   const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },

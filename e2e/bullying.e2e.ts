@@ -9,7 +9,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   phoneOf,
 }) => {
   test.slow();
-  const [dispatcher, principal] = [await phoneOf('director'), await phoneOf('principal')];
+  const [dispatcher, principal] = [await phoneOf('dispatcher'), await phoneOf('principal')];
   const dispatch = async (text: string) => {
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
     await dispatcher.tap(text);
@@ -86,7 +86,7 @@ test('a step that was already taken on another phone isn’t sent, and the new s
   expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`), 'marked as seen by its reporter').toEqual([]);
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
-  const [dispatcher, colleague] = [await phoneOf('director'), await phoneOf('supervisor')];
+  const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];
   for (const [one, advice] of [
     [colleague, '先联系双方家长'],
     [dispatcher, '今天放学前找到两名同学'],
@@ -119,7 +119,7 @@ test('a step that was already taken on another phone isn’t sent, and the new s
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('BullyingPage');
   const rows = front.getByRole('button', { name: /上报人/ });
   await expect(rows).toHaveCount(5);

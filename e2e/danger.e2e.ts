@@ -5,10 +5,12 @@ import {
   comment,
   completeRecord,
   historyOf,
-  pickArea,
+  pickDangerArea,
   recordVoice,
   select,
   submit,
+  tapQuickly,
+  today,
 } from './steps.ts';
 
 const TEXT = '围墙边的配电箱没有上锁';
@@ -18,7 +20,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   phoneOf,
 }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
   await dispatcher.open('DangerTodoPage');
   await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 4');
 
@@ -29,7 +31,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await recordVoice(teacher);
   await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
-  await pickArea(teacher, '田径场');
+  await pickDangerArea(teacher, '田径场');
   await submit(teacher);
   const row = teacher.front.getByRole('button', { name: TEXT });
   await expect(row).toContainText('待分派');
@@ -50,9 +52,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
   // A quick second tap doesn't remove the like.
-  await teacher.front
-    .getByRole('button', { name: '点赞' })
-    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
+  await tapQuickly(teacher.front.getByRole('button', { name: '点赞' }));
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
   // "各位" in GBK, the encoding of the list of blocked words.
   const blocked = Buffer.from('b8f7cebb', 'hex');
@@ -72,7 +72,7 @@ test('the list shows a report whose form was left during the request', async ({ 
   await phone.open('DangerListPage');
   await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
   await phone.answerNext({ path: '/v1/danger/create', delay: 3000 });
   await phone.tap('提交');
   await expect(page.getByText('上报中')).toBeVisible();
@@ -88,15 +88,15 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   phoneOf,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
   // The checks of an area are loaded once, and again only after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
-  await pickArea(phone, '田径场');
-  await pickArea(phone, '后厨');
+  await pickDangerArea(phone, '田径场');
+  await pickDangerArea(phone, '后厨');
   const checks = front.locator('app-area-checks');
   await expect(checks).toHaveText('检查内容:体育器材 场地地面 燃气安全 食品留样 防滑地面');
   await phone.tap('隐患区域');
@@ -115,7 +115,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   for (let tap = 0; tap < 3; tap++) await phone.tap('提交');
   await phone.expectToast('提交成功');
   await phone.tap('筛选');
-  await front.getByLabel('结束时间').fill(new Date().toLocaleDateString('sv'));
+  await front.getByLabel('结束时间').fill(today());
   await phone.tap('搜索');
   await front.getByRole('tab', { name: '已完成' }).tap();
   await expect(front.getByRole('button', { name: TEXT })).toHaveCount(1);
@@ -138,7 +138,7 @@ test('after a refused step, the record shows the form of the next step only when
 }) => {
   test.slow();
   const { front } = phone;
-  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
   // The principal may take every step.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
@@ -166,7 +166,7 @@ test('a list updates after a page above it has sent something, also if the list 
   phone,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('DangerTodoPage');
   await front.getByRole('tab', { name: '待验收' }).tap();
   const row = front.getByRole('button', { name: '伸缩门轨道翘起' });
@@ -191,7 +191,7 @@ test('a dispatcher sees that a record was taken back; a quick record updates whe
   phone,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const { rows } = await phone.page.evaluate(async () => {
     const { api } = await service('account');
     const filters = [{ name: 'state', op: '=', value: 'CANCELED' }];

@@ -7,7 +7,7 @@ import { DANGERS } from './submissions/record.ts';
 import { VISITS } from './submissions/visit.ts';
 import { openTodo, recordVoice } from './steps.ts';
 
-/* In these tests, the service handles a request, but its reply doesn't arrive. */
+/* Requests without a reply, whether or not the service has handled them. */
 
 const files = readdirSync(new URL('submissions', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./submissions/${file}`)));
@@ -38,7 +38,8 @@ async function leave(phone: Phone): Promise<void> {
 }
 
 for (const [name, submission] of submissions) {
-  const { person, begin, send, path, message, asksFirst, sentOnce, checksItself, expectResult } = submission;
+  const { person, begin, send, path, message, asksBeforeResending, sentOnce, recoversFromLostReply, expectResult } =
+    submission;
   for (const end of sentOnce ? ['the result is shown'] : ['the form is sent again', 'the form is left']) {
     test(`${name} exactly once: the reply is lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
@@ -54,13 +55,13 @@ for (const [name, submission] of submissions) {
       await page.route((url) => url.pathname.endsWith(path), readForm, { times: 1 });
       await phone.answerNext({ path, lose: true });
       await send(phone);
-      await expect(toast.last()).toContainText(checksItself ? message : /失败|没有/);
+      await expect(toast.last()).toContainText(recoversFromLostReply ? message : /失败|没有/);
 
       if (!sentOnce) expect(await formValues(phone), 'the form after the lost reply').toEqual(sent);
       if (end === 'the form is sent again') {
         await send(phone);
         await expect(toast.or(page.getByRole('alertdialog')).filter({ hasText: message })).toBeVisible();
-        if (asksFirst) {
+        if (asksBeforeResending) {
           await phone.answer('取消');
           await leave(phone);
         }
@@ -101,7 +102,6 @@ for (const [submission, first, second] of [
   });
 }
 
-/** Dispatches a danger without receiving a reply. */
 async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }): Promise<Submission> {
   const submission = DANGERS['a danger is dispatched']!;
   await phone.signIn(submission.person);

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { CLIP, PICTURE, expect, test, type Phone } from './app.ts';
+import { delayMicrophone, tapQuickly } from './steps.ts';
 
 /** Slides fingers over the screen, each from one point to another. */
 async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][]) {
@@ -41,9 +42,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   });
   await page.route(`**/${encodeURIComponent('没完没了')}*`, () => undefined);
   // A quick second tap doesn't open a second action sheet.
-  await page
-    .getByRole('button', { name: '添加图片/视频' })
-    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
+  await tapQuickly(page.getByRole('button', { name: '添加图片/视频' }));
   await phone.answer('从相册选取');
   await phone.expectToast('不支持该文件格式');
 
@@ -83,7 +82,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await phone.expectPage('DangerListPage', {});
 });
 
-for (const [storage, part] of [
+for (const [storage, partSize] of [
   ['usual', 9 * 1024 * 1024],
   ['cloud', 256 * 1024],
 ] as const) {
@@ -100,8 +99,8 @@ for (const [storage, part] of [
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
-    const pause = Promise.withResolvers<void>();
-    let broken = 2;
+    const againMayContinue = Promise.withResolvers<void>();
+    let failuresLeft = 2;
     await page.route(/\/public\/mp4\/.*\?/, async (route) => {
       const request = route.request();
       const { searchParams } = new URL(request.url());
@@ -109,25 +108,25 @@ for (const [storage, part] of [
       if (request.method() !== 'DELETE') {
         sent.push(number ?? (searchParams.has('uploads') ? request.headers()['content-type']! : 'end'));
       }
-      if (request.url().includes('again')) await pause.promise;
-      if (number !== '2' || !broken) return route.fallback();
-      broken--;
+      if (request.url().includes('again')) await againMayContinue.promise;
+      if (number !== '2' || !failuresLeft) return route.fallback();
+      failuresLeft--;
       uploadUrl = request.url();
       await first;
       await route.abort();
     });
-    const film = async (name: string) => {
-      const base64 = Buffer.alloc(part + 1, 7).toString('base64');
+    const attachClip = async (name: string) => {
+      const base64 = Buffer.alloc(partSize + 1, 7).toString('base64');
       await phone.device('pick', [{ name, type: 'video/mp4', base64 }]);
       await phone.tap('添加图片/视频');
       await phone.answer('视频');
     };
 
-    await film('操场&1.MP4');
+    await attachClip('操场&1.MP4');
     const clip = front.getByRole('button', { name: '视频1', exact: true });
     await expect(clip).toHaveText('上传失败');
     await clip.tap();
-    await expect.poll(() => broken).toBe(0);
+    await expect.poll(() => failuresLeft).toBe(0);
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
     // Discards the received parts, so that the upload starts again.
@@ -136,7 +135,7 @@ for (const [storage, part] of [
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
 
-    await film('again.mp4');
+    await attachClip('again.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
     // The form is checked again after the upload, because the user can clear a field meanwhile.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
@@ -147,14 +146,14 @@ for (const [storage, part] of [
     await phone.tap('删除视频2');
     await phone.expectToast('请填写隐患内容');
     const { length } = sent;
-    pause.resolve();
+    againMayContinue.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await phone.expectToast('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
     expect(toGateway(report!.body.images)).toBe(toGateway(uploadUrl.split('?')[0]!));
-    expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(part + 1);
+    expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(partSize + 1);
   });
 }
 
@@ -223,7 +222,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The largest scale is 0.35 below the photo's own size, which is 750 px on a screen of 390 px, or 1.92.
+  // The photo has 750 px and the screen 390 px, a ratio of 1.92. The photo grows to this scale minus 0.35.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [
@@ -257,10 +256,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
   const button = page.getByRole('button', { name: '按住说话' });
-  await page.evaluate(() => {
-    const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
-    Object.assign(navigator.mediaDevices, { getUserMedia: late });
-  });
+  await delayMicrophone(phone, 200);
   const hold = async (time: number, end = () => page.mouse.up()) => {
     await button.hover();
     await page.mouse.down();

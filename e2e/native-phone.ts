@@ -21,7 +21,7 @@ export function beIphone(page: Page) {
 }
 
 async function installOn(platform: 'android' | 'ios', page: Page, albums: Partial<MediaResult>[][]) {
-  const start = ({ platform, albums }: { platform: string; albums: Partial<MediaResult>[][] }) => {
+  const install = ({ platform, albums }: { platform: string; albums: Partial<MediaResult>[][] }) => {
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
@@ -48,7 +48,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       if (ask(name) !== 'granted') throw Object.assign(new Error('no permission'), { code });
     };
 
-    const phone: Record<string, (options: Options) => unknown> = {
+    const handlers: Record<string, (options: Options) => unknown> = {
       'Preferences.get': ({ key }) => ({ value: localStorage.getItem(`app.${key}`) }),
       'Preferences.set': ({ key, value = '' }) => localStorage.setItem(`app.${key}`, value),
       'SecureStorage.internalGetItem': ({ prefixedKey = '' }) => ({ data: keys.get(prefixedKey) ?? null }),
@@ -114,11 +114,11 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       'FileOpener.open': ({ filePath = '' }) => void fileAt(filePath.slice('file:///'.length)),
     };
 
-    const names = [...new Set(Object.keys(phone).map((call) => call.split('.')[0]))];
+    const names = [...new Set(Object.keys(handlers).map((call) => call.split('.')[0]))];
     const methodsOf = (plugin?: string) => [
       { name: 'addListener' },
       { name: 'removeListener', rtype: 'promise' },
-      ...Object.keys(phone)
+      ...Object.keys(handlers)
         .filter((call) => call.startsWith(`${plugin}.`))
         .map((call) => ({ name: call.split('.')[1], rtype: 'promise' })),
     ];
@@ -133,7 +133,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         PluginHeaders: names.map((name) => ({ name, methods: methodsOf(name) })),
         nativePromise: async (plugin: string, method: string, options: Options = {}) => {
           calls.push({ call: `${plugin}.${method}`, options });
-          return phone[`${plugin}.${method}`]?.(options);
+          return handlers[`${plugin}.${method}`]?.(options);
         },
         nativeCallback: async (plugin: string, _: string, { eventName }: Options, listener: () => void) => {
           listeners.set(`${plugin}.${eventName}`, listener);
@@ -143,7 +143,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       },
     });
   };
-  await page.addInitScript(start, { platform, albums });
+  await page.addInitScript(install, { platform, albums });
   return {
     calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls),
     /** Makes the user refuse all permissions from now on, or grant them again. */

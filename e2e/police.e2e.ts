@@ -6,7 +6,7 @@ const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
 /** Returns the newest sign-in from the service. */
-async function stored(phone: Phone) {
+async function newestSignIn(phone: Phone) {
   const [request] = await phone.requests('/v1/appapi/policepatrollog/page');
   const reply = await fetch(new URL(request!.url, phone.gateway.url), {
     headers: { token: request!.headers['token']! },
@@ -47,13 +47,13 @@ test('a scan begins a patrol, its log is written in two steps, and a failed sign
   await phone.tap('删除语音');
   await recordVoice(phone);
 
-  const { id } = await stored(phone);
+  const { id } = await newestSignIn(phone);
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
   await phone.tap('完成巡查并签离');
   await phone.expectToast('网络连接失败，请重试');
   await phone.tap('完成巡查并签离');
   await phone.expectToast('保存成功');
-  const record = await stored(phone);
+  const record = await newestSignIn(phone);
   expect(record).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }] });
   expect(record.files.map(({ fileType }: { fileType: string }) => fileType)).toEqual(['0', '1', '2']);
 
@@ -82,7 +82,11 @@ test('after lost replies, no file is sent again and the patrol isn’t signed of
   await phone.tap('完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
   await phone.expectToast('网络连接失败，请重试');
-  expect(await stored(phone)).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }], files: [{}, {}] });
+  expect(await newestSignIn(phone)).toMatchObject({
+    signoutStatus: true,
+    log: [{ pinsContent: TEXT }],
+    files: [{}, {}],
+  });
 
   await phone.tap('完成巡查并签离');
   await phone.expectToast('保存成功');

@@ -12,7 +12,7 @@ const LOST = '网络连接失败，请稍后再试';
  */
 function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(
-    async ([name, args, TARGET, hasFailed, next]) => {
+    async ([name, args, CALLBACKS, hasFailed, next]) => {
       const http = await service('http');
       const { profile, util } = http;
       profile.setToken('T');
@@ -23,8 +23,8 @@ function send(phone: Phone, name: string, args: unknown[], hasFailed = true, nex
       const note = (step: string) => (reply: unknown, message?: string) =>
         void steps.push(`${step} ${message === undefined ? JSON.stringify(reply) : `${reply} ${message}`}`);
       await new Promise<void>((done) => {
-        const target = { success: note('success'), failed: hasFailed ? note('failed') : undefined, finally: done };
-        http[name](...args.map((arg) => (arg === TARGET ? target : arg)));
+        const callbacks = { success: note('success'), failed: hasFailed ? note('failed') : undefined, finally: done };
+        http[name](...args.map((arg) => (arg === CALLBACKS ? callbacks : arg)));
         if (next) profile.setToken(next);
       });
       if (util.toast()) steps.push(`toast ${util.toast()}`);

@@ -4,7 +4,7 @@ test('a regulation fits on the screen, its links open in the browser, and its fi
   phone,
 }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const opened = await phone.interceptLinks();
   await phone.openApp('安全制度', '安全台账');
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
@@ -38,7 +38,7 @@ test('a contingency plan has a button that calls its first contact, and shows it
   phone,
 }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const called = await phone.interceptLinks();
   await phone.openApp('应急预案');
   await phone.tap('火灾应急处置预案');

@@ -6,8 +6,7 @@ export async function chooseTopics(phone: Phone, ...names: string[]): Promise<vo
   await phone.tap('确定');
 }
 
-/** A kind of safety records, with its own pages. */
-export interface Kind {
+export interface SafetyRecordKind {
   path: string;
   /** The start of the names of the pages. */
   page: string;
@@ -23,7 +22,7 @@ export interface Kind {
   attachment: string;
 }
 
-export const KINDS: Kind[] = [
+export const KINDS: SafetyRecordKind[] = [
   {
     path: '/v1/appapi/safetyRecordMeeting',
     page: 'WorkingMeeting',
@@ -79,8 +78,7 @@ export const KINDS: Kind[] = [
 export const YEAR = new Date().getFullYear();
 export const TITLE = '更换(二楼)灭火器&演练';
 
-/** Opens the form for a new record and fills it in. */
-export async function fillNewRecord(phone: Phone, { page, name, title, fields }: Kind): Promise<void> {
+export async function fillNewRecord(phone: Phone, { page, name, title, fields }: SafetyRecordKind): Promise<void> {
   const { front } = phone;
   await phone.open(`${page}AddPage`);
   await chooseTopics(phone, '用电安全', '消防安全');

@@ -140,7 +140,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
 
 test('a scanned code opens the records of an area, a report form or a device', async ({ phone }) => {
   const { page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.tab('应用');
   await expect(page.getByRole('button', { name: '隐患排查' })).toBeVisible();
   const record = { id: '7', areaId: 'primary-area-27', creator: { name: '林晓燕' }, area: { name: '后厨' } };
@@ -212,7 +212,7 @@ test('an unsuitable code is refused and the school stays selected; a scanned are
 
 test('a web app sets the title of its page, and going back first goes back inside the web app', async ({ phone }) => {
   const { page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.openApp('知识竞赛', '警务与宣教');
   const frame = page.frameLocator('iframe');
   await frame.getByRole('link', { name: '上报给学校' }).tap();

@@ -1,4 +1,21 @@
+import type { Locator } from '@playwright/test';
 import { CLIP, PICTURE, expect, type Phone } from './app.ts';
+
+/** Returns today's date in the format of date fields, such as 2027-01-02. */
+export const today = (): string => new Date().toLocaleDateString('sv');
+
+/** Taps a button several times before the app can react. */
+export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
+  button.evaluate((element: HTMLElement, times) => {
+    for (let tap = 0; tap < times; tap++) element.click();
+  }, times);
+
+/** Delays the start of each recording. The computer's microphone isn't used, so a tone is recorded. */
+export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
+  page.evaluate((delay) => {
+    navigator.mediaDevices.getUserMedia = () =>
+      new Promise((_, fail) => setTimeout(fail, delay, new DOMException('', 'NotFoundError')));
+  }, delay);
 
 /** Selects people in the picker that a row of a form opens. */
 export async function choosePeople(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
@@ -37,7 +54,8 @@ export async function comment(phone: Phone, text: string): Promise<void> {
   await phone.tap('发表');
 }
 
-export async function pickArea(phone: Phone, area: string): Promise<void> {
+/** Selects an area in the form for a danger, which accepts several. */
+export async function pickDangerArea(phone: Phone, area: string): Promise<void> {
   await phone.tap('隐患区域');
   await phone.front.getByRole('searchbox').fill(area);
   await phone.front.getByRole('checkbox', { name: area }).check();
@@ -58,14 +76,14 @@ export async function pickOneArea(phone: Phone, row: string, area: string): Prom
   await phone.tap(`选择${area}`);
 }
 
-export const send = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
+export const tapSubmit = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
 
 export async function submit(phone: Phone): Promise<void> {
-  await send(phone);
+  await tapSubmit(phone);
   await phone.expectToast('提交成功');
 }
 
-/** Takes back the only report in the list that can be taken back. */
+/** Takes back a report. There must be only one that can be taken back. */
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');
@@ -80,7 +98,6 @@ export async function fillVisitor({ front }: Phone, whose: '您的' | '访客', 
   await front.getByLabel('来访事由').fill(reason);
 }
 
-/** Opens a record from a tab of the to-do list. */
 export async function openTodo(phone: Phone, tab: string, description: string): Promise<void> {
   await phone.front.getByRole('tab', { name: tab }).tap();
   await phone.tap(description);

@@ -14,11 +14,11 @@ export interface Submission {
   /** The text that the app shows after a successful request. */
   message: string;
   /** Whether the app can't find out if the request succeeded, and asks `message` before it sends the request again. */
-  asksFirst?: true;
+  asksBeforeResending?: true;
   /** Whether the journey can't send the request again, because the button disappears or `expectResult` taps it. */
   sentOnce?: true;
   /** Whether the page finds out by itself that the request succeeded, and shows `message` instead of an error. */
-  checksItself?: true;
+  recoversFromLostReply?: true;
   /** Expects the result of the request on the page below the form. */
   expectResult(phone: Phone): Promise<void>;
 }

@@ -3,7 +3,7 @@ import type { Submissions } from '../submission.ts';
 
 export const MONTH_REPORTS: Submissions = {
   'a monthly report is submitted': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       const { front } = phone;
       await phone.open('SafetyMonthReportPage');

@@ -4,7 +4,7 @@ import { choosePeople, pickToday } from '../steps.ts';
 
 export const PATROLS: Submissions = {
   'a patrol plan is released': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       const { front } = phone;
       await phone.open('PatrolTaskPage', { type: 'day' });
@@ -17,7 +17,7 @@ export const PATROLS: Submissions = {
     send: (phone) => phone.tap(/^提交$/),
     path: '/v1/patrolOverview/createOverview',
     message: '上次可能已经提交成功，确定再次提交？',
-    asksFirst: true,
+    asksBeforeResending: true,
     expectResult: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
   },
   'a patrol is submitted': {
@@ -36,8 +36,8 @@ export const PATROLS: Submissions = {
     message: '巡查完成',
     async expectResult(phone) {
       const { front, page } = phone;
-      const word = page.getByRole('button', { name: '确认', exact: true });
-      if (await word.isVisible()) await word.tap();
+      const confirm = page.getByRole('button', { name: '确认', exact: true });
+      if (await confirm.isVisible()) await confirm.tap();
       else {
         // After the form was left, no message is shown, and the patrol is marked as completed.
         await expect(front.getByText('已巡查')).toBeVisible();

@@ -13,7 +13,7 @@ export const RELATIONS: Submissions = {
     path: '/profile-app/v1/relation/create',
     message: '绑定成功',
     sentOnce: true,
-    checksItself: true,
+    recoversFromLostReply: true,
     async expectResult(phone) {
       await phone.expectPage('HomePage', {});
       await phone.device('back');

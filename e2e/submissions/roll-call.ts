@@ -1,5 +1,6 @@
 import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
+import { today } from '../steps.ts';
 
 const PATH = '/v1/appapi/studentcheck';
 
@@ -14,8 +15,7 @@ export const ROLL_CALLS: Submissions = {
     send: (phone) => phone.tap('提交'),
     path: PATH,
     message: '操作成功',
-    expectResult: ({ front }) =>
-      expect(front.getByRole('button', { name: new Date().toLocaleDateString('sv') })).toContainText('旷课1人'),
+    expectResult: ({ front }) => expect(front.getByRole('button', { name: today() })).toContainText('旷课1人'),
   },
   'a roll-call is corrected': {
     person: 'principal',
@@ -23,7 +23,7 @@ export const ROLL_CALLS: Submissions = {
       const { front } = phone;
       await phone.open('StudentCheckListPage');
       await front.getByRole('tab', { name: '一年级2班' }).tap();
-      await phone.tap(new Date().toLocaleDateString('sv'));
+      await phone.tap(today());
       await phone.tap('修改');
       await front.getByRole('button', { name: '旷课' }).last().tap();
     },

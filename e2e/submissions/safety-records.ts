@@ -1,11 +1,11 @@
 import { expect } from '../app.ts';
 import type { Submission, Submissions } from '../submission.ts';
-import { KINDS, TITLE, fillNewRecord, type Kind } from '../safety-kinds.ts';
+import { KINDS, TITLE, fillNewRecord, type SafetyRecordKind } from '../safety-kinds.ts';
 
 const submit: Submission['send'] = (phone) => phone.tap('确定提交');
 
-const created = (kind: Kind): Submission => ({
-  person: 'director',
+const created = (kind: SafetyRecordKind): Submission => ({
+  person: 'dispatcher',
   async begin(phone) {
     await phone.open(`${kind.page}ListPage`);
     await fillNewRecord(phone, kind);
@@ -33,7 +33,7 @@ export const SAFETY_RECORDS: Submissions = {
     expectResult: ({ front }) => expect(front.getByText('已提交')).toBeVisible(),
   },
   'a meeting is deleted': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       const { front } = phone;
       await phone.open('WorkingMeetingMylistPage');

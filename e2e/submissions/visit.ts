@@ -5,7 +5,7 @@ import { fillVisitor } from '../steps.ts';
 const PLANNED = /2099\/03\/02/;
 
 /** Expects one visit for the planned day in the list, with this state. */
-const listed =
+const expectListed =
   (list: string, state: string): Submission['expectResult'] =>
   async (phone: Phone) => {
     // After a successful request, a page with the result covers the list.
@@ -28,7 +28,7 @@ export const VISITS: Submissions = {
     send: (phone) => phone.tap('提交'),
     path: '/v1/app/selfOrder',
     message: '您已预约成功',
-    expectResult: listed('AccessManagementPage', '尚未回复'),
+    expectResult: expectListed('AccessManagementPage', '尚未回复'),
   },
 
   'a guest is invited': {
@@ -43,7 +43,7 @@ export const VISITS: Submissions = {
     send: (phone) => phone.tap('确定邀请'),
     path: '/v1/app/order',
     message: '未到访',
-    expectResult: listed('AccessStaffPage', '未到访'),
+    expectResult: expectListed('AccessStaffPage', '未到访'),
   },
 
   'a visit is granted': {

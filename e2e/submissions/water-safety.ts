@@ -5,7 +5,7 @@ import { addEntry, chooseSemester } from '../water-ledger.ts';
 const LEDGER = '/v1/waterledger';
 
 const submitted: Pick<Submission, 'person' | 'message' | 'send'> = {
-  person: 'director',
+  person: 'dispatcher',
   async send(phone) {
     await phone.tap('提交');
     await phone.answer('是', '是否确认提交？');
