@@ -60,53 +60,53 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
 
 test('an alarm that the relay doesn’t confirm shows a warning, also after its page was left', async ({ phone }) => {
   const { front, page } = phone;
-  const answers: (() => void)[] = [];
-  const open = new Set<unknown>();
+  const heldReplies: (() => void)[] = [];
+  const openChannels = new Set<unknown>();
   await page.routeWebSocket(/socket\.io/, (channel) => {
-    open.add(channel);
+    openChannels.add(channel);
     const relay = channel.connectToServer();
     relay.onMessage((message) => {
-      if (`${message}`.startsWith('42')) answers.push(() => channel.send(message));
+      if (`${message}`.startsWith('42')) heldReplies.push(() => channel.send(message));
       else channel.send(message);
     });
     channel.onClose(() => {
-      open.delete(channel);
+      openChannels.delete(channel);
       void relay.close();
     });
   });
   const raise = async () => {
-    const before = answers.length;
+    const before = heldReplies.length;
     await expect.poll(() => page.evaluate(async () => (await service('socket')).online())).toBe(true);
     await phone.tap('火灾警报');
     await front.getByLabel('请输入密码').fill(deployment.alarmCode!);
     await phone.tap('确定');
-    await expect.poll(() => answers.length).toBe(before + 1);
+    await expect.poll(() => heldReplies.length).toBe(before + 1);
   };
-  const confirmed = async () => {
-    answers.pop()!();
+  const confirmAlarm = async () => {
+    heldReplies.pop()!();
     await phone.expectToast('发送成功');
   };
-  const unconfirmed = () =>
+  const expectUnconfirmed = () =>
     expect(page.getByRole('status')).toHaveText('警报可能没有送达，请重试或直接拨打电话', { timeout: 7000 });
   await phone.signIn('teacher');
   await phone.open('SocketPage');
   await raise();
-  await unconfirmed();
-  await confirmed();
+  await expectUnconfirmed();
+  await confirmAlarm();
 
-  // The user leaves the page at once and opens it again.
+  // The user leaves the page before the confirmation and opens it again.
   await raise();
   await phone.device('back');
   await phone.open('SocketPage');
-  await confirmed();
+  await confirmAlarm();
 
   // Only one of two alarms is confirmed.
   await raise();
   await raise();
   await phone.device('back');
-  await confirmed();
-  await unconfirmed();
-  await expect.poll(() => open.size).toBe(0);
+  await confirmAlarm();
+  await expectUnconfirmed();
+  await expect.poll(() => openChannels.size).toBe(0);
 });
 
 test('live speech uses the microphone until the page is left', async ({ phone }) => {

@@ -8,13 +8,13 @@ export { expect };
 export const PEOPLE = {
   principal: '13800000001',
   teacher: '13800000002',
-  director: '13800000003',
+  dispatcher: '13800000003',
   repairer: '13800000004',
   guard: '13800000005',
   parent: '13800000006',
   police: '13800000007',
   newcomer: '13800000008',
-  /** Dispatches in two schools. */
+  /** Is a dispatcher in two schools. */
   supervisor: '13800000009',
   /** Has two children at the school, in the first and in the third class. */
   mother: '13800000010',
@@ -22,15 +22,17 @@ export const PEOPLE = {
 
 export type Person = keyof typeof PEOPLE;
 
-/** Files to attach, in Base64: a small red square and a clip of one second. */
+/** A small red square, in Base64. */
 export const PICTURE =
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
+/** A video of one second, in Base64. */
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface NextReply {
   path: string;
   status?: number;
   body?: unknown;
+  /** In milliseconds. */
   delay?: number;
   /** The service doesn't handle the request, and no reply arrives. */
   drop?: boolean;
@@ -46,8 +48,6 @@ interface ReceivedRequest {
   // Each test knows the fields that it reads.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  plain: any;
 }
 
 /** An alert or an action sheet. `presented` becomes false as soon as the user has tapped one of its buttons. */
@@ -67,7 +67,7 @@ export class Phone {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
-  /** Starts the app and waits for its first page, which would replace any page that is opened earlier. */
+  /** Starts the app and waits for its first page. A page that is opened earlier would be replaced by the first page. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
@@ -82,7 +82,6 @@ export class Phone {
     await this.page.getByLabel('验证码').fill(await this.code(person));
   }
 
-  /** Signs in with a code. */
   async signIn(person: Person): Promise<void> {
     await this.enterCode(person);
     await this.tap('下一步');
@@ -94,7 +93,7 @@ export class Phone {
     await this.front.getByRole('button', { name }).tap();
   }
 
-  /** Taps a button of the open alert or action sheet that contains `question`, and waits until the dialog has closed. */
+  /** Taps a button of the alert or action sheet that contains `question`, and waits until the dialog has closed. */
   async answer(button: string, question: string | RegExp = ''): Promise<void> {
     const dialog = this.page.locator('ion-alert, ion-action-sheet').filter({ hasText: question });
     const choice = dialog.getByRole('button', { name: button, exact: true });
@@ -103,7 +102,6 @@ export class Phone {
     await shown!.waitForElementState('hidden');
   }
 
-  /** Expects a toast with this text. */
   async expectToast(text: string | RegExp): Promise<void> {
     await expect(this.page.getByRole('status').and(this.page.locator('.toast'))).toHaveText(text);
   }
@@ -133,19 +131,19 @@ export class Phone {
 
   /** Hides the app, as when the user locks the phone, and shows it again. `meanwhile` runs while the app is hidden. */
   async leaveApp(meanwhile?: () => Promise<unknown>): Promise<void> {
-    const show = (app: boolean) =>
-      this.page.evaluate((hidden) => {
-        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
+    const setHidden = (hidden: boolean) =>
+      this.page.evaluate((value) => {
+        Object.defineProperty(document, 'hidden', { value, configurable: true });
         document.dispatchEvent(new Event('visibilitychange'));
-      }, !app);
-    await show(false);
+      }, hidden);
+    await setHidden(true);
     await meanwhile?.();
-    await show(true);
+    await setHidden(false);
   }
 
-  /** Sets the gateway's reply to the next request for a path. Further calls set the replies to the requests after it. */
-  async answerNext(answer: NextReply): Promise<void> {
-    await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(answer) });
+  /** Sets the gateway's reply to the next request for a path. A second call sets the reply to the second request. */
+  async answerNext(reply: NextReply): Promise<void> {
+    await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(reply) });
   }
 
   /** Returns all requests for a path, oldest first. */
@@ -154,9 +152,14 @@ export class Phone {
     return all.filter((request) => request.path === path);
   }
 
+  async lastQuery(path: string): Promise<URLSearchParams> {
+    const last = (await this.requests(path)).at(-1);
+    return new URL(last?.url ?? '', this.gateway.url).searchParams;
+  }
+
   /**
-   * Calls a function of `window.browserDevice`. Before "back", waits until dialogs that the user has answered are closed:
-   * the back key would close them a second time.
+   * Calls a function of `window.browserDevice`. Before "back", waits until answered dialogs are closed, because the
+   * back key would close them a second time.
    */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
     if (call === 'back') {
@@ -181,7 +184,6 @@ export class Phone {
     await this.tap(button);
   }
 
-  /** Taps a system notification about a record. */
   async tapNotification(appBundleId: string, recordId: string | number, domain = 'primary'): Promise<void> {
     await this.device('push', 'notificationOpened', { dataType: 'APP', appBundleId, recordId, domain });
   }
@@ -198,7 +200,7 @@ export class Phone {
     return [() => this.device('back'), swipe, () => this.tap('返回')];
   }
 
-  /** Keeps the dialler and the browser closed. Returns a function that lists the addresses that they would have opened. */
+  /** Keeps the dialler and the browser closed. Returns a function that lists the addresses that the app has opened. */
   async interceptLinks(): Promise<() => Promise<string[]>> {
     await this.page.evaluate(() => {
       const opened: string[] = [];
@@ -208,25 +210,25 @@ export class Phone {
     return () => this.page.evaluate(() => (window as unknown as { opened: string[] }).opened);
   }
 
-  /** Expects this front page with at least these parameters. */
+  /** Expects that the front page has this name and at least these parameters. */
   async expectPage(name: string, params: object): Promise<void> {
     await expect.poll(() => this.device('front')).toMatchObject({ name, params });
   }
 
   /**
-   * Redirects requests for the cloud storage to the storage of the gateway. Returns a function that translates the address
-   * of a file in the same way.
+   * Redirects requests for the cloud storage to the gateway. Returns a function that does the same with an address.
+   * The app uses the cloud storage if the encrypted configuration of the other storage fails to load.
    */
   async redirectCloudStorage(): Promise<(address: string) => string> {
-    const vendor = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
-    const translate = (address: string) => address.replace(vendor, `${this.gateway.url}/storage`);
-    await this.page.route(vendor, async (route) =>
-      route.fulfill({ response: await route.fetch({ url: translate(route.request().url()) }) }),
+    const cloud = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
+    const toGateway = (address: string) => address.replace(cloud, `${this.gateway.url}/storage`);
+    await this.page.route(cloud, async (route) =>
+      route.fulfill({ response: await route.fetch({ url: toGateway(route.request().url()) }) }),
     );
-    return translate;
+    return toGateway;
   }
 
-  /** Opens a page by its name, as a service can. Resolves to false if there is no such page. */
+  /** Opens a page by its name, as a push message does. Resolves with false if there is no such page. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);
   }
@@ -240,7 +242,7 @@ interface Fixtures {
   errors: string[];
 }
 
-/** Collects the errors of a browser page. If the app was `startedBefore`, marks the steps of the first start as done. */
+/** Collects the errors of a browser page. If the app was started before, marks the steps of the first start as done. */
 async function prepare(page: Page, errors: string[], startedBefore: boolean): Promise<void> {
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   page.on('console', (message) => {
@@ -258,8 +260,8 @@ async function prepare(page: Page, errors: string[], startedBefore: boolean): Pr
 }
 
 /**
- * A journey with the app and a gateway. Each worker has its own gateway, which is reset before every test.
- * An error in the console fails the test, except the browser's message about a failed request.
+ * A journey with the app and a gateway. Each worker has its own gateway, which is reset before every test. The test
+ * fails if the console shows an error other than the browser's message about a failed request.
  */
 export const test = base.extend<Fixtures, { gateway: Gateway }>({
   gateway: [
@@ -270,7 +272,6 @@ export const test = base.extend<Fixtures, { gateway: Gateway }>({
     },
     { scope: 'worker' },
   ],
-  /** Whether the app was started on the phone before. */
   startedBefore: [true, { option: true }],
   errors: async ({}, use) => {
     const errors: string[] = [];

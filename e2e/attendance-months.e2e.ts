@@ -3,7 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const now = new Date();
 const [start, end] = [-1, 0].map((months) => new Date(now.getFullYear(), now.getMonth() + months).getTime());
-/** The last school day of last month at 7:30, when it is still the day before in UTC. */
+/** 7:30 on the last school day of last month. In UTC, this is still the day before. */
 const morning = schoolDays({ start: start!, end: end! }).at(-1)! + 7.5 * 3_600_000;
 const day = new Date(morning + 8 * 3_600_000).toISOString().slice(0, 10);
 const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
@@ -11,8 +11,8 @@ const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
 const CHILD_MONTH = '/v1/appapi/attendancerecord/getData';
 const TILES = ['迟到', '早退', '旷课', '未签', '请假'];
 
-/** Expects each count to be the number of entries that a tap on it shows. */
-async function expectCounted({ front }: Phone): Promise<void> {
+/** Expects that a tap on each count shows this number of entries. */
+async function expectCountsToMatchEntries({ front }: Phone): Promise<void> {
   for (const label of TILES) {
     const tile = front.getByRole('button', { name: new RegExp(`^\\d+ ${label}$`) });
     const count = parseInt(await tile.innerText(), 10);
@@ -32,7 +32,7 @@ test('a parent sees the attendance of each child for a month and the details of 
   await phone.open('AttendancePunchChildPage');
   await expect(phone.front.getByText(month)).toBeVisible();
   await expect(phone.front.getByText('顾俊杰')).toBeVisible();
-  await expectCounted(phone);
+  await expectCountsToMatchEntries(phone);
 
   // The month and the filter are kept for the other child.
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
@@ -46,11 +46,11 @@ test('a parent sees the attendance of each child for a month and the details of 
   await expect(phone.front.getByRole('button', { name: '– 迟到', pressed: true })).toBeVisible();
   await phone.tap('重新加载');
   await expect(phone.front.getByRole('button', { name: /^\d+ 迟到$/, pressed: true })).toBeVisible();
-  const query = new URL((await phone.requests(CHILD_MONTH)).at(-1)!.url, page.url()).searchParams;
+  const query = await phone.lastQuery(CHILD_MONTH);
   expect(query.get('attendanceDate')).toBe(day.slice(0, 7));
   expect(query.get('attendanceStatus')).toBe('2');
   await phone.front.getByRole('button', { name: '迟到' }).first().tap();
-  await expectCounted(phone);
+  await expectCountsToMatchEntries(phone);
 
   const punch = phone.front.locator('button.entry').first();
   const time = /\d\d:\d\d/.exec(await punch.innerText())![0];
@@ -87,7 +87,7 @@ test('staff see their own attendance for a month, and users without the right se
   await phone.open('AttendancePunchPersonalPage');
   await expect(phone.front.getByText(month)).toBeVisible();
   await expect(phone.front.getByText('教务处')).toBeVisible();
-  await expectCounted(phone);
+  await expectCountsToMatchEntries(phone);
 
   const userData = {
     domainUserId: 'primary-class-1-pupil-4',
@@ -128,7 +128,7 @@ test('the attendance rates of a rule are shown by day, grade and class', async (
   const cells = await numbers('tbody td');
   expect(await numbers('dd')).toEqual(cells.slice(0, 5).map((one, index) => one + cells[index + 5]!));
 
-  // The rule of the staff has departments. While its figures fail to load, those of the former rule are hidden.
+  // If the figures of the selected rule fail to load, those of the former rule are hidden.
   await phone.answerNext({ path: '/v1/appapi/attendancesummary/rule-staff/detail', drop: true });
   await phone.tap('切换规则');
   await phone.answer('教职工考勤');

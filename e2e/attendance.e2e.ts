@@ -2,7 +2,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const RECORDS = '/v1/appapi/attendancerecord';
 
-/** Opens the people behind the count of a status, and returns the count. */
+/** Opens the list of people with a status by a tap on their count. Returns the count. */
 async function openStatus(phone: Phone, status: string): Promise<number> {
   const count = phone.front.getByRole('button', { name: status });
   const number = parseInt(await count.innerText(), 10);
@@ -16,11 +16,8 @@ async function turnToMonth({ front }: Phone): Promise<void> {
   await expect(front.getByText('2026-12', { exact: true })).toBeVisible();
 }
 
-/** Returns the query of the last request with this name. */
-async function lastQuery(phone: Phone, name: string): Promise<Record<string, string>> {
-  const [last] = (await phone.requests(`${RECORDS}/${name}`)).slice(-1);
-  return Object.fromEntries(new URL(last?.url ?? '', phone.gateway.url).searchParams);
-}
+const lastFilter = async (phone: Phone) =>
+  Object.fromEntries(await phone.lastQuery(`${RECORDS}/findAttendanceRecordByState`));
 
 test('on the last morning of a month, a teacher sees who was late on that day and in that month', async ({ phone }) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
@@ -32,7 +29,7 @@ test('on the last morning of a month, a teacher sees who was late on that day an
   const today = await openStatus(phone, '迟到');
   await expect(front.getByText(`迟到人员：${today}人次`)).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);
-  expect(await lastQuery(phone, 'findAttendanceRecordByState')).toMatchObject({
+  expect(await lastFilter(phone)).toMatchObject({
     dayTimeParameter: '2026-12-31',
     orgId: 'primary-class-1',
     bindType: '0',
@@ -45,7 +42,7 @@ test('on the last morning of a month, a teacher sees who was late on that day an
   expect(inMonth).toBeGreaterThan(today);
   await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(inMonth);
-  expect(await lastQuery(phone, 'findAttendanceRecordByState')).toMatchObject({ monthTimeParameter: '2026-12' });
+  expect(await lastFilter(phone)).toMatchObject({ monthTimeParameter: '2026-12' });
   await phone.tap(/^31 \d 人次/);
   await expect(front.getByText('2026/12/31迟到人员')).toBeVisible();
   await expect(front.getByText('打卡')).toHaveCount(today);

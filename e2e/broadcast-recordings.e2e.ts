@@ -1,6 +1,7 @@
 import { beAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
 import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
+import { delayMicrophone } from './steps.ts';
 
 async function openConsole(phone: Phone, tab: string): Promise<void> {
   await phone.open('BroadcastPage');
@@ -11,19 +12,19 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   phone,
 }) => {
   const { front, page } = phone;
-  const clock = front.getByRole('timer');
+  const timer = front.getByRole('timer');
   await phone.signIn('principal');
   await chooseTerminals(phone, '南门');
   await phone.device('back');
   await openConsole(phone, '我的录音');
   await phone.tap('创建');
   await phone.tap('录音');
-  await expect(clock).toHaveText('00:00:01');
+  await expect(timer).toHaveText('00:00:01');
   await phone.tap('暂停');
   await page.waitForTimeout(1200);
-  await expect(clock).toHaveText('00:00:01');
+  await expect(timer).toHaveText('00:00:01');
   await phone.tap('继续');
-  await expect(clock).toHaveText('00:00:02');
+  await expect(timer).toHaveText('00:00:02');
   await phone.leaveApp();
   await phone.expectToast('录音已中断');
   await expect(front.getByRole('button', { name: '继续' })).toBeVisible();
@@ -40,13 +41,13 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.expectToast('保存失败，错误信息：连接失败');
   await phone.tap('录音');
   await phone.answer('取消', '你确认删除该录音吗？');
-  await expect(clock).toHaveText('00:00:02');
+  await expect(timer).toHaveText('00:00:02');
   await phone.tap('保存');
   await page.getByPlaceholder('录音文件名称').fill('防溺水提醒');
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
-  // No new recording can start under the hidden cover, because the end of the upload would discard it.
+  // After the cover was hidden, no new recording can start, because the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
   await phone.expectToast('保存中');
@@ -116,10 +117,7 @@ test('a spoken message is sent after one minute, unless the user leaves the cons
   await phone.device('back');
   await openConsole(phone, '广播讲话');
   await page.clock.install();
-  await page.evaluate(() => {
-    const late = () => new Promise<never>((_, fail) => setTimeout(fail, 500, new DOMException('', 'NotFoundError')));
-    Object.assign(navigator.mediaDevices, { getUserMedia: late });
-  });
+  await delayMicrophone(phone, 500);
   await phone.tap('开始');
   // The tabs are disabled, because only this tab can stop the message.
   await expect(front.locator('ion-header')).toHaveAttribute('inert');
@@ -183,7 +181,7 @@ test('a refused list of recordings closes the console, but not during a broadcas
   await phone.tap('停止');
   await phone.answer('确定');
   await phone.expectToast('广播已停止');
-  // The console would close within two seconds.
+  // If the refused list closed the console, it would close within two seconds.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');

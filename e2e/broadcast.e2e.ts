@@ -15,7 +15,7 @@ async function openRecordOf(phone: Phone, domain: string): Promise<void> {
 
 test('music plays in the selected zones or in the whole school until it is stopped or ends', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
@@ -71,7 +71,7 @@ test('a broadcast goes to the school of its console, also if another school is o
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
-  // A record of another school is opened above the list of zones, and then above a question.
+  // Opens a record of another school above the list of zones, and later above a question.
   await chooseTerminals(phone, '主席台');
   await openRecordOf(phone, 'middle');
   await phone.device('back');
@@ -105,7 +105,6 @@ test('a broadcast goes to the school of its console, also if another school is o
     { url: expect.stringContaining('校歌'), terminals: ['主席台_201', '南门_301'] },
   ]);
 
-  // The broadcast of the other school can be stopped in its own console.
   await openRecordOf(phone, 'middle');
   await phone.open('BroadcastPage');
   await phone.tap('停止广播放学曲');
@@ -117,7 +116,7 @@ test('a broadcast goes to the school of its console, also if another school is o
 
 test('a broadcast that is confirmed while another console covers its own isn’t sent', async ({ phone }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await chooseTerminals(phone, '南门');
   await phone.device('back');
   await phone.open('BroadcastPage');
@@ -136,7 +135,7 @@ test('a broadcast that is confirmed while another console covers its own isn’t
 
 test('a preview plays on the phone until it ends, and one that can’t be played shows an error', async ({ phone }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('BroadcastPage');
   await phone.tap('试听下课铃');
   await expect(front.getByText('【正在播放】下课铃_1693526401')).toBeVisible();
@@ -154,18 +153,18 @@ test('an endless broadcast that can’t be stopped can be removed, so that the n
   const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },
   });
-  // A terminal without an address is left out.
+  // The app leaves out the terminal without an address.
   const zones = [{ itcTerminalList: null }, { itcTerminalList: [{ name: '备用' }, { address: '192.168.12.11' }] }];
   await phone.answerNext({ path: '/primary/v1/broadcast/getZone', body: { code: 0, data: zones } });
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');
-  // The app signs in to the broadcast server again after the first refusal, and is refused again.
+  // After the first refusal, the app signs in to the broadcast server again and repeats the request.
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();

@@ -9,7 +9,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   phoneOf,
 }) => {
   test.slow();
-  const [dispatcher, principal] = [await phoneOf('director'), await phoneOf('principal')];
+  const [dispatcher, principal] = [await phoneOf('dispatcher'), await phoneOf('principal')];
   const dispatch = async (text: string) => {
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
     await dispatcher.tap(text);
@@ -66,7 +66,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.front.getByRole('tab', { name: '全部' }).tap();
   await expect(row).toContainText('已化解');
 
-  // The platform replaces the whole report, so the request also contains the fields that the app doesn't use.
+  // The service replaces the whole report, so the request also contains the fields that the app doesn't use.
   const last = (await parent.requests(`${REPORTS}/dealwith`)).at(-1)?.body;
   expect(last).toMatchObject({ checkView: true, updateTime: null, anonymous: false, state: 'COMPLETED' });
   expect(last.proccess).toMatchObject({ processState: 'DEFUSE', defuseId: 'primary-principal' });
@@ -86,7 +86,7 @@ test('a step that was already taken on another phone isn’t sent, and the new s
   expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`), 'marked as seen by its reporter').toEqual([]);
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
-  const [dispatcher, colleague] = [await phoneOf('director'), await phoneOf('supervisor')];
+  const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];
   for (const [one, advice] of [
     [colleague, '先联系双方家长'],
     [dispatcher, '今天放学前找到两名同学'],
@@ -99,7 +99,7 @@ test('a step that was already taken on another phone isn’t sent, and the new s
   await dispatcher.tap('提交');
   await dispatcher.expectToast('抱歉：接口访问失败');
   await submit(dispatcher);
-  // The colleague's own text stays visible, although it was not sent.
+  // The colleague's text isn't sent, but stays visible.
   await colleague.tap('提交');
   await expect(colleague.front.getByText('先联系双方家长')).toBeVisible();
 
@@ -119,7 +119,7 @@ test('a step that was already taken on another phone isn’t sent, and the new s
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('BullyingPage');
   const rows = front.getByRole('button', { name: /上报人/ });
   await expect(rows).toHaveCount(5);
@@ -175,7 +175,7 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
     proccess: { reportId: 'bullying-1', recordState: 'CANCELED' },
   });
 
-  // A refused list closes its page.
+  // If the list is refused, its page closes.
   await phone.answerNext({ path: `${REPORTS}/appPage`, body: { code: 1004 } });
   await front.getByRole('tab', { name: '已化解' }).tap();
   await expect(front.getByText('抱歉：您无权限访问')).toBeVisible();

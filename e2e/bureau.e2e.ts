@@ -3,15 +3,15 @@ import { attach, pickOneArea } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 
-/** An item of a table, or a table of a task. */
-const item = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
+/** The card of a task, a table or an item of a table. */
+const card = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
 
 async function addPhoto(phone: Phone): Promise<void> {
   await attach(phone, 'a.png');
   await expect(phone.front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
 }
 
-/** Submits the open table, which leads back to the page of its task. */
+/** Submits the open table and expects the page of its task. */
 async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promise<void> {
   await phone.tap(button);
   await phone.answer('是');
@@ -19,18 +19,18 @@ async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promi
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查任务');
 }
 
-async function stamp(phone: Phone, table: string): Promise<void> {
-  await item(phone, table).getByRole('button', { name: '盖章文件' }).tap();
+async function reportStampedFile(phone: Phone, table: string): Promise<void> {
+  await card(phone, table).getByRole('button', { name: '盖章文件' }).tap();
   await phone.tap('上传盖章文件');
   await addPhoto(phone);
   await phone.tap('上报');
   await phone.answer('是');
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查盖章文件');
   await phone.device('back');
-  await expect(item(phone, table)).toContainText('盖章文件已上传');
+  await expect(card(phone, table)).toContainText('盖章文件已上传');
 }
 
-async function finish(phone: Phone): Promise<void> {
+async function completeTask(phone: Phone): Promise<void> {
   await phone.tap('完成提交');
   await phone.answer('确认');
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查表');
@@ -39,87 +39,87 @@ async function finish(phone: Phone): Promise<void> {
 test('an inspection is joined, submitted, returned, corrected and finished', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const todo = page.locator('.todo', { hasText: '教育局督查' });
   await expect(todo).toContainText('4');
   await todo.tap();
   await expect(front.getByText('被退回')).toBeVisible();
-  await item(phone, TASK).getByRole('button', { name: '开始检查' }).tap();
+  await card(phone, TASK).getByRole('button', { name: '开始检查' }).tap();
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   await phone.tap('开始检查');
 
-  await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
-  await item(phone, '责任书').getByText('未签订').tap();
-  await item(phone, '责任书').getByLabel('隐患描述').fill('后勤处还没有签');
+  await card(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
+  await card(phone, '责任书').getByText('未签订').tap();
+  await card(phone, '责任书').getByLabel('隐患描述').fill('后勤处还没有签');
   await addPhoto(phone);
   await pickOneArea(phone, '隐患区域', '门卫室');
-  await item(phone, '分管负责人').getByLabel('姓名').fill('陈志刚');
+  await card(phone, '分管负责人').getByLabel('姓名').fill('陈志刚');
   await phone.tap('暂存');
   await phone.expectToast('暂存成功');
   await phone.device('back');
 
-  await item(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
-  await expect(item(phone, '责任书').getByRole('radio', { name: '未签订' })).toBeChecked();
-  await expect(item(phone, '责任书').getByLabel('隐患描述')).toHaveValue('后勤处还没有签');
-  await expect(item(phone, '责任书')).toContainText('门卫室');
-  await expect(item(phone, '责任书').getByRole('button', { name: '图片1', exact: true })).toBeVisible();
-  await expect(item(phone, '分管负责人').getByLabel('姓名')).toHaveValue('陈志刚');
+  await card(phone, '校园安全专项检查表').getByRole('button', { name: '填报' }).tap();
+  await expect(card(phone, '责任书').getByRole('radio', { name: '未签订' })).toBeChecked();
+  await expect(card(phone, '责任书').getByLabel('隐患描述')).toHaveValue('后勤处还没有签');
+  await expect(card(phone, '责任书')).toContainText('门卫室');
+  await expect(card(phone, '责任书').getByRole('button', { name: '图片1', exact: true })).toBeVisible();
+  await expect(card(phone, '分管负责人').getByLabel('姓名')).toHaveValue('陈志刚');
   for (const account of await front.getByLabel('自查情况').all()) await account.fill('已自查');
-  await item(phone, '灭火器').getByText('符合', { exact: true }).tap();
-  await item(phone, '每月检查').getByRole('button', { name: '满分' }).tap();
-  await item(phone, '堆放杂物').getByText('符合', { exact: true }).tap();
-  await item(phone, '安全出口').getByText('符合', { exact: true }).tap();
-  await item(phone, '食品留样').getByPlaceholder('其他分数').fill('5.0');
+  await card(phone, '灭火器').getByText('符合', { exact: true }).tap();
+  await card(phone, '每月检查').getByRole('button', { name: '满分' }).tap();
+  await card(phone, '堆放杂物').getByText('符合', { exact: true }).tap();
+  await card(phone, '安全出口').getByText('符合', { exact: true }).tap();
+  await card(phone, '食品留样').getByPlaceholder('其他分数').fill('5.0');
 
   await phone.tap('查看汇总');
   await expect(front.getByText('不通过项：1 项')).toBeVisible();
   await phone.tap('查看不通过项');
   await expect(front.locator('app-check-entry')).toHaveCount(1);
-  await item(phone, '责任书').getByText('部分签订').tap();
+  await card(phone, '责任书').getByText('部分签订').tap();
   await phone.tap('保存');
   await expect(front.getByText('不通过项：0 项')).toBeVisible();
   // Submitting an incomplete table leads back to the missing item.
   await phone.tap('确认提交');
-  await expect(item(phone, '其他需要说明')).toBeInViewport();
-  await item(phone, '其他需要说明').getByRole('textbox').fill('无');
+  await expect(card(phone, '其他需要说明')).toBeInViewport();
+  await card(phone, '其他需要说明').getByRole('textbox').fill('无');
   await phone.tap('查看汇总');
   await submit(phone, '确认提交');
 
-  await stamp(phone, '校园安全专项检查表');
-  await item(phone, '校园周边环境排查表').getByRole('button', { name: '填报' }).tap();
-  for (const what of ['占道经营', '减速带']) await item(phone, what).getByText('符合', { exact: true }).tap();
+  await reportStampedFile(phone, '校园安全专项检查表');
+  await card(phone, '校园周边环境排查表').getByRole('button', { name: '填报' }).tap();
+  for (const what of ['占道经营', '减速带']) await card(phone, what).getByText('符合', { exact: true }).tap();
   await submit(phone);
   await phone.tap('完成提交');
   await phone.expectToast('请完成任务后再提交');
-  await stamp(phone, '校园周边环境排查表');
-  await finish(phone);
-  await expect(item(phone, TASK)).toBeHidden();
+  await reportStampedFile(phone, '校园周边环境排查表');
+  await completeTask(phone);
+  await expect(card(phone, TASK)).toBeHidden();
   await phone.device('back');
   await expect(todo).toContainText('3');
 
   await phone.open('BureauListPage');
-  const reviewed = async (tab: string) =>
+  const expectReviewed = async (tab: string) =>
     expect(async () => {
       await front.getByRole('tab', { name: tab }).tap();
-      await expect(item(phone, TASK)).toContainText(tab, { timeout: 500 });
+      await expect(card(phone, TASK)).toContainText(tab, { timeout: 500 });
     }).toPass();
-  await reviewed('被退回');
-  await item(phone, TASK).getByRole('button', { name: '修改填报' }).tap();
-  await expect(item(phone, '校园安全专项检查表')).toContainText('被退回说明：灭火器检查记录缺少签字');
-  await item(phone, '校园安全专项检查表').getByRole('button', { name: '编辑' }).tap();
-  await item(phone, '每月检查').getByPlaceholder('其他分数').fill('9');
-  await item(phone, '每月检查').getByLabel('隐患描述').fill('三月的记录没有签字');
+  await expectReviewed('被退回');
+  await card(phone, TASK).getByRole('button', { name: '修改填报' }).tap();
+  await expect(card(phone, '校园安全专项检查表')).toContainText('被退回说明：灭火器检查记录缺少签字');
+  await card(phone, '校园安全专项检查表').getByRole('button', { name: '编辑' }).tap();
+  await card(phone, '每月检查').getByPlaceholder('其他分数').fill('9');
+  await card(phone, '每月检查').getByLabel('隐患描述').fill('三月的记录没有签字');
   await pickOneArea(phone, '隐患区域', '门卫室');
   await submit(phone);
-  await stamp(phone, '校园安全专项检查表');
-  await finish(phone);
-  await reviewed('已完成');
+  await reportStampedFile(phone, '校园安全专项检查表');
+  await completeTask(phone);
+  await expectReviewed('已完成');
 });
 
 test('a tapped notification about a read-only inspection on the front page makes it editable', async ({ phone }) => {
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
-  await item(phone, TASK).getByRole('button', { name: '查看' }).tap();
+  await card(phone, TASK).getByRole('button', { name: '查看' }).tap();
   await phone.expectPage('BureauTaskPage', { readOnly: true });
   const { id } = (await phone.device<{ params: { id: string } }>('front')).params;
   await expect(phone.front.getByRole('button', { name: '开始检查' })).toBeHidden();
@@ -131,17 +131,17 @@ test('a tapped notification about a read-only inspection on the front page makes
 test('leaving a changed table keeps its answers on the screen if they can’t be saved', async ({ phone }) => {
   const { front, page } = phone;
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('BureauTaskPage', { id: 'inspection-4' });
   await phone.tap('填报');
-  await item(phone, '插座').first().getByText('不符合').tap();
-  await item(phone, '插座').first().getByLabel('隐患描述').fill('插座烧黑');
+  await card(phone, '插座').first().getByText('不符合').tap();
+  await card(phone, '插座').first().getByLabel('隐患描述').fill('插座烧黑');
   for (const failure of [{ drop: true }, { body: { status: 409, message: '该表格正在汇总' } }]) {
     await phone.answerNext({ path: stage, ...failure });
     await phone.device('back');
     await phone.answer('是');
     await phone.expectToast(failure.body?.message ?? '网络连接失败，请重试');
-    await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
+    await expect(card(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
     await expect(page.getByRole('status')).toBeHidden();
   }
   await phone.device('back');
@@ -149,18 +149,18 @@ test('leaving a changed table keeps its answers on the screen if they can’t be
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
-  // A tap anywhere on the card opens the table, which doesn't wait for the names of the areas.
+  // A tap anywhere on the card opens the table. Its answers are shown before the names of the areas have loaded.
   await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
-  await item(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
-  await expect(item(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
-  await expect(item(phone, '插座').first()).toContainText('原有区域');
-  await expect(item(phone, '插座').first()).toContainText('101教室');
+  await card(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
+  await expect(card(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
+  await expect(card(phone, '插座').first()).toContainText('原有区域');
+  await expect(card(phone, '插座').first()).toContainText('101教室');
   await phone.device('back');
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });
 
 test('submitting an incomplete table scrolls to its first missing item, however far down it is', async ({ phone }) => {
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({
     id: place,
@@ -172,8 +172,8 @@ test('submitting an incomplete table scrolls to its first missing item, however 
   const data = [{ id: 1, name: '逐项检查', isSelfCheck: 'NO', itemOptions }];
   await phone.answerNext({ path: '/v1/checkTask/inspection-4-table-1/ledger/detail', body: { status: 0, data } });
   await phone.open('BureauDetailPage', { id: 'inspection-4-table-1' });
-  await expect(item(phone, '第0项')).toBeInViewport();
+  await expect(card(phone, '第0项')).toBeInViewport();
   await phone.tap(/^提交$/);
-  await expect(item(phone, '第470项')).toBeInViewport({ ratio: 1 });
-  await expect(item(phone, '第200项')).toHaveCount(0);
+  await expect(card(phone, '第470项')).toBeInViewport({ ratio: 1 });
+  await expect(card(phone, '第200项')).toHaveCount(0);
 });

@@ -22,7 +22,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('without a configuration of the usual storage, files go to the cloud storage until an upload fails', async ({
+test('if the encrypted configuration fails to load, files are uploaded to the cloud storage until an upload fails', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -112,7 +112,9 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
   await phone.expectToast('打开失败，不支持该文件格式');
 });
 
-test('on Android, the app explains a permission before it requests it, and uses the plugins', async ({ phone }) => {
+test('on Android, the app explains each permission before the request, and takes photos, clips and downloads with the plugins', async ({
+  phone,
+}) => {
   const { page, gateway } = phone;
   const android = await beAndroid(page);
   const callsOf = async (call: string) => (await android.calls()).filter((one) => one.call === call);
@@ -214,11 +216,13 @@ test('a long screenshot is not scaled below a readable width', async ({ phone })
   expect(await stored(1000, 3000)).toEqual([683, 2048]);
   expect(await stored(1000, 9000)).toEqual([683, 6144]);
   expect(await stored(9000, 400)).toEqual([9000, 400]);
-  // Old phones can't draw a larger picture.
+  // Older iPhones can't draw more than 16 million pixels.
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 
-test('refused rights sign the user out, an unreadable reply doesn’t', async ({ phone }) => {
+test('the user is signed out if the service refuses to send the rights, but not if its reply is unreadable', async ({
+  phone,
+}) => {
   const { page } = phone;
   const path = '/v1/relation/findDomainUserPerms';
   const load = () => page.evaluate(async () => (await service('account')).registerPermission());

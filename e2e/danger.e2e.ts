@@ -5,10 +5,12 @@ import {
   comment,
   completeRecord,
   historyOf,
-  pickArea,
+  pickDangerArea,
   recordVoice,
   select,
   submit,
+  tapQuickly,
+  today,
 } from './steps.ts';
 
 const TEXT = '围墙边的配电箱没有上锁';
@@ -18,7 +20,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   phoneOf,
 }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
   await dispatcher.open('DangerTodoPage');
   await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 4');
 
@@ -29,7 +31,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await recordVoice(teacher);
   await expect(teacher.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await teacher.front.getByLabel('隐患文字描述').fill(TEXT);
-  await pickArea(teacher, '田径场');
+  await pickDangerArea(teacher, '田径场');
   await submit(teacher);
   const row = teacher.front.getByRole('button', { name: TEXT });
   await expect(row).toContainText('待分派');
@@ -50,11 +52,10 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
 
   // A quick second tap doesn't remove the like.
-  await teacher.front
-    .getByRole('button', { name: '点赞' })
-    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
+  await tapQuickly(teacher.front.getByRole('button', { name: '点赞' }));
   await expect(teacher.front.getByRole('button', { name: '点赞' })).toHaveText('1');
-  const blocked = Buffer.from('b8f7cebb', 'hex'); // 各位
+  // "各位" in GBK, the encoding of the list of blocked words.
+  const blocked = Buffer.from('b8f7cebb', 'hex');
   await teacher.page.route('**/assets/words.txt', (route) => route.fulfill({ body: blocked }));
   // A refused comment can be sent again.
   await teacher.answerNext({ path: '/v1/danger/comment/create', body: { status: 500, message: '服务繁忙' } });
@@ -71,7 +72,7 @@ test('the list shows a report whose form was left during the request', async ({ 
   await phone.open('DangerListPage');
   await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
   await phone.answerNext({ path: '/v1/danger/create', delay: 3000 });
   await phone.tap('提交');
   await expect(page.getByText('上报中')).toBeVisible();
@@ -82,17 +83,20 @@ test('the list shows a report whose form was left during the request', async ({ 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
+test('a quick report completes all steps at once, and a step that a colleague has taken isn’t overwritten', async ({
+  phone,
+  phoneOf,
+}) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
   // The checks of an area are loaded once, and again only after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
-  await pickArea(phone, '田径场');
-  await pickArea(phone, '后厨');
+  await pickDangerArea(phone, '田径场');
+  await pickDangerArea(phone, '后厨');
   const checks = front.locator('app-area-checks');
   await expect(checks).toHaveText('检查内容:体育器材 场地地面 燃气安全 食品留样 防滑地面');
   await phone.tap('隐患区域');
@@ -111,7 +115,7 @@ test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   for (let tap = 0; tap < 3; tap++) await phone.tap('提交');
   await phone.expectToast('提交成功');
   await phone.tap('筛选');
-  await front.getByLabel('结束时间').fill(new Date().toLocaleDateString('sv'));
+  await front.getByLabel('结束时间').fill(today());
   await phone.tap('搜索');
   await front.getByRole('tab', { name: '已完成' }).tap();
   await expect(front.getByRole('button', { name: TEXT })).toHaveCount(1);
@@ -122,19 +126,19 @@ test('a quick report takes all stages at once', async ({ phone, phoneOf }) => {
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // If the step was already taken on another phone, the record shows its new state and the text that was not sent.
+  // The colleague has already accepted the danger, so the user's opinion isn't sent, but stays visible.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
-test('a tapped notification shows the form of the record’s next step, a refused step doesn’t', async ({
+test('after a refused step, the record shows the form of the next step only when a notification is tapped', async ({
   phone,
   phoneOf,
 }) => {
   test.slow();
   const { front } = phone;
-  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
   // The principal may take every step.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
@@ -162,7 +166,7 @@ test('a list updates after a page above it has sent something, also if the list 
   phone,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('DangerTodoPage');
   await front.getByRole('tab', { name: '待验收' }).tap();
   const row = front.getByRole('button', { name: '伸缩门轨道翘起' });
@@ -187,7 +191,7 @@ test('a dispatcher sees that a record was taken back; a quick record updates whe
   phone,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const { rows } = await phone.page.evaluate(async () => {
     const { api } = await service('account');
     const filters = [{ name: 'state', op: '=', value: 'CANCELED' }];
@@ -220,13 +224,13 @@ test('scanned areas and notifications open a record in its own school', async ({
   await phone.expectPage('UserTaskPage', {});
   await front.getByText('燃气软管老化开裂').tap();
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
-  // Android passes the notification as a text.
+  // On Android, the content of a notification arrives as JSON text.
   const notice = { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle' };
   await phone.device('push', 'notificationOpened', JSON.stringify(notice));
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(front.getByText('燃气软管老化开裂')).toBeVisible();
-  // The other school would refuse the comment.
+  // The comment only succeeds if it is sent to the school of the record.
   await comment(phone, '先关总阀');
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });

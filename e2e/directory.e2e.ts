@@ -22,7 +22,7 @@ test('the third tab shows the officers and the offices of the selected school, a
   await phone.device('back');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
-  // While the people of the new school load, those of the old one are hidden.
+  // While the contacts of the new school load, those of the former school are hidden.
   await phone.tab('待办');
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');
@@ -39,7 +39,7 @@ test('the directory lists the kinds of people that the user may read, and disabl
 }) => {
   const { front } = phone;
   const rows = front.getByRole('button').filter({ hasText: '信息' });
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/v1/app/school/getPatriarchList', drop: true });
   await phone.answerNext({ path: '/v1/app/school/getStaffList', body: { code: 200, result: { rows: [], total: 0 } } });
   await phone.open('SchoolPersonPage');
@@ -88,7 +88,7 @@ test('the directory shows a parent’s children, a club’s members and a warnin
   phone,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const calls = await phone.interceptLinks();
   await phone.open('ParentSearchPage');
   await front.getByPlaceholder('请输入家长姓名').fill('方静怡');
@@ -122,7 +122,7 @@ test('a user who may not read a kind of people sees a message, and no request is
 
 test('the page of the school shows its facts and the person in charge of the boarders', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('SchoolInformationPage');
   for (const fact of ['学校全称临江区实验小学', '办学性质公办', '在校生人数60人', '住校管理负责人周明远'])
     await expect(front.locator('app-facts .row', { hasText: fact })).toBeVisible();

@@ -3,7 +3,7 @@ import { choosePeople, comment, historyOf, openTodo, submit } from './steps.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 
-/** Reports a dispute from the open list by scanning the code of a classroom. */
+/** Scans the code of a classroom on the list of disputes, and reports a dispute in this room. */
 async function report(phone: Phone): Promise<void> {
   const { front } = phone;
   await phone.scan('quillon:area:primary-area-3', '扫码上报');
@@ -43,7 +43,7 @@ test('a dispute is reported from a scanned area, returned by its handler, dispat
   phoneOf,
 }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('police')];
+  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('police')];
   await teacher.signIn('teacher');
   await teacher.open('DisputeListPage');
   await report(teacher);
@@ -106,7 +106,7 @@ test('the history of a dispute shows returned steps as returned, whatever their 
     { recordState: 'PROCESSING', processState: 'RETURN', description: '家长没有到场' },
     { recordState: 'ASSIGNED', processState: 'RETURN', description: '换人处理', handlerInfos },
   ].map((step, createTime) => ({ ...step, createTime }));
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/v1/dispute/history/readEx/dispute-1', body: { status: 0, data: steps } });
   await phone.open('DisputeHistoryPage', { id: 'dispute-1' });
   await expect(phone.front.getByRole('article')).toContainText([

@@ -11,22 +11,22 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
   await expect(front.getByText('5/29')).toBeVisible();
 
   const library = '/v1/app/legalsecurity/resourceeducationlibrary/appPage';
-  const lastQuery = async () => {
-    const query = new URL((await phone.requests(library)).at(-1)!.url, phone.gateway.url).searchParams;
+  const lastFilter = async () => {
+    const query = await phone.lastQuery(library);
     return ['educationCategory', 'parentId', 'knowledgePointsCategory', 'title'].map((name) => query.get(name));
   };
-  expect(await lastQuery()).toEqual([null, null, null, null]);
-  // This is "全部" in the second group.
+  expect(await lastFilter()).toEqual([null, null, null, null]);
   await phone.tap('教育阶段');
+  // Each group of stages has this button. Taps the one of the second group.
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
-  await expect.poll(lastQuery).toEqual(['20', '20', '', '']);
+  await expect.poll(lastFilter).toEqual(['20', '20', '', '']);
   await phone.tap('小学');
   await phone.tap('高年级');
   await phone.tap('知识分类');
   await front.getByRole('searchbox').fill('逃生');
   await phone.tap(/^消防安全$/);
-  await expect.poll(lastQuery).toEqual(['23', '', '1', '逃生']);
+  await expect.poll(lastFilter).toEqual(['23', '', '1', '逃生']);
   await expect(front.getByText('1/1')).toBeVisible();
 
   await phone.tap('校园火灾逃生');

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, pickArea, select, submit } from './steps.ts';
+import { attach, pickDangerArea, select, submit, tapQuickly } from './steps.ts';
 
 /* Late replies and uploads, quick second taps, and pages that the user leaves during a request. */
 
@@ -8,12 +8,14 @@ const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const form = ({ page }: Phone) => page.locator('app-record-report-page');
 
-test('two quick taps open one report form, and none opens after the user has hidden the cover', async ({ phone }) => {
+test('two quick taps open one report form, and no form opens after the user has hidden the cover', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
   const report = front.getByRole('button', { name: '手动上报' });
-  await report.evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
+  await tapQuickly(report);
   await expect(form(phone)).toHaveCount(1);
   await phone.device('back');
   await expect(form(phone)).toHaveCount(0);
@@ -61,10 +63,10 @@ test('leaving a report that is being submitted asks for confirmation', async ({ 
   await phone.open('DangerListPage');
   await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
   const question = page.getByText('内容还没有提交，确定离开？');
 
-  // The question closes when the report has arrived.
+  // The question closes when the request succeeds.
   await phone.tap(/^提交$/);
   await phone.device('back');
   await expect(question).toBeVisible();
@@ -82,7 +84,7 @@ test('leaving a report that is being submitted asks for confirmation', async ({ 
   await phone.tap('手动上报');
   await attach(phone, 'a.png');
   await front.getByLabel('隐患文字描述').fill('第二份');
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
   await phone.tap(/^提交$/);
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
@@ -101,7 +103,7 @@ test('a report waits for a photo that the phone is still reading', async ({ phon
   await phone.open('DangerListPage');
   await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill('围栏倒了');
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
   await page.evaluate(() => {
     const read = createImageBitmap;
     window.createImageBitmap = async (...of: unknown[]) => {

@@ -3,12 +3,11 @@ import { attach } from './steps.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
-/** Matches the row of the request from the first journey. No sample request is for this day. */
+/** Matches the row of the request for leave that the first journey sends. The sample requests are for other days. */
 const ROW = /2099\/03\/02/;
 
-/** The titles of the approval steps of a request. */
-const steps = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
-const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '请假审批' }).locator('.badge');
+const stepTitles = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
+const todoCount = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '请假审批' }).locator('.badge');
 
 async function openFrom(phone: Phone, tab: string): Promise<void> {
   await phone.front.getByRole('tab', { name: tab }).tap();
@@ -38,7 +37,7 @@ test('a request for leave is refused, resubmitted, granted and cancelled', async
   await expect(front.getByRole('button', { name: ROW })).toContainText('待审批');
 
   const teacher = await phoneOf('teacher');
-  await expect(todo(teacher)).toHaveText('2');
+  await expect(todoCount(teacher)).toHaveText('2');
   await teacher.tap('请假审批');
   await teacher.tap(ROW);
   await expect(teacher.front.getByRole('button', { name: '图片1' })).toBeVisible();
@@ -48,7 +47,7 @@ test('a request for leave is refused, resubmitted, granted and cancelled', async
   await expect(teacher.front.getByRole('heading', { name: '请假审批' })).toBeVisible();
   await expect(teacher.front.getByRole('button', { name: ROW })).toHaveCount(0);
   await teacher.device('back');
-  await expect(todo(teacher)).toHaveText('1');
+  await expect(todoCount(teacher)).toHaveText('1');
 
   await openFrom(mother, '审批拒绝');
   await expect(front.getByText('当天有测试，请改到下午')).toBeVisible();
@@ -70,7 +69,7 @@ test('a request for leave is refused, resubmitted, granted and cancelled', async
 
   await openFrom(mother, '已撤销');
   await expect(front.getByText('家长来电，改期')).toBeVisible();
-  await expect(steps(mother)).toHaveText(['待审批', '审批拒绝', '待审批', '审批同意', '已撤销']);
+  await expect(stepTitles(mother)).toHaveText(['待审批', '审批拒绝', '待审批', '审批同意', '已撤销']);
 });
 
 test('a teacher who grants leave that was withdrawn meanwhile sees an error and the withdrawal', async ({
@@ -90,11 +89,14 @@ test('a teacher who grants leave that was withdrawn meanwhile sees an error and 
   await teacher.tap('通过');
   await teacher.answer('确定');
   await teacher.expectToast('处理失败，请重试');
-  await expect(steps(teacher)).toHaveText(['待审批', '已撤销']);
+  await expect(stepTitles(teacher)).toHaveText(['待审批', '已撤销']);
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 
-test('resubmitting leave that was granted meanwhile says so and keeps the form', async ({ phone: mother, phoneOf }) => {
+test('resubmitting leave that was granted meanwhile shows a message and keeps the form', async ({
+  phone: mother,
+  phoneOf,
+}) => {
   const { front } = mother;
   await mother.signIn('parent');
   await mother.open('LeaveDetailPage', { id: 'leave-1' });
@@ -112,7 +114,7 @@ test('resubmitting leave that was granted meanwhile says so and keeps the form',
   await mother.answer('确认', '该请假已审批同意');
   await expect(front.getByLabel('请假事由')).toHaveValue('还在发烧，再休息两天');
   await mother.device('back');
-  await expect(steps(mother)).toHaveText(['待审批', '审批同意']);
+  await expect(stepTitles(mother)).toHaveText(['待审批', '审批同意']);
 });
 
 test('a teacher who is also a parent grants leave as a teacher and sees her own requests as a parent', async ({
@@ -143,12 +145,12 @@ test('a teacher who is also a parent grants leave as a teacher and sees her own 
   await expect(grant).toBeVisible();
   await phone.device('back');
   await phone.device('back');
-  await todo(phone).tap();
+  await todoCount(phone).tap();
   await phone.tap('顾雨桐 待审批');
   await grant.tap();
   await phone.answer('确定');
   await phone.expectToast('操作成功');
-  // This request belongs to another school.
+  // This child goes to another school.
   await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();
 });
@@ -171,7 +173,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     number: 'QJ-41',
     extra: { a: null },
   };
-  // Pictures with any ending in their address are shown. The one without an address is left out.
+  // Attachments count as pictures whatever their address ends with. The one without an address isn't shown.
   const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
   const picList = [...vacatePics, { vacatePic: null }];
   const detail = { vacateInfo: leave, picList, processList: null, userList: null, disease: null, owner: null };
@@ -205,7 +207,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     },
     vacatePics,
   });
-  // There is no list to return to, so the detail page is shown, which reloads the request.
+  // No list is open below the form, so the form leads back to the detail page, which reloads the request for leave.
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choosePeople, pickArea, select, submit } from './steps.ts';
+import { choosePeople, pickDangerArea, select, submit } from './steps.ts';
 
 const SEARCH = '/v1/danger/searchAboutMe';
 const rows = (count: number, name: string, first = 0) =>
@@ -19,7 +19,7 @@ const scrollTopOf = ({ front }: Phone) =>
     .locator('ion-content')
     .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
-test('rows that failed to load are requested again on a scroll or a tap; a late reply doesn’t reach the next list', async ({
+test('rows that failed to load are requested again by scrolling or a tap; a late reply doesn’t reach the next tab', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -86,7 +86,7 @@ test('a new report is shown at the top of the list; taking a report back keeps t
   await expect.poll(scrolled).toBeGreaterThan(300);
   await phone.tap('手动上报');
   await front.getByLabel('隐患文字描述').fill('井盖松动');
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
   await submit(phone);
   const row = front.locator('app-record-row', { hasText: '井盖松动' });
   await expect(row.getByRole('button', { name: '井盖松动' })).toBeInViewport();
@@ -103,7 +103,7 @@ test('a new report is shown at the top of the list; taking a report back keeps t
 test('dispatching a danger keeps the scroll position of the to-do list', async ({ phone }) => {
   const { front, page } = phone;
   const rows = front.locator('app-record-row');
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await page.setViewportSize({ width: 390, height: 440 });
   await phone.open('DangerTodoPage');
   await expect(rows).toHaveCount(4);
@@ -127,7 +127,7 @@ for (const { height, page: name, path, text } of [
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    // A route answers every request, because the first tab may send the same request.
+    // The app's first tab may send the same request, so `answerNext` could answer the wrong one.
     await page.route(
       ({ pathname }) => pathname.endsWith(path),
       (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),
@@ -142,7 +142,7 @@ for (const { height, page: name, path, text } of [
         if (to) scroller.scrollTo(0, to > 1 ? to : scroller.scrollHeight * to);
         return scroller.scrollTop;
       }, place);
-    const inSight = () =>
+    const visibleRows = () =>
       front.getByText(/^行\d+。/).evaluateAll((lines) =>
         lines.flatMap((line) => {
           const { top, bottom } = line.getBoundingClientRect();
@@ -153,17 +153,17 @@ for (const { height, page: name, path, text } of [
     for (const share of [0.3, 0.7, 1]) {
       await scrollTo(share);
       await expect(async () => {
-        expect(Math.abs(Math.max(...(await inSight())) / rows.length - share)).toBeLessThan(0.02);
+        expect(Math.abs(Math.max(...(await visibleRows())) / rows.length - share)).toBeLessThan(0.02);
       }).toPass();
       // Waits until the height of the rows above is measured.
       await page.waitForTimeout(200);
-      seen.push([await scrollTo(), await inSight()]);
+      seen.push([await scrollTo(), await visibleRows()]);
       expect(await count()).toBeLessThan(before * 1.5);
     }
     // Rows keep their height when they are removed from the DOM.
     for (const [place, numbers] of seen) {
       await scrollTo(place);
-      await expect.poll(inSight).toEqual(numbers);
+      await expect.poll(visibleRows).toEqual(numbers);
     }
 
     // New rows above the visible rows don't move them, even without scroll anchoring, which iPhones lack.

@@ -7,7 +7,7 @@ import { DANGERS } from './submissions/record.ts';
 import { VISITS } from './submissions/visit.ts';
 import { openTodo, recordVoice } from './steps.ts';
 
-/* Lost replies: the service has handled the request, but the app doesn't receive the reply. */
+/* Requests without a reply, whether or not the service has handled them. */
 
 const files = readdirSync(new URL('submissions', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./submissions/${file}`)));
@@ -15,13 +15,12 @@ const submissions = features
   .flatMap((feature) => Object.values<Submissions>(feature))
   .flatMap(Object.entries<Submissions[string]>);
 
-/** Returns the values of all fields on the front page. */
 const formValues = ({ front }: Phone) =>
   front
     .locator('input, textarea, .row .value, [aria-pressed="true"]')
     .evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value ?? one.textContent));
 
-/** Returns a function that checks whether the user has left the present front page. */
+/** Returns a function that tells whether another page has come to the front since this call. */
 async function watchFrontPage(phone: Phone): Promise<() => Promise<boolean>> {
   const frontName = async () => (await phone.device<{ name: string }>('front')).name;
   const name = await frontName();
@@ -39,15 +38,16 @@ async function leave(phone: Phone): Promise<void> {
 }
 
 for (const [name, submission] of submissions) {
-  const { person, begin, send, path, message, asksFirst, sentOnce, checksItself, expectResult } = submission;
+  const { person, begin, send, path, message, asksBeforeResending, sentOnce, recoversFromLostReply, expectResult } =
+    submission;
   for (const end of sentOnce ? ['the result is shown'] : ['the form is sent again', 'the form is left']) {
-    test(`${name}, the reply is lost, and ${end}`, async ({ phone }) => {
+    test(`${name} exactly once: the reply is lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
       const toast = page.getByRole('status');
       await phone.signIn(person);
       await begin(phone);
       let sent: unknown;
-      // Reads the form during the request: earlier, it may not be complete or not be the front page.
+      // Reads the form while the request is pending. Before, the form may be incomplete or not yet on the front page.
       const readForm = async (route: Route) => {
         sent = await formValues(phone);
         await route.continue();
@@ -55,13 +55,13 @@ for (const [name, submission] of submissions) {
       await page.route((url) => url.pathname.endsWith(path), readForm, { times: 1 });
       await phone.answerNext({ path, lose: true });
       await send(phone);
-      await expect(toast.last()).toContainText(checksItself ? message : /失败|没有/);
+      await expect(toast.last()).toContainText(recoversFromLostReply ? message : /失败|没有/);
 
       if (!sentOnce) expect(await formValues(phone), 'the form after the lost reply').toEqual(sent);
       if (end === 'the form is sent again') {
         await send(phone);
         await expect(toast.or(page.getByRole('alertdialog')).filter({ hasText: message })).toBeVisible();
-        if (asksFirst) {
+        if (asksBeforeResending) {
           await phone.answer('取消');
           await leave(phone);
         }
@@ -80,7 +80,7 @@ for (const [submission, first, second] of [
   [VISITS['a visit is booked'], enterCompanions(''), enterCompanions('3')],
 ] as const) {
   const { person, begin, send, path, message } = submission!;
-  test(`${path}: a report that did not arrive isn’t mistaken for an earlier one with the same text`, async ({
+  test(`${path}: a report that was not received is sent again, although an earlier report has the same text`, async ({
     phone,
   }) => {
     const success = phone.page.getByRole('status').filter({ hasText: message });
@@ -102,7 +102,6 @@ for (const [submission, first, second] of [
   });
 }
 
-/** Dispatches a danger, but the request or its reply is lost. */
 async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }): Promise<Submission> {
   const submission = DANGERS['a danger is dispatched']!;
   await phone.signIn(submission.person);
@@ -135,7 +134,7 @@ test('a danger that was returned after a lost dispatch is shown before it can be
   await phone.expectToast('提交成功');
 });
 
-test('dispatching a danger again after a failure says that it was deleted meanwhile', async ({ phone }) => {
+test('dispatching a danger again after a failure shows that the danger was deleted', async ({ phone }) => {
   const { send } = await failToDispatch(phone, { drop: true });
   const read = '/v1/danger/danger-1/read';
   for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });

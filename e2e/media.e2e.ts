@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { CLIP, PICTURE, expect, test, type Phone } from './app.ts';
+import { delayMicrophone, tapQuickly } from './steps.ts';
 
 /** Slides fingers over the screen, each from one point to another. */
 async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][]) {
@@ -19,7 +20,7 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
 
 const place = { id: 'primary-area-4', name: '101教室' };
 
-test('picked files are uploaded at once, a failed one can be sent again, and the report waits for all', async ({
+test('picked files are uploaded immediately, a failed upload can be repeated, and the report waits for all uploads', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -35,15 +36,13 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // The delay keeps the toast of this failure from replacing the one that is expected first.
+    // Without the delay, the toast of this failure would replace the one about the file format.
     await page.waitForTimeout(1000);
     await route.abort();
   });
   await page.route(`**/${encodeURIComponent('没完没了')}*`, () => undefined);
   // A quick second tap doesn't open a second action sheet.
-  await page
-    .getByRole('button', { name: '添加图片/视频' })
-    .evaluate((button: HTMLElement) => [0, 1].forEach(() => button.click()));
+  await tapQuickly(page.getByRole('button', { name: '添加图片/视频' }));
   await phone.answer('从相册选取');
   await phone.expectToast('不支持该文件格式');
 
@@ -55,9 +54,9 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
-  // Deleting a file ends the wait for its upload.
   await expect(page.getByText('上传中')).toBeVisible();
   await phone.device('back');
+  // The report no longer waits for the upload of a deleted file.
   await phone.tap('删除图片3');
   await phone.expectToast('有附件未上传成功，请重试或删除');
 
@@ -73,7 +72,7 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await phone.expectToast('提交成功');
-  // The form closes after a moment, but the user goes back before.
+  // The form closes by itself after a moment. If the user goes back before, no second page may close.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
@@ -83,7 +82,7 @@ test('picked files are uploaded at once, a failed one can be sent again, and the
   await phone.expectPage('DangerListPage', {});
 });
 
-for (const [storage, part] of [
+for (const [storage, partSize] of [
   ['usual', 9 * 1024 * 1024],
   ['cloud', 256 * 1024],
 ] as const) {
@@ -96,12 +95,12 @@ for (const [storage, part] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** The requests of the uploads: the content type of a file, then the numbers of its parts, then "end". */
+    /** One text for each request of an upload: the file's content type, the number of each part, and "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
-    const pause = Promise.withResolvers<void>();
-    let broken = 2;
+    const againMayContinue = Promise.withResolvers<void>();
+    let failuresLeft = 2;
     await page.route(/\/public\/mp4\/.*\?/, async (route) => {
       const request = route.request();
       const { searchParams } = new URL(request.url());
@@ -109,36 +108,36 @@ for (const [storage, part] of [
       if (request.method() !== 'DELETE') {
         sent.push(number ?? (searchParams.has('uploads') ? request.headers()['content-type']! : 'end'));
       }
-      if (request.url().includes('again')) await pause.promise;
-      if (number !== '2' || !broken) return route.fallback();
-      broken--;
+      if (request.url().includes('again')) await againMayContinue.promise;
+      if (number !== '2' || !failuresLeft) return route.fallback();
+      failuresLeft--;
       uploadUrl = request.url();
       await first;
       await route.abort();
     });
-    const film = async (name: string) => {
-      const base64 = Buffer.alloc(part + 1, 7).toString('base64');
+    const attachClip = async (name: string) => {
+      const base64 = Buffer.alloc(partSize + 1, 7).toString('base64');
       await phone.device('pick', [{ name, type: 'video/mp4', base64 }]);
       await phone.tap('添加图片/视频');
       await phone.answer('视频');
     };
 
-    await film('操场&1.MP4');
+    await attachClip('操场&1.MP4');
     const clip = front.getByRole('button', { name: '视频1', exact: true });
     await expect(clip).toHaveText('上传失败');
     await clip.tap();
-    await expect.poll(() => broken).toBe(0);
+    await expect.poll(() => failuresLeft).toBe(0);
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
-    // The storage discards the upload.
+    // Discards the received parts, so that the upload starts again.
     await fetch(toGateway(uploadUrl), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
 
-    await film('again.mp4');
+    await attachClip('again.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
-    // The form is checked again after the wait, in which the user has cleared a field.
+    // The form is checked again after the upload, because the user can clear a field meanwhile.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await expect(page.getByText('上传中')).toBeVisible();
@@ -147,14 +146,14 @@ for (const [storage, part] of [
     await phone.tap('删除视频2');
     await phone.expectToast('请填写隐患内容');
     const { length } = sent;
-    pause.resolve();
+    againMayContinue.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await phone.expectToast('提交成功');
     expect(sent).toHaveLength(length);
     const [report] = await phone.requests('/v1/danger/create');
     expect(toGateway(report!.body.images)).toBe(toGateway(uploadUrl.split('?')[0]!));
-    expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(part + 1);
+    expect((await (await fetch(toGateway(report!.body.images))).bytes()).length).toBe(partSize + 1);
   });
 }
 
@@ -179,7 +178,6 @@ test("an iPhone's clip is converted to a format that every phone plays", async (
   expect([clip, stored].map((bytes) => bytes.toString('latin1', 4, 12))).toEqual(['ftypqt  ', 'ftypisom']);
 });
 
-/** Opens a danger with these attachments. */
 async function openDanger(phone: Phone, ...images: string[]): Promise<void> {
   const record = { id: '1', state: 'COMPLETED', description: '裂缝', domain: 'primary', createTime: 1e12 };
   const data = { ...record, images: images.join() };
@@ -196,7 +194,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
     return route.continue({ url: `${gateway.url}/storage/voice.wav` });
   });
   await openDanger(phone, `${gateway.url}/storage/clip/a.mp4`);
-  // The first request is for the preview of the storage, the second for the clip itself.
+  // The first request asks the storage for a preview, the second loads the clip itself.
   await expect.poll(() => loads).toBe(2);
   await page.waitForTimeout(500);
   expect(loads).toBe(2);
@@ -224,7 +222,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The photo is 750 px wide and the screen 390 px, a ratio of 1.92. The largest scale is 0.35 less.
+  // The photo has 750 px and the screen 390 px, a ratio of 1.92. The photo grows to this scale minus 0.35.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [
@@ -258,11 +256,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
   const button = page.getByRole('button', { name: '按住说话' });
-  // The microphone takes a moment to start.
-  await page.evaluate(() => {
-    const late = () => new Promise<never>((_, fail) => setTimeout(fail, 200, new DOMException('', 'NotFoundError')));
-    Object.assign(navigator.mediaDevices, { getUserMedia: late });
-  });
+  await delayMicrophone(phone, 200);
   const hold = async (time: number, end = () => page.mouse.up()) => {
     await button.hover();
     await page.mouse.down();
@@ -275,7 +269,7 @@ test('a voice note is recorded while the button is held, plays, and can be delet
   await phone.expectToast('说话时间太短');
 
   await phone.answerNext({ path: '/v1/oss/upload', status: 500 });
-  // A short tap comes before the button is held.
+  // A short tap on the button doesn't disturb the recording after it.
   await button.hover();
   await page.mouse.down();
   await page.mouse.up();

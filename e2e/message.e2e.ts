@@ -3,8 +3,8 @@ import { submit } from './steps.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
-/** Expects this count of dangers, and the sum of all counts without quick reports on the tab and the app's icon. */
-async function expectTodos(phone: Phone, dangers: number): Promise<void> {
+/** Expects this number of dangers. The tab and the app's icon must show the sum of all to-dos, without quick reports. */
+async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
   await expect(rows.filter({ hasText: '隐患排查' }).locator('.badge')).toHaveText(`${dangers}`);
   const tab = phone.page.getByRole('tab', { name: '待办' }).locator('.badge');
@@ -31,14 +31,14 @@ test('selecting another school changes the title, the apps and the to-dos, and a
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
   // The counts include the to-dos of both schools, as the to-do lists do.
-  await expectTodos(phone, 5);
+  await expectTodoCounts(phone, 5);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
   await phone.tab('应用');
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-  // Opened above another page, the page of the first tab closes like any other.
+  // The back key also closes the page of the first tab if it was opened above another page.
   await phone.open('MessagePage');
   await phone.device('back');
   await phone.expectPage('AppsPage', {});
@@ -48,8 +48,8 @@ test('the to-do counts change after a report of a colleague, a report that was t
   phone,
 }) => {
   const { gateway } = phone;
-  await phone.signIn('director');
-  await expectTodos(phone, 5);
+  await phone.signIn('dispatcher');
+  await expectTodoCounts(phone, 5);
 
   const body = JSON.stringify({ phone: PEOPLE.teacher });
   const { token } = await (await fetch(`${gateway.url}/_test/session`, { method: 'POST', body })).json();
@@ -59,7 +59,7 @@ test('the to-do counts change after a report of a colleague, a report that was t
     body: JSON.stringify({ description: '一楼餐厅地面湿滑', areaIds: ['primary-area-27'] }),
   });
   await phone.device('push', 'message', { dataType: 'APP', appBundleId: 'danger', recordId: 'x', domain: 'primary' });
-  await expectTodos(phone, 6);
+  await expectTodoCounts(phone, 6);
 
   await phone.scan('quillon:area:primary-area-27');
   const report = phone.front.locator('app-report-row', { hasText: '一楼餐厅地面湿滑' });
@@ -67,18 +67,18 @@ test('the to-do counts change after a report of a colleague, a report that was t
   await phone.answer('确定');
   await expect(report).toBeHidden();
   await phone.device('back');
-  await expectTodos(phone, 5);
+  await expectTodoCounts(phone, 5);
 
   await phone.scan('quillon:area:primary-area-3');
   await phone.front.getByLabel('隐患文字描述').fill('灯管松动');
   await submit(phone);
-  await expectTodos(phone, 6);
+  await expectTodoCounts(phone, 6);
 });
 
 test('every scan button opens the scanned area or device, also the one in the list of an area’s open records', async ({
   phone,
 }) => {
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   for (const name of ['待办', '应用', '我的'] as const) {
     await phone.tab(name);
     await phone.scan('quillon:area:primary-area-27');
@@ -101,10 +101,10 @@ test('to-dos and messages that failed to load can be reloaded, and quick to-dos 
   const lost = { drop: true };
   await phone.answerNext({ path: '/v1/notification/search', ...lost });
   await phone.answerNext({ path: DANGERS, ...lost });
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.expectToast('加载失败：网络连接失败，请重试');
   await phone.tap('部分待办未能更新');
-  await expectTodos(phone, 5);
+  await expectTodoCounts(phone, 5);
   await phone.tap('消息加载失败');
   await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
   await phone.tap('隐患排查-快捷处理');
@@ -126,7 +126,7 @@ test('a user with several schools must select one first', async ({ phone }) => {
   await phone.tap('临江区实验小学');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 
-  // The selected role is taken away while the tab is shown.
+  // Removes the selected school while the tab is shown.
   await page.evaluate(async () => (await service('account')).profile.setCurrentRet(null));
   await expect(page.locator('ion-modal')).toBeVisible();
   await phone.device('back');
@@ -176,7 +176,7 @@ test('after a change of the kind of report, going back leads to the list of the 
     await phone.tap('上报应用类型');
     await phone.tap(to);
   };
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('DangerTodoPage');
   await phone.open('DangerReportPage', { area });
   await change('设备报修');

@@ -6,7 +6,7 @@ const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
 const COUNTS = '/v1/app/appSafeWorkCount/getCount';
 
 /** Returns a past month. The sample school has reported last month, but not the month three months ago. */
-function month(ago: number) {
+function pastMonth(ago: number) {
   const date = new Date();
   date.setMonth(date.getMonth() - ago, 1);
   const [year, number] = [`${date.getFullYear()}`, `${date.getMonth() + 1}`.padStart(2, '0')];
@@ -16,9 +16,9 @@ function month(ago: number) {
 test('a missing month is reported with two kinds of accident', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
-  const [reported, forgotten] = [month(1), month(3)];
+  const [reported, forgotten] = [pastMonth(1), pastMonth(3)];
   const taken = `${reported.text}份的月报已存在，请选择其他月份`;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.openApp('安全月报', '安全台账');
   await phone.tap('创建月报');
   await front.getByLabel('安全宣传教育参与人数').fill('412人');
@@ -86,14 +86,14 @@ test('a monthly report isn’t sent without its accident types, and only the sel
 }) => {
   const { front, page } = phone;
   const activities = front.getByLabel('本月开展安全教育宣传活动次数');
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: TYPES, drop: true });
   await phone.answerNext({ path: `${REPORTS}/isExsit`, delay: 1500, body: { code: 200, result: { flag: true } } });
   await phone.open('MonthReportAddPage');
   await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('安全责任人').fill('周明远');
   await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
-  await front.getByLabel('月报日期').fill(month(3).value);
+  await front.getByLabel('月报日期').fill(pastMonth(3).value);
   await expect(activities).toHaveValue('7');
 
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
@@ -119,26 +119,26 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await phone.tap('提交');
   await phone.answer('取消', '上次可能已经提交成功');
   // A colleague has reported the month meanwhile.
-  const theirs = { id: 'theirs', reportDate: `${month(3).value}-01 08:00:00`, author: '周明远' };
+  const theirs = { id: 'theirs', reportDate: `${pastMonth(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
   await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
   await phone.answerNext(exists);
   await phone.answerNext(exists);
   await phone.tap('提交');
   await phone.expectToast('保存失败');
-  await phone.answer('确认', `${month(3).text}份的月报已存在`);
+  await phone.answer('确认', `${pastMonth(3).text}份的月报已存在`);
 
   await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
-  await front.getByLabel('月报日期').fill(month(20).value);
+  await front.getByLabel('月报日期').fill(pastMonth(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast isn't shown again, because it would cover the result of the report.
+  // The toast isn't repeated, because it would cover the result of a submission.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
 test('sending a changed report again after a lost reply says that the changes were not saved', async ({ phone }) => {
-  const { begin, send, path } = MONTH_REPORTS['a month is reported']!;
-  await phone.signIn('director');
+  const { begin, send, path } = MONTH_REPORTS['a monthly report is submitted']!;
+  await phone.signIn('dispatcher');
   await begin(phone);
   await phone.answerNext({ path, lose: true });
   await send(phone);
@@ -151,7 +151,7 @@ test('sending a changed report again after a lost reply says that the changes we
 
 test('the safety work of two weeks is counted', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.openApp('安全工作情况', '安全台账');
   await front.getByLabel('结束时间').fill('2026-12-13');
   await front.getByLabel('开始时间').fill('2026-12-14');

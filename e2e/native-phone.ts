@@ -1,31 +1,31 @@
 import type { MediaResult } from '@capacitor/camera';
 import type { Page } from '@playwright/test';
 
-/** A call from the app to the native side, such as "Camera.takePhoto". */
 export interface NativeCall {
+  /** The plugin and its method, such as "Camera.takePhoto". */
   call: string;
   options: Record<string, unknown>;
 }
 
 /**
- * Simulates an Android phone: the app loads its native device services, and their plugins call this stand-in.
- * Call it before the app starts. `albums` holds what the user picks from the album, one entry for each time.
+ * Simulates an Android phone and its native plugins. Must be called before the app starts. Each time the album opens,
+ * the user picks the next element of `albums`.
  */
 export function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
   return installOn('android', page, albums);
 }
 
-/** Simulates an iPhone, but only its permissions. */
+/** Simulates an iPhone, which differs from the Android phone only in its permissions. */
 export function beIphone(page: Page) {
   return installOn('ios', page, []);
 }
 
 async function installOn(platform: 'android' | 'ios', page: Page, albums: Partial<MediaResult>[][]) {
-  const start = ({ platform, albums }: { platform: string; albums: Partial<MediaResult>[][] }) => {
+  const install = ({ platform, albums }: { platform: string; albums: Partial<MediaResult>[][] }) => {
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
-    /** The state of each permission that was requested before. */
+    /** The states of the permissions that were requested before. */
     const permissions = new Map(platform === 'ios' ? [['storage', 'granted']] : []);
     const user = { refuses: false };
     const listeners = new Map<string, () => void>();
@@ -36,7 +36,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
     };
 
     const stateOf = (name: string) => permissions.get(name) ?? 'prompt';
-    /** Asks the user for a permission. After a refusal, Android asks a second time, an iPhone doesn't. */
+    /** Requests a permission. Android asks the user until the second refusal, an iPhone only until the first. */
     const ask = (name: string) => {
       const known = stateOf(name);
       if (known === 'granted' || known === 'denied') return known;
@@ -48,7 +48,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       if (ask(name) !== 'granted') throw Object.assign(new Error('no permission'), { code });
     };
 
-    const phone: Record<string, (options: Options) => unknown> = {
+    const handlers: Record<string, (options: Options) => unknown> = {
       'Preferences.get': ({ key }) => ({ value: localStorage.getItem(`app.${key}`) }),
       'Preferences.set': ({ key, value = '' }) => localStorage.setItem(`app.${key}`, value),
       'SecureStorage.internalGetItem': ({ prefixedKey = '' }) => ({ data: keys.get(prefixedKey) ?? null }),
@@ -77,7 +77,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
-      // Applies up to Android 10. Newer versions always answer "granted".
+      // Only Android 10 and older versions request this permission. Newer ones always return "granted".
       'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
@@ -99,7 +99,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
             'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
             'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
           }
-        : // The plugin lacks this method on an iPhone, where such a call never returns.
+        : // On an iPhone, the plugin doesn't have this method, and a call never returns.
           { 'VoiceRecorder.checkPermissions': () => new Promise(() => undefined) }),
       'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: stateOf('microphone') === 'granted' }),
       'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: ask('microphone') === 'granted' }),
@@ -114,11 +114,11 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       'FileOpener.open': ({ filePath = '' }) => void fileAt(filePath.slice('file:///'.length)),
     };
 
-    const names = [...new Set(Object.keys(phone).map((call) => call.split('.')[0]))];
+    const names = [...new Set(Object.keys(handlers).map((call) => call.split('.')[0]))];
     const methodsOf = (plugin?: string) => [
       { name: 'addListener' },
       { name: 'removeListener', rtype: 'promise' },
-      ...Object.keys(phone)
+      ...Object.keys(handlers)
         .filter((call) => call.startsWith(`${plugin}.`))
         .map((call) => ({ name: call.split('.')[1], rtype: 'promise' })),
     ];
@@ -133,7 +133,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         PluginHeaders: names.map((name) => ({ name, methods: methodsOf(name) })),
         nativePromise: async (plugin: string, method: string, options: Options = {}) => {
           calls.push({ call: `${plugin}.${method}`, options });
-          return phone[`${plugin}.${method}`]?.(options);
+          return handlers[`${plugin}.${method}`]?.(options);
         },
         nativeCallback: async (plugin: string, _: string, { eventName }: Options, listener: () => void) => {
           listeners.set(`${plugin}.${eventName}`, listener);
@@ -143,7 +143,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       },
     });
   };
-  await page.addInitScript(start, { platform, albums });
+  await page.addInitScript(install, { platform, albums });
   return {
     calls: () => page.evaluate(() => (window as unknown as { nativeCalls: NativeCall[] }).nativeCalls),
     /** Makes the user refuse all permissions from now on, or grant them again. */

@@ -68,7 +68,7 @@ test('an unknown page name opens nothing, two quick taps open one page, and a ne
 
 test('the likely next pages are preloaded', async ({ phone }) => {
   const { page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   let last = Date.now();
   page.on('request', () => (last = Date.now()));
   await expect.poll(() => Date.now() - last, { timeout: 20_000 }).toBeGreaterThan(1000);
@@ -120,7 +120,7 @@ test('on Android, only the system’s gesture goes back, not the swipe of the ap
       await nav.push('RepairListPage');
       if (asks) nav.front().askBeforeLeaving(() => true);
     }, guarded);
-    // Android also sends the touches of its gesture to the app.
+    // Android also sends the touches of its own back gesture to the app.
     await swipe!();
     await android.fireEvent('App.backButton');
     await expect.poll(() => frontName(phone)).toBe('DangerListPage');
@@ -159,7 +159,7 @@ test('the panel of a filter fits on the screen in landscape', async ({ phone }) 
 test('a query that fails after its page was left shows no error', async ({ phone }) => {
   const { page } = phone;
   const path = '/v1/app/appSafeWorkCount/getCount';
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('SafetyWorkListPage');
   await phone.tap('安全巡查');
   const lost = page.waitForEvent('requestfailed', (request) => request.url().includes(path));

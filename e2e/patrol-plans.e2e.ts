@@ -3,7 +3,6 @@ import { choosePeople, pickToday } from './steps.ts';
 
 const RELEASE = '/v1/patrolOverview/createOverview';
 
-/** Adds a group with its content and its members. */
 async function addGroup(phone: Phone, content: string | RegExp, members: string[]): Promise<void> {
   const { front } = phone;
   await phone.tap('+添加');
@@ -12,7 +11,7 @@ async function addGroup(phone: Phone, content: string | RegExp, members: string[
   await expect(front.getByText(members.join('、'))).toBeVisible();
 }
 
-async function begin(phone: Phone, kind: string, name: string): Promise<void> {
+async function beginPlan(phone: Phone, kind: string, name: string): Promise<void> {
   await phone.open('PatrolReleasePage');
   await phone.tap('巡查类型');
   await phone.answer(kind);
@@ -26,15 +25,14 @@ async function submitForToday(phone: Phone): Promise<void> {
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
 }
 
-/** The row of patrols among the to-dos of the first tab. */
-const todos = (phone: Phone) => phone.page.locator('.todo', { hasText: '安全巡查' });
+const patrolTodoRow = (phone: Phone) => phone.page.locator('.todo', { hasText: '安全巡查' });
 
 test('a plan for two groups appears among the to-dos of their members', async ({ phone, phoneOf }) => {
   const guard = await phoneOf('guard');
-  await expect(todos(guard).locator('.badge')).toHaveText('2');
+  await expect(patrolTodoRow(guard).locator('.badge')).toHaveText('2');
 
-  await phone.signIn('director');
-  await begin(phone, '区域巡查', '放学前巡查');
+  await phone.signIn('dispatcher');
+  await beginPlan(phone, '区域巡查', '放学前巡查');
   await addGroup(phone, '操场', ['赵铁山', '田大勇']);
   await phone.tap('+添加');
   await expect(phone.front.getByRole('checkbox', { name: '操场' })).toBeDisabled();
@@ -49,18 +47,18 @@ test('a plan for two groups appears among the to-dos of their members', async ({
   ]);
 
   await guard.start();
-  await expect(todos(guard).locator('.badge')).toHaveText('3');
-  await todos(guard).tap();
+  await expect(patrolTodoRow(guard).locator('.badge')).toHaveText('3');
+  await patrolTodoRow(guard).tap();
   await expect(guard.front.getByRole('tab', { name: '日巡查' })).toContainText('2');
   const task = guard.page.locator('app-patrol-task-row', { hasText: '放学前巡查' });
   await expect(task).toContainText('操场、田径场、篮球场、器材室');
   const teacher = await phoneOf('teacher');
-  await expect(todos(teacher)).toContainText('放学前巡查');
+  await expect(patrolTodoRow(teacher)).toContainText('放学前巡查');
 });
 
 test('a plan can also be about devices or risk indicators', async ({ phone, phoneOf }) => {
-  await phone.signIn('director');
-  await begin(phone, '设备设施巡查', '灭火器检查');
+  await phone.signIn('dispatcher');
+  await beginPlan(phone, '设备设施巡查', '灭火器检查');
   await addGroup(phone, /干粉灭火器/, ['吴建平']);
   await phone.tap('+添加');
   await expect(phone.front.getByRole('checkbox', { name: /消火栓/ })).toBeVisible();
@@ -68,20 +66,20 @@ test('a plan can also be about devices or risk indicators', async ({ phone, phon
   await phone.device('back');
   await submitForToday(phone);
 
-  await begin(phone, '安全稳定风险评估', '食堂评估');
+  await beginPlan(phone, '安全稳定风险评估', '食堂评估');
   await addGroup(phone, '食品安全', ['吴建平']);
   await expect(phone.front.getByText('食品安全(食材采购、食品留样')).toBeVisible();
   await submitForToday(phone);
 
   const repairer = await phoneOf('repairer');
-  await todos(repairer).tap();
+  await patrolTodoRow(repairer).tap();
   const tasks = repairer.page.locator('app-patrol-task-row');
   await expect(tasks.filter({ hasText: '灭火器检查' })).toBeVisible();
   await expect(tasks.filter({ hasText: '食堂评估' })).toContainText('食品安全');
 });
 
 test('a refused plan keeps its form and can be sent again', async ({ phone }) => {
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
   const { front } = phone;
   await front.getByLabel('任务名称').fill('夜间巡查');
@@ -101,10 +99,8 @@ test('a refused plan keeps its form and can be sent again', async ({ phone }) =>
   expect(sent!.body).toEqual(refused!.body);
 });
 
-test('the lists of patrols lead from a cycle to the tasks of a plan, and the counts follow the filter', async ({
-  phone,
-}) => {
-  await phone.signIn('director');
+test('the daily patrols lead to the patrols of one plan, whose counts follow the filter', async ({ phone }) => {
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
   await phone.expectToast('加载失败：网络连接失败，请重试');
@@ -140,7 +136,7 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
 
-test('a monthly plan uses the days of the kind of choice that is shown, and the other kinds keep their ticks', async ({
+test('days for a monthly plan can be chosen by date, weekday or week; only the shown choice counts, but the others are kept', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -148,7 +144,7 @@ test('a monthly plan uses the days of the kind of choice that is shown, and the 
     await phone.tap(form);
     await phone.answer(other);
   };
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('PatrolReleasePage');
   await front.getByText('月巡查').tap();
   await phone.tap('巡查日期');

@@ -1,7 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
-import { attach, choosePeople, pickOneArea } from './steps.ts';
+import { attach, choosePeople, pickOneArea, tapQuickly } from './steps.ts';
 
-/** Marks an item as failed and describes the problem. */
 async function failItem({ front }: Phone, item: string, text: string, field = '隐患描述'): Promise<void> {
   await front.getByRole('switch', { name: item }).first().tap();
   await front.getByRole('textbox', { name: field }).first().fill(text);
@@ -18,21 +17,21 @@ test('the problems that several members find on a patrol are reported as dangers
 }) => {
   test.slow();
   const { front, page } = phone;
-  const [director, teacher] = [await phoneOf('director'), await phoneOf('teacher')];
+  const [dispatcher, teacher] = [await phoneOf('dispatcher'), await phoneOf('teacher')];
   await phone.signIn('guard');
   await phone.open('PatrolTodoPage');
   await phone.tap('每日校园巡查');
   await expect(front.getByText('负责人：赵铁山')).toBeVisible();
 
-  await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await expect(director.front.getByRole('switch').first()).toBeDisabled();
+  await dispatcher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(dispatcher.front.getByRole('switch').first()).toBeDisabled();
   const chooseMembers = async (...names: string[]) => {
-    await director.tap('编辑');
-    await choosePeople(director, '巡查人员', ...names);
-    await director.tap('保存');
+    await dispatcher.tap('编辑');
+    await choosePeople(dispatcher, '巡查人员', ...names);
+    await dispatcher.tap('保存');
   };
   await chooseMembers('陈志刚', '林晓燕');
-  await expect(director.front.getByRole('switch').first()).toBeEnabled();
+  await expect(dispatcher.front.getByRole('switch').first()).toBeEnabled();
 
   await teacher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await failItem(teacher, '场地地面通过', '跑道翘边');
@@ -40,23 +39,23 @@ test('the problems that several members find on a patrol are reported as dangers
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // The director's phone has not loaded the answer of the teacher.
-  await failItem(director, '消防设施通过', '消火栓被挡');
+  // The dispatcher's phone has not loaded the teacher's answer, and must not overwrite it.
+  await failItem(dispatcher, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
-  await expect(director.page.getByText('您只能查看该任务')).toBeVisible();
-  await director.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
-  await director.answer('保存');
-  await expect(director.page.getByText('保存中').last()).toBeVisible();
-  // Both requests arrive, although the director leaves the page before.
-  await director.device('back');
-  await director.device('back');
-  await director.answer('确定');
-  await director.expectPage('MessagePage', {});
-  const changes = async () => (await director.requests('/v1/patrol/patrol-1-2-1/member/update')).length;
+  await expect(dispatcher.page.getByText('您只能查看该任务')).toBeVisible();
+  await dispatcher.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
+  await dispatcher.answer('保存');
+  await expect(dispatcher.page.getByText('保存中').last()).toBeVisible();
+  // The members are changed, although the dispatcher leaves the page during the requests.
+  await dispatcher.device('back');
+  await dispatcher.device('back');
+  await dispatcher.answer('确定');
+  await dispatcher.expectPage('MessagePage', {});
+  const changes = async () => (await dispatcher.requests('/v1/patrol/patrol-1-2-1/member/update')).length;
   await expect.poll(changes).toBe(2);
-  await director.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
-  await expect(director.front.getByText('巡查人员：林晓燕')).toBeVisible();
-  await expect(director.front.getByRole('switch').first()).toBeDisabled();
+  await dispatcher.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
+  await expect(dispatcher.front.getByText('巡查人员：林晓燕')).toBeVisible();
+  await expect(dispatcher.front.getByRole('switch').first()).toBeDisabled();
   await front.getByRole('switch', { name: '值班值守通过' }).first().tap();
   await attach(phone, '岗亭.png');
   await phone.tap('巡查结果');
@@ -83,17 +82,17 @@ test('the problems that several members find on a patrol are reported as dangers
   await phone.expectPage('PatrolTodoPage', {});
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeHidden();
 
-  await director.open('DangerListPage');
-  await director.front.getByRole('tab', { name: '全校隐患' }).tap();
+  await dispatcher.open('DangerListPage');
+  await dispatcher.front.getByRole('tab', { name: '全校隐患' }).tap();
   for (const found of ['岗亭里没有人', '消火栓被挡', '跑道翘边', '路灯不亮']) {
-    await expect(director.front.getByRole('button', { name: found })).toBeVisible();
+    await expect(dispatcher.front.getByRole('button', { name: found })).toBeVisible();
   }
-  await director.tap('岗亭里没有人');
-  await director.front.getByRole('tab', { name: '上报' }).tap();
-  await expect(director.front.getByRole('button', { name: '图片1' })).toBeVisible();
-  await director.open('PatrolListPage', { type: 'day', activeState: 'CHECKED', school: true });
-  await director.front.getByRole('button', { name: '每日校园巡查' }).first().tap();
-  await expect(director.front.getByText('跑道翘边')).toBeVisible();
+  await dispatcher.tap('岗亭里没有人');
+  await dispatcher.front.getByRole('tab', { name: '上报' }).tap();
+  await expect(dispatcher.front.getByRole('button', { name: '图片1' })).toBeVisible();
+  await dispatcher.open('PatrolListPage', { type: 'day', activeState: 'CHECKED', school: true });
+  await dispatcher.front.getByRole('button', { name: '每日校园巡查' }).first().tap();
+  await expect(dispatcher.front.getByText('跑道翘边')).toBeVisible();
 });
 
 test('an answer and its photo are kept after failed uploads and saves, and after leaving the page', async ({
@@ -134,7 +133,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await leave('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
   await phone.device('back');
-  // Text entered now would be lost, but the page still scrolls.
+  // The fields are disabled, because new text would be lost. The page still scrolls.
   await expect(front.locator('ion-content > *').first()).toHaveJSProperty('inert', true);
   await expect(front.locator('ion-content')).toHaveJSProperty('inert', false);
   await phone.expectPage('MessagePage', {});
@@ -156,11 +155,9 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('textbox', { name: '巡查建议' })).toHaveValue('加一个人');
-  await front
-    .getByRole('button', { name: '确认提交' })
-    .evaluate((button: HTMLElement) => [0, 1, 2].forEach(() => button.click()));
+  await tapQuickly(front.getByRole('button', { name: '确认提交' }), 3);
   await expect(page.getByText('巡查完成')).toBeVisible();
-  // The back key closes the message like its button.
+  // The back key has the same effect as the button of the message.
   await phone.device('back');
   await phone.expectPage('MessagePage', {});
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
@@ -169,12 +166,12 @@ test('an answer and its photo are kept after failed uploads and saves, and after
 test('if nearly all items have failed, the list can be scrolled to the last one', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
-  const data = Array.from({ length: 60 }, (_, at) => ({
-    id: `entry-${at}`,
-    areaId: `area-${at}`,
-    name: `${at}号教室`,
+  const data = Array.from({ length: 60 }, (_, index) => ({
+    id: `entry-${index}`,
+    areaId: `area-${index}`,
+    name: `${index}号教室`,
     passed: false,
-    dangerText: { description: `灯${at}坏了` },
+    dangerText: { description: `灯${index}坏了` },
   }));
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0, data } });
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
@@ -255,12 +252,12 @@ test('after lost replies, a problem that was taken back isn’t reported, and th
 test('a device is found by its code and reported as broken', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
-  // The other entries load, although this one has no devices.
+  // The patrol opens although one of its entries has no devices.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.1/item', body: { status: 0, data: '' } });
   await phone.open('PatrolDetailPage', { id: 'patrol-3-2-1' });
   await expect(front.getByRole('button', { name: '干粉灭火器 综合楼 一楼' })).toBeVisible();
   await phone.tap('干粉灭火器 门卫室');
-  const code = front.getByRole('switch');
+  const deviceSwitch = front.getByRole('switch');
   await phone.scan('quillon:area:primary-area-3');
   await expect(page.getByText('无效的设备二维码')).toBeVisible();
   await phone.answer('确认');
@@ -275,13 +272,13 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
   await phone.device('back');
   await phone.answer('否');
-  await expect(code).toBeChecked();
+  await expect(deviceSwitch).toBeChecked();
   await phone.scan(`quillon:equipment:${unit}`);
   await phone.tap('确认');
   await phone.answer('确定', '请填写文字描述');
   await front.getByRole('textbox', { name: '文字描述' }).fill('压力不足');
   await phone.tap('确认');
-  await expect(code).not.toBeChecked();
+  await expect(deviceSwitch).not.toBeChecked();
 
   await front.getByRole('textbox', { name: '文字描述' }).fill('');
   await phone.device('back');
@@ -290,7 +287,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // Without the latest answers of an entry, submitting could undo those of a colleague.
+  // Without the latest answers of an entry, nothing is sent, because this could undo a colleague's answers.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');
@@ -305,8 +302,8 @@ test('a patrol with many devices opens after lost replies, and is saved although
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
   const requestCount = async (number: number) => (await phone.requests(entry(number))).length;
-  /** Delays the first six replies, so that the later requests wait. */
-  const holdUp = async (delay: number) => {
+  /** Delays the first six replies. Browsers send only six requests at once, so the later ones wait. */
+  const delayFirstEntries = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
   };
   const open = () => phone.tapNotification('patrol', 'patrol-6-2-1', 'middle');
@@ -316,7 +313,7 @@ test('a patrol with many devices opens after lost replies, and is saved although
   await expect(front.getByRole('button', { name: '巡查结果' })).toBeVisible({ timeout: 10_000 });
   expect([await requestCount(50), await requestCount(56), await requestCount(57)]).toEqual([3, 1, 2]);
 
-  await holdUp(3000);
+  await delayFirstEntries(3000);
   await phone.device('back');
   await phone.answer('保存');
   await expect(page.getByText('保存中', { exact: true })).toBeVisible();
@@ -327,8 +324,8 @@ test('a patrol with many devices opens after lost replies, and is saved although
   expect(await requestCount(57)).toBe(2);
   await expect.poll(async () => (await phone.requests('/v1/patrol/patrol-6-2-1/temp/save')).length).toBe(1);
 
-  // After the page was left, entries that would only be shown are not requested.
-  await holdUp(1000);
+  // If the page is left while it loads, the remaining entries are not requested.
+  await delayFirstEntries(1000);
   await open();
   await expect.poll(() => requestCount(1)).toBe(3);
   await phone.device('back');
@@ -346,10 +343,10 @@ test('a risk assessment leads from item to item and shows the total score', asyn
   const { front } = phone;
   await phone.signIn('teacher');
   await phone.tapNotification('patrol', 'patrol-4-2-1');
-  const at = (place: string) => expect(front.getByText(place, { exact: true })).toBeVisible();
-  await at('1/60');
+  const expectItem = (place: string) => expect(front.getByText(place, { exact: true })).toBeVisible();
+  await expectItem('1/60');
   await phone.tap('满分');
-  await at('2/60');
+  await expectItem('2/60');
   await phone.tap('下一项');
   await phone.answer('确定', '请填写分数！');
   const score = front.getByRole('textbox', { name: '其他分数' });
@@ -367,11 +364,11 @@ test('a risk assessment leads from item to item and shows the total score', asyn
   await expect(front.getByText('巡查进度：0/12')).toBeVisible();
   await phone.tap('食品安全');
   await phone.tap('食材采购');
-  await at('31/60');
+  await expectItem('31/60');
   await phone.tap('巡查进度');
   await phone.tap('消防安全');
   await phone.tap('消防通道');
-  await at('3/60');
+  await expectItem('3/60');
 
   await phone.tap('巡查结果');
   await expect(front.getByText('239.5')).toBeVisible();

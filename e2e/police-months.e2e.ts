@@ -8,7 +8,7 @@ test('refused reports are requested again until they arrive, another year is sel
 }) => {
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
-  const pick = async (year: number) => {
+  const pickYear = async (year: number) => {
     await phone.tap(/^\d+ 年$/);
     await page
       .getByRole('button', { name: `${year} 年`, exact: true })
@@ -26,13 +26,13 @@ test('refused reports are requested again until they arrive, another year is sel
   await expect.poll(requestedPages).toHaveLength(2);
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });
-  await pick(thisYear - 2);
+  await pickYear(thisYear - 2);
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   let refusals = 0;
   await page.route(`**${REPORTS}*`, (route) =>
     route.request().postDataJSON().page && !refusals++ ? route.fulfill({ json: REFUSED }) : route.fallback(),
   );
-  await pick(thisYear - 1);
+  await pickYear(thisYear - 1);
   await front.getByRole('button', { name: `${thisYear - 1}年12月工作月报` }).hover();
   await page.mouse.wheel(0, 2000);
   await expect.poll(() => refusals).toBe(1);
@@ -42,7 +42,7 @@ test('refused reports are requested again until they arrive, another year is sel
   await expect(front.getByRole('button', { name: `${thisYear - 1}年01月工作月报` })).toBeVisible();
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });
-  await pick(thisYear);
+  await pickYear(thisYear);
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await phone.device('back');
   await page.waitForTimeout(2500);

@@ -5,8 +5,8 @@ const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
-/** Returns the newest sign-in as the service has stored it. */
-async function stored(phone: Phone) {
+/** Returns the newest sign-in from the service. */
+async function newestSignIn(phone: Phone) {
   const [request] = await phone.requests('/v1/appapi/policepatrollog/page');
   const reply = await fetch(new URL(request!.url, phone.gateway.url), {
     headers: { token: request!.headers['token']! },
@@ -14,7 +14,9 @@ async function stored(phone: Phone) {
   return (await reply.json()).result.records[0];
 }
 
-test('a patrol is signed in, logged in two steps, and signed off at the second try', async ({ phone }) => {
+test('a scan begins a patrol, its log is written in two steps, and a failed sign-off is repeated', async ({
+  phone,
+}) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');
@@ -27,7 +29,7 @@ test('a patrol is signed in, logged in two steps, and signed off at the second t
   await attach(phone, '南大门.png', '操场.png', '护学.mp4');
   // New tiles move the button below them, so all of them must be shown first.
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
-  // The voice note is kept, although its upload has not ended.
+  // The user leaves during the upload of the voice note, which is saved anyway.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await recordVoice(phone);
   await phone.device('back');
@@ -45,13 +47,13 @@ test('a patrol is signed in, logged in two steps, and signed off at the second t
   await phone.tap('删除语音');
   await recordVoice(phone);
 
-  const { id } = await stored(phone);
+  const { id } = await newestSignIn(phone);
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
   await phone.tap('完成巡查并签离');
   await phone.expectToast('网络连接失败，请重试');
   await phone.tap('完成巡查并签离');
   await phone.expectToast('保存成功');
-  const record = await stored(phone);
+  const record = await newestSignIn(phone);
   expect(record).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }] });
   expect(record.files.map(({ fileType }: { fileType: string }) => fileType)).toEqual(['0', '1', '2']);
 
@@ -80,7 +82,11 @@ test('after lost replies, no file is sent again and the patrol isn’t signed of
   await phone.tap('完成巡查并签离');
   await expect.poll(async () => (await sent()).length).toBe(2);
   await phone.expectToast('网络连接失败，请重试');
-  expect(await stored(phone)).toMatchObject({ signoutStatus: true, log: [{ pinsContent: TEXT }], files: [{}, {}] });
+  expect(await newestSignIn(phone)).toMatchObject({
+    signoutStatus: true,
+    log: [{ pinsContent: TEXT }],
+    files: [{}, {}],
+  });
 
   await phone.tap('完成巡查并签离');
   await phone.expectToast('保存成功');
@@ -142,7 +148,7 @@ test('a page that the user has opened meanwhile isn’t replaced by the next pag
   await expect(other).toBeVisible();
   await phone.device('back');
 
-  // The reply that says that this patrol is already signed off arrives after the other page was opened.
+  // The reply says that the patrol is already signed off, but arrives after the user has opened another page.
   await phone.answerNext({ path: '/v1/sigin/getSignDetail/police-sign-2', delay: 500 });
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-2' });
   await phone.open('PoliceWorkingRecordPage');

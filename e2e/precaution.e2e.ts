@@ -3,13 +3,11 @@ import { expect, test, type Phone } from './app.ts';
 
 const card = ({ front }: Phone, text: string) => front.locator('.card', { hasText: text });
 
-/** Returns the numbers in the text of an element. */
-async function numbers(part: Locator): Promise<number[]> {
+async function numbersIn(part: Locator): Promise<number[]> {
   return ((await part.innerText()).match(/\d+(\.\d+)?/g) ?? []).map(Number);
 }
 
-/** Returns the sum of each column in the tables on the front page. */
-const totals = ({ front }: Phone) =>
+const columnTotals = ({ front }: Phone) =>
   front
     .locator('app-count-table .row:not(.small)')
     .evaluateAll((rows) =>
@@ -36,7 +34,7 @@ async function switchTo(phone: Phone, school: string): Promise<void> {
 
 test('a school with too few guards shows who they are and how many its grade requires', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const calls = await phone.interceptLinks();
   await phone.open('PrecautionPage');
   await expect(card(phone, '人防建设').locator('.tag')).toHaveText(['未达标', '超龄', '高危']);
@@ -44,13 +42,13 @@ test('a school with too few guards shows who they are and how many its grade req
   await expect(card(phone, '技防建设').locator('.tag')).toHaveText(['故障']);
 
   await phone.tap('人防建设');
-  const [members] = await numbers(card(phone, '护校安全值班小组'));
+  const [members] = await numbersIn(card(phone, '护校安全值班小组'));
   await phone.tap('护校安全值班小组');
   await expect(front.getByText(`小组人数：${members}人`)).toBeVisible();
   await expect(front.getByRole('article')).toHaveCount(members!);
   await phone.device('back');
   await expect(card(phone, '学校保安队伍').locator('.tag')).toHaveText(['人员匹配未达标', '2人超龄', '2人高危']);
-  const [fullTime, partTime] = await numbers(card(phone, '学校保安队伍'));
+  const [fullTime, partTime] = await numbersIn(card(phone, '学校保安队伍'));
   await phone.tap('学校保安队伍');
   await expect(front.getByRole('article')).toHaveCount(fullTime! + partTime!);
   await expect(front.getByText('超龄')).toHaveCount(2);
@@ -79,24 +77,24 @@ for (const [precaution, system, condition, thing, place] of [
   test(`${system}: the figures on all pages match, from the school down to a single ${thing}`, async ({ phone }) => {
     const { front } = phone;
     const items = front.getByRole('article');
-    await phone.signIn('director');
+    await phone.signIn('dispatcher');
     await phone.open('PrecautionPage');
     await phone.tap(precaution);
     await expect(card(phone, system)).toContainText(/\d/);
-    const figures = await numbers(card(phone, system));
+    const figures = await numbersIn(card(phone, system));
     await phone.tap(system);
     await expect(front.getByText(place).first()).toBeVisible();
-    const inPlaces = await totals(phone);
+    const inPlaces = await columnTotals(phone);
     expect(inPlaces).toEqual(figures.slice(-inPlaces.length));
     await front.getByRole('tab', { name: '设备统计' }).tap();
     await expect(front.getByText('器材名称')).toBeVisible();
-    expect(await totals(phone)).toEqual(inPlaces);
-    expect(await numbers(front.locator('app-count-columns'))).toEqual(expect.arrayContaining(figures));
+    expect(await columnTotals(phone)).toEqual(inPlaces);
+    expect(await numbersIn(front.locator('app-count-columns'))).toEqual(expect.arrayContaining(figures));
 
     await phone.tap(thing);
     await expect(front.getByText('存放位置')).toBeVisible();
     for (const count of await front.locator('button.count').all()) {
-      const [units] = await numbers(count);
+      const [units] = await numbersIn(count);
       await count.tap();
       await expect(items).toHaveCount(units!);
       await phone.device('back');
@@ -105,7 +103,7 @@ for (const [precaution, system, condition, thing, place] of [
 
     await front.locator('app-count-columns').getByRole('button', { name: condition }).tap();
     await expect(front.getByText(place).first()).toBeVisible();
-    expect(await totals(phone)).toEqual(figures.slice(-1));
+    expect(await columnTotals(phone)).toEqual(figures.slice(-1));
     await card(phone, thing).getByRole('button', { name: condition }).first().tap();
     await expect(items).toContainText([new RegExp(`${thing}.*${condition}.*${place}`)]);
   });
@@ -116,7 +114,7 @@ test('a search finds a place by its whole name, and the standard for the school�
 }) => {
   const { front } = phone;
   const search = front.getByRole('searchbox');
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('PrecautionPage');
   await phone.tap('物防建设');
   const answerAll = await holdBack(phone, /DeviceAreaStateNum(?!.*search)/);
@@ -124,7 +122,7 @@ test('a search finds a place by its whole name, and the standard for the school�
   await search.fill('-1层');
   await search.press('Enter');
   await expect(front.locator('details')).toContainText('-1层');
-  // The late list of all places doesn't replace the result of the search.
+  // The late reply with all places doesn't replace the result of the search.
   answerAll();
   await front.getByRole('tab', { name: '设备统计' }).tap();
   await expect(front.getByText('防暴盾牌')).toBeVisible();
@@ -133,20 +131,22 @@ test('a search finds a place by its whole name, and the standard for the school�
   await search.fill('C&A');
   await search.press('Enter');
   await expect(front.getByText('没有数据')).toBeVisible();
-  const { url } = (await phone.requests('/v2/material/staticsDeviceAreaStateNum')).at(-1)!;
-  expect(new URL(url, phone.gateway.url).searchParams.get('search')).toBe('C&A');
+  const query = await phone.lastQuery('/v2/material/staticsDeviceAreaStateNum');
+  expect(query.get('search')).toBe('C&A');
 
   await front.getByRole('tab', { name: '设备统计' }).tap();
-  const shields = await numbers(front.locator('.row', { hasText: '防暴钢叉' }));
+  const forks = await numbersIn(front.locator('.row', { hasText: '防暴钢叉' }));
   await phone.tap('查看标准');
   await expect(front.locator('details[open] h3')).toHaveText('四级学校“物防”基本建设标准');
-  const sum = shields.reduce((all, one) => all + one);
+  const sum = forks.reduce((all, one) => all + one);
   await expect(front.locator('details[open]').getByRole('row', { name: '防暴钢叉' })).toHaveText(`防暴钢叉2${sum}`);
 });
 
-test('late replies reach the open page, and figures that fail to load never read 0', async ({ phone }) => {
+test('late replies update the page that is open by then, and figures that fail to load are never shown as 0', async ({
+  phone,
+}) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const [answerStandard, answerGroups] = [await holdBack(phone, /findPatrol/), await holdBack(phone, /teams\/findAll/)];
   await phone.open('PrecautionPage');
   await phone.tap('人防建设');
@@ -165,7 +165,7 @@ test('late replies reach the open page, and figures that fail to load never read
   await phone.tap('物防建设');
   for (const system of ['消防器材配备', '安保器材配备']) {
     await expect(card(phone, system)).toContainText('重新加载');
-    expect(await numbers(card(phone, system))).toEqual([]);
+    expect(await numbersIn(card(phone, system))).toEqual([]);
   }
   await card(phone, '安保器材配备').getByRole('button', { name: '重新加载' }).tap();
   await expect(card(phone, '安保器材配备')).toContainText('19');

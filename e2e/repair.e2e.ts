@@ -5,7 +5,7 @@ const TEXT = '压力表指针不在绿区';
 
 test('a scanned device is reported and repaired', async ({ phone: teacher, phoneOf }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('director'), await phoneOf('repairer')];
+  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
   await teacher.signIn('teacher');
   await teacher.tab('应用');
   // If there are no open repairs, the service may leave out the list.
@@ -28,7 +28,7 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
 
 test('the repair list can be filtered by device', async ({ phone }) => {
   const reports = phone.front.locator('app-report-row');
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('RepairListPage');
   await expect(reports).toHaveCount(2);
   await phone.tap('筛选');
@@ -39,7 +39,7 @@ test('the repair list can be filtered by device', async ({ phone }) => {
 });
 
 test('a device of an unknown kind still shows its repairs', async ({ phone }) => {
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const record = { id: '7', state: 'CREATED', description: TEXT, deviceItem: { id: 'primary-device-5-1' } };
   await phone.answerNext({ path: '/v1/repair/7/read', body: { status: 0, data: record } });
   const repairs = [{ description: '换过滤芯', state: 'COMPLETED' }];

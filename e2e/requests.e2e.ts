@@ -1,17 +1,18 @@
 import { expect, test, type Phone } from './app.ts';
 
+/** Stands for the callbacks among the arguments of a call. */
 const CALLBACKS = '(the callbacks)';
 const PATH = '/v1/try';
 const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 const LOST = '网络连接失败，请稍后再试';
 
 /**
- * Calls a function of `HttpService` as a signed-in user. Returns the callbacks, toasts and sign-outs that follow.
- * `next` is the token of a user who signs in while the request is pending.
+ * Calls a method of `HttpService` as a signed-in user. Returns one text for each callback, toast or sign-out that
+ * follows. `next` is the token of a user who signs in while the request is pending.
  */
 function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(
-    async ([name, args, TARGET, hasFailed, next]) => {
+    async ([name, args, CALLBACKS, hasFailed, next]) => {
       const http = await service('http');
       const { profile, util } = http;
       profile.setToken('T');
@@ -22,8 +23,8 @@ function send(phone: Phone, name: string, args: unknown[], hasFailed = true, nex
       const note = (step: string) => (reply: unknown, message?: string) =>
         void steps.push(`${step} ${message === undefined ? JSON.stringify(reply) : `${reply} ${message}`}`);
       await new Promise<void>((done) => {
-        const target = { success: note('success'), failed: hasFailed ? note('failed') : undefined, finally: done };
-        http[name](...args.map((arg) => (arg === TARGET ? target : arg)));
+        const callbacks = { success: note('success'), failed: hasFailed ? note('failed') : undefined, finally: done };
+        http[name](...args.map((arg) => (arg === CALLBACKS ? callbacks : arg)));
         if (next) profile.setToken(next);
       });
       if (util.toast()) steps.push(`toast ${util.toast()}`);

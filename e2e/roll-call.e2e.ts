@@ -1,16 +1,16 @@
 import { expect, test, type Phone } from './app.ts';
+import { today } from './steps.ts';
 
 const PATH = '/v1/appapi/studentcheck';
-const today = () => new Date().toLocaleDateString('sv');
-/** Sets the time and shows the app, as if the user had come back to it. */
+/** Sets the phone's time and simulates the user's return to the app, which then reads the new time. */
 async function setTime({ page }: Phone, time: string): Promise<void> {
   await page.clock.setFixedTime(new Date(`${today()}T${time}`));
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 }
-const submit = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
+const submitButton = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
 
 /** Opens a new roll-call from the list of the user's classes. */
-async function begin(phone: Phone): Promise<void> {
+async function openNewRollCall(phone: Phone): Promise<void> {
   await phone.open('StudentCheckListPage');
   await phone.tap('新增');
   await phone.expectPage('StudentCheckAddPage', {});
@@ -19,7 +19,7 @@ async function begin(phone: Phone): Promise<void> {
 test('a teacher calls the roll twice a day and corrects it, and the statistics change', async ({ phone, phoneOf }) => {
   await setTime(phone, '11:59');
   await phone.signIn('teacher');
-  await begin(phone);
+  await openNewRollCall(phone);
   const { front, page } = phone;
   await expect(front.getByText('应到 10，未到 0')).toBeVisible();
   await phone.tap('杨欣怡 事假');
@@ -38,7 +38,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await phone.tap('张思琪 旷课');
   await front.getByRole('searchbox').fill('浩然');
   await expect(front.getByText('应到 10，未到 2')).toBeVisible();
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectPage('StudentCheckListPage', {});
   const [sent] = (await phone.requests(PATH)).map(({ body }) => body);
   expect(sent).toMatchObject({
@@ -59,10 +59,10 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await expect(row).toContainText('上午：到校人数8人，病假1人，事假0人，旷课1人');
 
   await setTime(phone, '12:00');
-  await begin(phone);
+  await openNewRollCall(phone);
   await expect(phone.front.getByRole('radio', { name: '下午' })).toBeChecked();
   await phone.tap('谢浩然 事假');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectPage('StudentCheckListPage', {});
   await expect(row).toContainText('下午：到校人数9人，病假0人，事假1人，旷课0人');
 
@@ -71,7 +71,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await phone.tap('修改');
   await expect(phone.front.getByRole('button', { name: '杨欣怡 备注 发烧' })).toBeVisible();
   await phone.tap('张思琪 旷课');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
   await expect(phone.front.getByText('张思琪')).toHaveCount(0);
   await phone.device('back');
@@ -93,29 +93,29 @@ test('a roll can’t be sent before the service has confirmed its class, day and
   await phone.signIn('principal');
   await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
   const { front, page } = phone;
-  await expect(submit(phone)).toBeEnabled();
+  await expect(submitButton(phone)).toBeEnabled();
   await phone.tap('杨欣怡 病假');
 
   // The request for the half-day fails and is repeated.
   await phone.answerNext({ path: `${PATH}/record`, drop: true });
   await front.getByText('下午').tap();
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();
-  await expect(submit(phone)).toBeDisabled();
+  await expect(submitButton(phone)).toBeDisabled();
   await phone.tap('重试');
-  await expect(submit(phone)).toBeEnabled();
+  await expect(submitButton(phone)).toBeEnabled();
   await expect(front.getByText('未到 1')).toBeVisible();
 
   // This day is in no known semester.
   await front.getByLabel('日期').fill('2020-03-02');
   await expect(front.getByText('第0周 星期一')).toBeVisible();
-  await expect(submit(phone)).toBeDisabled();
+  await expect(submitButton(phone)).toBeDisabled();
   await front.getByLabel('日期').fill(today());
-  await expect(submit(phone)).toBeEnabled();
+  await expect(submitButton(phone)).toBeEnabled();
   // An iPhone lets the user pick a future day, which the app replaces by today.
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // The second class already has a roll for this morning. The button is disabled while the app checks this, and after.
+  // The second class already has a roll for this morning. The button is disabled during and after the check.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;
@@ -123,9 +123,9 @@ test('a roll can’t be sent before the service has confirmed its class, day and
   await phone.tap('一年级1班');
   await phone.answer('一年级2班');
   await expect(front.getByText('未到 0')).toBeVisible();
-  await expect(submit(phone)).toBeDisabled();
+  await expect(submitButton(phone)).toBeDisabled();
   await expect(front.getByText('当前的时间已存在数据')).toBeVisible();
-  await expect(submit(phone)).toBeDisabled();
+  await expect(submitButton(phone)).toBeDisabled();
 });
 
 for (const when of ['meanwhile', 'after a lost request']) {
@@ -135,43 +135,43 @@ for (const when of ['meanwhile', 'after a lost request']) {
     await phone.tap('杨欣怡 病假');
     const principal = await phoneOf('principal');
     await principal.open('StudentCheckAddPage', { classId: 'primary-class-1' });
-    await expect(submit(phone)).toBeEnabled();
+    await expect(submitButton(phone)).toBeEnabled();
     if (when === 'after a lost request') {
       await phone.answerNext({ path: PATH, drop: true });
-      await submit(phone).tap();
+      await submitButton(phone).tap();
       await phone.expectToast('网络连接失败，请重试');
     }
-    await submit(principal).tap();
+    await submitButton(principal).tap();
     await principal.expectToast('操作成功');
-    await submit(phone).tap();
+    await submitButton(phone).tap();
     await phone.expectToast('当前的时间已存在数据');
-    await expect(submit(phone)).toBeDisabled();
+    await expect(submitButton(phone)).toBeDisabled();
     expect(await phone.requests(PATH)).toHaveLength(2);
   });
 }
 
 test('a roll can be changed and sent again after each lost reply', async ({ phone }) => {
   await phone.signIn('teacher');
-  await begin(phone);
+  await openNewRollCall(phone);
   const mark = (name: string) => phone.tap(`${name} 旷课`);
   for (const name of ['杨欣怡', '谢浩然']) {
     await mark(name);
     await phone.answerNext({ path: PATH, lose: true });
-    await submit(phone).tap();
+    await submitButton(phone).tap();
     await phone.expectToast('网络连接失败，请重试');
   }
   await mark('杨欣怡');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectPage('StudentCheckListPage', {});
   await expect(phone.front.getByRole('button', { name: today() })).toContainText('旷课1人');
 });
 
 test('the list shows a roll whose form was left during the request', async ({ phone }) => {
   await phone.signIn('teacher');
-  await begin(phone);
-  await expect(submit(phone)).toBeEnabled();
+  await openNewRollCall(phone);
+  await expect(submitButton(phone)).toBeEnabled();
   await phone.answerNext({ path: PATH, delay: 1500 });
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   // The first press only hides the cover.
   await phone.device('back');
   await phone.device('back');
@@ -190,28 +190,28 @@ test('absences are also read from a service that writes its numbers as texts', a
     const texts = JSON.stringify({ result }, (_, value) => (typeof value === 'number' ? `${value}` : value));
     await route.fulfill({ response, json: { ...envelope, ...JSON.parse(texts) } });
   });
-  await begin(phone);
+  await openNewRollCall(phone);
   await phone.tap('杨欣怡 病假');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.tap(today());
   await expect(front.locator('strong')).toHaveText(['杨欣怡']);
   await phone.tap('修改');
   await phone.tap('谢浩然 旷课');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
   await expect(front.locator('strong')).toHaveText(['谢浩然', '杨欣怡']);
 
   await phone.device('back');
-  await begin(phone);
+  await openNewRollCall(phone);
   await expect(front.getByText('当前的时间已存在数据')).toBeVisible();
-  await expect(submit(phone)).toBeDisabled();
+  await expect(submitButton(phone)).toBeDisabled();
 });
 
 test('two simultaneous corrections of one roll keep the changes of both users', async ({ phone, phoneOf }) => {
   await setTime(phone, '08:00');
   await phone.signIn('teacher');
-  await begin(phone);
-  await submit(phone).tap();
+  await openNewRollCall(phone);
+  await submitButton(phone).tap();
   await phone.tap(today());
   await phone.tap('修改');
   await phone.expectPage('StudentCheckEditPage', { timeTypeId: 1 });
@@ -221,21 +221,21 @@ test('two simultaneous corrections of one roll keep the changes of both users', 
 
   await phone.tap('谢浩然 旷课');
   await colleague.tap('杨欣怡 病假');
-  await submit(colleague).tap();
+  await submitButton(colleague).tap();
   await colleague.expectToast('操作成功');
   // The correction isn't sent if the latest marks can't be loaded.
   await phone.answerNext({ path: `${PATH}/${params.id}`, drop: true });
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectToast('网络连接失败，请重试');
   expect(await phone.requests(PATH)).toHaveLength(2);
   // The teacher's mark is stored, although the reply is lost, and can be taken back.
   await phone.answerNext({ path: PATH, lose: true });
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await expect.poll(() => phone.requests(PATH)).toHaveLength(3);
   await phone.expectToast('网络连接失败，请重试');
   await phone.tap('谢浩然 旷课');
   await phone.tap('张思琪 事假');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectPage('StudentCheckDetailPage', {});
   await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
 });
@@ -248,14 +248,14 @@ test('a form that was left open switches to the present half-day, but not after 
   afternoon.setDate(afternoon.getDate() - 1);
   await page.clock.install({ time: afternoon });
   await phone.signIn('teacher');
-  await begin(phone);
+  await openNewRollCall(phone);
   await expect(front.getByRole('radio', { name: '下午' })).toBeChecked();
   await page.clock.fastForward('16:00:00');
   await expect(front.getByRole('radio', { name: '上午' })).toBeChecked();
   await phone.tap('杨欣怡 病假');
   await phone.tap('杨欣怡 病假');
   await page.clock.fastForward('05:00:00');
-  await submit(phone).tap();
+  await submitButton(phone).tap();
   await phone.expectToast('操作成功');
   const [sent] = await phone.requests(PATH);
   expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });

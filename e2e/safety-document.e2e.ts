@@ -4,13 +4,13 @@ test('a regulation fits on the screen, its links open in the browser, and its fi
   phone,
 }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const opened = await phone.interceptLinks();
   await phone.openApp('安全制度', '安全台账');
   await expect(front.getByRole('button', { name: '门卫值班与来访登记制度 校园发布' })).toBeVisible();
   await phone.tap('校园消防安全管理制度');
 
-  // Only the table is wider than the screen. It scrolls without the rest of the page.
+  // Only the table is wider than the screen, and scrolls on its own.
   const [plan, photo] = [front.getByAltText('教学楼一层消防设施分布图'), front.getByAltText('灭火器的使用方法')];
   await expect(photo).toBeVisible();
   const widths = await front.locator('ion-content').evaluate(async (content) => {
@@ -38,7 +38,7 @@ test('a contingency plan has a button that calls its first contact, and shows it
   phone,
 }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   const called = await phone.interceptLinks();
   await phone.openApp('应急预案');
   await phone.tap('火灾应急处置预案');

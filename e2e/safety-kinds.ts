@@ -6,20 +6,23 @@ export async function chooseTopics(phone: Phone, ...names: string[]): Promise<vo
   await phone.tap('确定');
 }
 
-export interface Kind {
+export interface SafetyRecordKind {
   path: string;
+  /** The start of the names of the pages. */
   page: string;
-  /** Also begins the labels of its start and end time. */
+  /** Also the start of two labels: "会议" has the fields "会议开始时间" and "会议结束时间". */
   name: string;
-  /** The label of the field that a search covers. */
+  /** The label of the field that is searched. */
   title: string;
+  /** The labels and values of the other text fields. */
   fields: Record<string, string>;
-  /** Part of the names of exported sheets and of downloaded attachments. */
+  /** Part of the file name of an exported sheet. */
   sheet: string;
+  /** Part of the file name of a downloaded attachment. */
   attachment: string;
 }
 
-export const KINDS: Kind[] = [
+export const KINDS: SafetyRecordKind[] = [
   {
     path: '/v1/appapi/safetyRecordMeeting',
     page: 'WorkingMeeting',
@@ -75,8 +78,7 @@ export const KINDS: Kind[] = [
 export const YEAR = new Date().getFullYear();
 export const TITLE = '更换(二楼)灭火器&演练';
 
-/** Opens the form for a new record and fills it in. */
-export async function fillNewRecord(phone: Phone, { page, name, title, fields }: Kind): Promise<void> {
+export async function fillNewRecord(phone: Phone, { page, name, title, fields }: SafetyRecordKind): Promise<void> {
   const { front } = phone;
   await phone.open(`${page}AddPage`);
   await chooseTopics(phone, '用电安全', '消防安全');

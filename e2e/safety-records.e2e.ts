@@ -11,7 +11,7 @@ for (const kind of KINDS) {
   }) => {
     test.slow();
     const { front, page } = phone;
-    await phone.signIn('director');
+    await phone.signIn('dispatcher');
     await phone.open(`${kind.page}ListPage`);
     await fillNewRecord(phone, kind);
     await attach(phone, '现场.png', '过程.mp4');
@@ -60,7 +60,7 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // The page that is being closed has a search field, too.
+    // Waits until the page above is closed, because it has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -134,22 +134,21 @@ test('a returned record keeps all fields and files that were not changed', async
 
 test('a record keeps its form after failed requests and is created only once', async ({ phone }) => {
   const { front, page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
-  for (const [failure, words] of [
+  for (const [failure, message] of [
     [{ body: { code: 1004, message: 'denied' } }, '抱歉：您无权限访问'],
     [{ drop: true }, '网络连接失败，请重试'],
     [{ lose: true }, '网络连接失败，请重试'],
   ] as const) {
     await phone.answerNext({ path: MEETINGS, ...failure });
     await phone.tap('存为草稿');
-    await phone.expectToast(words);
+    await phone.expectToast(message);
     await expect(page.getByRole('status')).toBeHidden();
   }
   await expect(front.getByLabel('中心议题')).toHaveValue(TITLE);
   await front.getByLabel('会议地点').fill('报告厅');
   await phone.answerNext({ path: MEETINGS, delay: 500 });
-  // Quick taps on both buttons.
   await front.getByRole('button', { name: /存为草稿|确定提交/ }).evaluateAll((buttons) => {
     for (const button of [...buttons, ...buttons]) (button as HTMLElement).click();
   });
@@ -162,7 +161,7 @@ test('a record keeps its form after failed requests and is created only once', a
 
 test('submitting a changed record again after a lost reply asks for confirmation', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
   await phone.answerNext({ path: MEETINGS, lose: true });
   await phone.tap('确定提交');
@@ -178,7 +177,7 @@ test('submitting a changed record again after a lost reply asks for confirmation
 
 test('a draft is saved without a question if the change that failed to be saved was undone', async ({ phone }) => {
   const place = phone.front.getByLabel('会议地点');
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
   await phone.tap('存为草稿');
   await phone.expectToast('保存草稿成功');
@@ -194,7 +193,7 @@ test('a draft is saved without a question if the change that failed to be saved 
 
 test('after records were deleted while the list was loading, no row is missing or shown twice', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('WorkingMeetingMylistPage');
   await expect(rows(phone).first()).toBeVisible();
   await phone.tap('编辑');
@@ -213,7 +212,7 @@ test('after records were deleted while the list was loading, no row is missing o
 });
 
 test('deleting a record again after a lost reply succeeds', async ({ phone }) => {
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('WorkingMeetingMylistPage');
   await phone.tap('编辑');
   await phone.front.getByRole('checkbox', { name: '选择' }).first().check();
@@ -232,10 +231,10 @@ test('a search and its exported sheet use the year, the type and the text, also 
   const { front } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';
   const lastQuery = async (path: string) => {
-    const { searchParams } = new URL((await phone.requests(`${WORK}/${path}`)).at(-1)!.url, phone.gateway.url);
-    return Object.fromEntries([...searchParams].filter(([key]) => !['access_token', 'domain', 'userId'].includes(key)));
+    const query = await phone.lastQuery(`${WORK}/${path}`);
+    return Object.fromEntries([...query].filter(([key]) => !['access_token', 'domain', 'userId'].includes(key)));
   };
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/v1/webapi/safetyRecordWorkType/findAll', delay: 5000 });
   await phone.open('WorkingRecordListPage');
   await expect(rows(phone).first()).toBeVisible();
@@ -270,7 +269,7 @@ test('on a small phone, a search result shows the word that was found, also in t
   page,
 }) => {
   await makeSmall(page);
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('TraningRecordListPage');
   await expect(rows(phone).first()).toBeVisible();
   const content = '全体教职工在多功能厅学习了各项制度，随后分组练习使用灭火器，最后清点器材';

@@ -12,7 +12,7 @@ async function openSearch(phone: Phone): Promise<void> {
 
 test('a station user filters the list of schools, and the filter is kept until the sign-out', async ({ phone }) => {
   const { page } = phone;
-  // Matches the whole name, because the names of schools contain these words, too.
+  // Matches whole names, because the names of some schools contain these words, too.
   const pick = async (...names: string[]) => {
     for (const name of names) await phone.tap(new RegExp(`^${name}$`));
   };
@@ -25,7 +25,7 @@ test('a station user filters the list of schools, and the filter is kept until t
   await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
   expect(await lastSearch()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
-  // The user's only city is already selected. Streets are sent in the order of the list.
+  // The user's only city is already selected. The request contains the streets in the order of the list.
   await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
   await pick('办学性质', '公办', '教育阶段', '初中', '小学', '完成');
   await expect(phone.front.locator('app-school-row')).toHaveCount(4);
@@ -60,7 +60,7 @@ test('a station user filters the list of schools, and the filter is kept until t
 
 test('a station user follows schools and switches to one of them', async ({ phone }) => {
   const { page } = phone;
-  // Both pages list the same schools, and a tap must not reach the page that is being closed.
+  // Two pages list the same schools. A tap must not reach the page that is being closed.
   const inPage = (name: string, school: string) =>
     page.locator(`app-school-${name}-list-page app-school-row`).filter({ hasText: school }).getByRole('button');
   await phone.signIn('police');
@@ -131,7 +131,7 @@ test('scanning the code of a member binds the member to the account', async ({ p
 });
 
 test('a school that was bound with a lost reply is shown after a restart', async ({ phone }) => {
-  const { begin, send, path } = RELATIONS['a role is bound']!;
+  const { begin, send, path } = RELATIONS['a member is bound to the account']!;
   await phone.signIn('teacher');
   await begin(phone);
   await phone.answerNext({ path, lose: true });

@@ -8,9 +8,7 @@ const ok = (data: unknown) => ({ status: 0, data });
 test.describe('on a new phone', () => {
   test.use({ startedBefore: false });
 
-  test('before the user agrees to the policy, no service is used; a new policy must be agreed to again', async ({
-    phone,
-  }) => {
+  test('no request is sent before the user agrees to the policy, and a new policy is shown once', async ({ phone }) => {
     const { page } = phone;
     const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
     await phone.start();
@@ -57,14 +55,14 @@ test.describe('on a new phone', () => {
   });
 });
 
-test('a required update can only be downloaded, or the app closes', async ({ phone }) => {
+test('a required update leaves only two choices: to download it or to close the app', async ({ phone }) => {
   const { page, gateway } = phone;
   const release = { version: '1.0.0.1', required: true, downloadUrl: `${gateway.pagesUrl}/campus.apk` };
   await phone.answerNext({ path: VERSION, body: ok(release) });
   await phone.start();
   const question = page.getByText('发现新版本1.0.0.1,是否立即升级？');
   await expect(question).toBeVisible();
-  // A change of the page doesn't close the question.
+  // A new root page doesn't close the question.
   await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
   await expect(question).toBeVisible();
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
@@ -124,7 +122,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
       },
     ]),
   });
-  // The disabled area is refused, but its school stays selected.
+  // The area is disabled. Its code is refused, but selects the school of the area.
   await phone.scan('quillon:area:middle-area-27');
   await phone.answer('确定');
   await late;
@@ -142,7 +140,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
 
 test('a scanned code opens the records of an area, a report form or a device', async ({ phone }) => {
   const { page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.tab('应用');
   await expect(page.getByRole('button', { name: '隐患排查' })).toBeVisible();
   const record = { id: '7', areaId: 'primary-area-27', creator: { name: '林晓燕' }, area: { name: '后厨' } };
@@ -214,7 +212,7 @@ test('an unsuitable code is refused and the school stays selected; a scanned are
 
 test('a web app sets the title of its page, and going back first goes back inside the web app', async ({ phone }) => {
   const { page } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.openApp('知识竞赛', '警务与宣教');
   const frame = page.frameLocator('iframe');
   await frame.getByRole('link', { name: '上报给学校' }).tap();
@@ -260,7 +258,7 @@ test('a tapped notification opens its record and school; if there is no page for
     await phone.tapNotification(app, id);
     await phone.expectPage(name, params);
   }
-  // The later of two simultaneous notifications is on top. Each record is shown for its own school.
+  // Of two simultaneous notifications, the later one is on top. Each record is loaded from its own school.
   await Promise.all([
     phone.tapNotification('danger', 'danger-12', 'middle'),
     phone.tapNotification('danger', 'danger-4'),
@@ -278,7 +276,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await phone.open('DangerReportPage');
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
 
-  // A page that the record opens is also shown above the open picker.
+  // The record and its history are shown above the open picker.
   await phone.tap('隐患区域');
   await expect(front.getByRole('searchbox')).toBeVisible();
   await phone.tapNotification('danger', 'danger-12', 'middle');
@@ -291,7 +289,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await front.getByRole('checkbox', { name: '田径场' }).check();
   await phone.tap('确定');
 
-  // A notification doesn't open the record on the front page a second time, but it opens another record.
+  // A notification doesn't open the record on the front page a second time.
   for (const id of ['danger-12', 'danger-12', 'danger-13']) {
     await phone.tapNotification('danger', id, 'middle');
     await phone.expectPage('DangerDetailPage', { id });

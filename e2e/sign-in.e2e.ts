@@ -71,7 +71,7 @@ for (const [profile, reply] of [
   ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
   ['no relations', { path: '/v1/relation/find', drop: true }],
 ] as const) {
-  test(`a sign-in that receives ${profile} leaves nobody signed in`, async ({ phone }) => {
+  test(`a sign-in that receives ${profile} doesn’t sign the user in`, async ({ phone }) => {
     const { page } = phone;
     await phone.enterCode('teacher');
     await phone.answerNext(reply);

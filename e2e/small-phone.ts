@@ -7,11 +7,11 @@ interface Box {
   bottom: number;
 }
 
-/** The visible area of an element's content. */
-interface Place {
-  /** Includes what becomes visible by scrolling. */
-  reachable: Box;
+interface VisibleArea {
+  /** The area that can be seen without scrolling. */
   visible: Box;
+  /** The area that can be seen by scrolling. */
+  reachable: Box;
   /** The element that scrolls the content. */
   scroller: Element | undefined;
 }
@@ -19,15 +19,15 @@ interface Place {
 interface Line {
   text: Text;
   box: Box;
-  place: Place;
+  area: VisibleArea;
 }
 
 /** The height of Android's bar with three buttons. It covers the bottom of the web view. */
 export const BAR_HEIGHT = 48;
 
 /**
- * Simulates a small phone from the next start of the app on, with Android's bar of three buttons and with text at 130%.
- * As in Android's web view, this enlarges fonts and line heights, but no other lengths.
+ * Simulates a small phone with Android's bar of three buttons and with text at 130%. As in Android's web view, fonts
+ * and line heights grow, but no other lengths. Takes effect with the next start of the app.
  */
 export async function makeSmall(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
@@ -40,13 +40,14 @@ export async function makeSmall(page: Page): Promise<void> {
   });
 }
 
-/** Runs in the browser. Defines `cutOffParts`, which lists what a page or dialog cuts off or covers. */
+/** Runs in the browser. Defines `cutOffParts`, which lists the cut off or covered parts of a page or dialog. */
 export function defineCutOffParts(barHeight: number): void {
   const canvas = document.createElement('canvas').getContext('2d')!;
   canvas.font = `100px ${getComputedStyle(document.body).fontFamily}`;
   const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = canvas.measureText('国');
-  /** Where visible letters begin and end, as shares of the height of their box. */
+  /** The upper edge of letters in a line, as a share of the line's height. */
   const top = (above - canvas.measureText('国').actualBoundingBoxAscent) / (above + below);
+  /** The lower edge of letters in a line. */
   const bottom = (above + canvas.measureText('g').actualBoundingBoxDescent) / (above + below);
 
   const UNLIMITED: Box = { left: -Infinity, right: Infinity, top: -Infinity, bottom: Infinity };
@@ -62,52 +63,52 @@ export function defineCutOffParts(barHeight: number): void {
   };
 
   /** Returns the parent of an element, also across shadow roots. */
-  const parentOf = (part: Element) =>
-    part.assignedSlot ?? part.parentElement ?? (part.getRootNode() as ShadowRoot).host;
-  const isInline = (part: Element) => /^(inline|contents)$/.test(getComputedStyle(part).display);
+  const parentOf = (element: Element) =>
+    element.assignedSlot ?? element.parentElement ?? (element.getRootNode() as ShadowRoot).host;
+  const isInline = (element: Element) => /^(inline|contents)$/.test(getComputedStyle(element).display);
 
   const cutOffParts = (layer: Element): string[] => {
     const problems = new Map<string, string>();
     /** Adds a problem, but only once for all rows of a list. */
-    const addProblem = (problem: string, part: Element) => {
-      const kind = `${problem} ${part.localName} ${part.className}`;
-      if (!problems.has(kind)) problems.set(kind, `${problem}: ${part.outerHTML}`);
+    const addProblem = (problem: string, element: Element) => {
+      const kind = `${problem} ${element.localName} ${element.className}`;
+      if (!problems.has(kind)) problems.set(kind, `${problem}: ${element.outerHTML}`);
     };
 
     const screen: Box = { left: 0, right: innerWidth, top: 0, bottom: innerHeight };
-    const places = new Map<Element, Place>();
-    const placeOf = (part: Element): Place => {
-      const known = places.get(part);
+    const areas = new Map<Element, VisibleArea>();
+    const areaOf = (element: Element): VisibleArea => {
+      const known = areas.get(element);
       if (known) return known;
-      const { position, overflowX, overflowY } = getComputedStyle(part);
-      let holder = position === 'fixed' ? layer : parentOf(part);
+      const { position, overflowX, overflowY } = getComputedStyle(element);
+      let holder = position === 'fixed' ? layer : parentOf(element);
       while (position === 'absolute' && holder !== layer && getComputedStyle(holder).position === 'static')
         holder = parentOf(holder);
-      const place =
-        part === layer ? { reachable: screen, visible: screen, scroller: undefined } : { ...placeOf(holder) };
-      if (!isInline(part)) {
+      const area =
+        element === layer ? { reachable: screen, visible: screen, scroller: undefined } : { ...areaOf(holder) };
+      if (!isInline(element)) {
         const { clientLeft, clientTop, clientWidth, clientHeight, scrollLeft, scrollTop, scrollWidth, scrollHeight } =
-          part;
-        const box = part.getBoundingClientRect();
+          element;
+        const box = element.getBoundingClientRect();
         const [left, top] = [box.left + clientLeft, box.top + clientTop];
-        const seen = {
+        const clip = {
           ...UNLIMITED,
           ...(overflowX !== 'visible' && { left, right: left + clientWidth }),
           ...(overflowY !== 'visible' && { top, bottom: top + clientHeight }),
         };
-        place.reachable = intersection(place.reachable, seen);
-        place.visible = intersection(place.visible, seen);
+        area.reachable = intersection(area.reachable, clip);
+        area.visible = intersection(area.visible, clip);
         const scrollsDown = /auto|scroll/.test(overflowY) && scrollHeight > clientHeight;
-        // A row may scroll sideways, but a page that scrolls up and down may not.
+        // Content that also scrolls up and down must fit the width.
         const scrollsSideways = !scrollsDown && /auto|scroll/.test(overflowX) && scrollWidth > clientWidth;
-        if (scrollsDown || scrollsSideways) place.scroller = part;
+        if (scrollsDown || scrollsSideways) area.scroller = element;
         if (scrollsDown)
-          Object.assign(place.reachable, { top: top - scrollTop, bottom: top - scrollTop + scrollHeight });
+          Object.assign(area.reachable, { top: top - scrollTop, bottom: top - scrollTop + scrollHeight });
         if (scrollsSideways)
-          Object.assign(place.reachable, { left: left - scrollLeft, right: left - scrollLeft + scrollWidth });
+          Object.assign(area.reachable, { left: left - scrollLeft, right: left - scrollLeft + scrollWidth });
       }
-      places.set(part, place);
-      return place;
+      areas.set(element, area);
+      return area;
     };
 
     const lines: Line[] = [];
@@ -115,16 +116,16 @@ export function defineCutOffParts(barHeight: number): void {
     const texts = document.createTreeWalker(layer, NodeFilter.SHOW_TEXT);
     while (texts.nextNode()) {
       const text = texts.currentNode as Text;
-      const part = text.parentElement!;
-      if (!text.data.trim() || !part.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
+      const element = text.parentElement!;
+      if (!text.data.trim() || !element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
       // Skips texts that are only for screen readers, and the count that floats above a list.
-      if (getComputedStyle(part).clipPath !== 'none' || part.matches('[list] > .count')) continue;
-      const place = placeOf(part);
-      let block = part;
+      if (getComputedStyle(element).clipPath !== 'none' || element.matches('[list] > .count')) continue;
+      const area = areaOf(element);
+      let block = element;
       while (isInline(block)) block = parentOf(block) as HTMLElement;
       const { display, overflowX, paddingRight, textOverflow } = getComputedStyle(block);
-      const shortened = textOverflow === 'ellipsis' && overflowX !== 'visible' && !/flex|grid/.test(display);
-      const end = shortened ? block.getBoundingClientRect().right - parseFloat(paddingRight) : Infinity;
+      const hasEllipsis = textOverflow === 'ellipsis' && overflowX !== 'visible' && !/flex|grid/.test(display);
+      const end = hasEllipsis ? block.getBoundingClientRect().right - parseFloat(paddingRight) : Infinity;
       range.selectNodeContents(text);
       for (const box of range.getClientRects()) {
         const ink = {
@@ -133,24 +134,24 @@ export function defineCutOffParts(barHeight: number): void {
           top: box.top + top * box.height,
           bottom: box.top + bottom * box.height,
         };
-        const { reachable, scroller } = place;
-        const isLeftOut = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
-        // An element may hide whole lines of a text, but the edge of the screen may not.
-        if (isLeftOut && (scroller || overlap(ink, screen))) continue;
-        if (isLeftOut || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
-          addProblem('sliced letters', part);
+        const { reachable, scroller } = area;
+        const isWholeLineHidden = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
+        // An element may hide whole lines of its text, but no line may lie outside the screen.
+        if (isWholeLineHidden && (scroller || overlap(ink, screen))) continue;
+        if (isWholeLineHidden || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
+          addProblem('sliced letters', element);
         if (ink.left < reachable.left - 1 || ink.right > reachable.right + 1)
-          addProblem('a text cut off at the side', part);
-        lines.push({ text, box: intersection(ink, reachable), place });
+          addProblem('a text cut off at the side', element);
+        lines.push({ text, box: intersection(ink, reachable), area });
       }
     }
     lines.forEach((one, index) => {
       for (const other of lines.slice(index + 1)) {
         if (other.text === one.text) continue;
-        const together = one.place.scroller === other.place.scroller;
-        const [a, b] = together
+        const scrollTogether = one.area.scroller === other.area.scroller;
+        const [a, b] = scrollTogether
           ? [one.box, other.box]
-          : [intersection(one.box, one.place.visible), intersection(other.box, other.place.visible)];
+          : [intersection(one.box, one.area.visible), intersection(other.box, other.area.visible)];
         if (overlap(a, b)) addProblem('a text over another', other.text.parentElement!);
       }
     });
@@ -158,27 +159,28 @@ export function defineCutOffParts(barHeight: number): void {
     for (const field of layer.querySelectorAll<HTMLInputElement>('input[placeholder]')) {
       const { font, paddingLeft, paddingRight, textOverflow } = getComputedStyle(field);
       canvas.font = font;
-      const room = field.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
-      if (textOverflow !== 'ellipsis' && canvas.measureText(field.placeholder).width > room + 1)
+      const width = field.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
+      if (textOverflow !== 'ellipsis' && canvas.measureText(field.placeholder).width > width + 1)
         addProblem('a text cut off at the side', field);
     }
     const contents = [...layer.querySelectorAll('ion-content')].map((one) =>
       one.shadowRoot!.querySelector('[part=scroll]')!,
     );
-    for (const part of [layer, ...contents]) {
-      if (part.scrollWidth > part.clientWidth) addProblem(`wider than the screen, ${part.scrollWidth} px`, part);
+    for (const element of [layer, ...contents]) {
+      if (element.scrollWidth > element.clientWidth)
+        addProblem(`wider than the screen, ${element.scrollWidth} px`, element);
     }
 
     // This check comes last, because it scrolls to the end, where lists load more rows.
-    for (const [part, { scroller }] of places) if (part === scroller) part.scrollTop = part.scrollHeight;
-    places.clear();
+    for (const [element, { scroller }] of areas) if (element === scroller) element.scrollTop = element.scrollHeight;
+    areas.clear();
     const bar = { ...screen, top: innerHeight - barHeight };
-    const parts = layer.querySelectorAll('button, a, input, textarea, iframe, video, [list] > .count');
-    for (const shown of new Set([...lines.map(({ text }) => text), ...parts])) {
-      const part = shown instanceof Text ? shown.parentElement! : shown;
+    const controls = layer.querySelectorAll('button, a, input, textarea, iframe, video, [list] > .count');
+    for (const shown of new Set([...lines.map(({ text }) => text), ...controls])) {
+      const element = shown instanceof Text ? shown.parentElement! : shown;
       range.selectNode(shown);
-      if ([...range.getClientRects()].some((box) => overlap(intersection(box, placeOf(part).visible), bar)))
-        addProblem('under the navigation bar', part);
+      if ([...range.getClientRects()].some((box) => overlap(intersection(box, areaOf(element).visible), bar)))
+        addProblem('under the navigation bar', element);
     }
     return [...problems.values()];
   };

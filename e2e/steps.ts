@@ -1,6 +1,23 @@
+import type { Locator } from '@playwright/test';
 import { CLIP, PICTURE, expect, type Phone } from './app.ts';
 
-/** Ticks people in the picker that a row of a form opens. */
+/** Returns today's date in the format of date fields, such as 2027-01-02. */
+export const today = (): string => new Date().toLocaleDateString('sv');
+
+/** Taps a button several times before the app can react. */
+export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
+  button.evaluate((element: HTMLElement, times) => {
+    for (let tap = 0; tap < times; tap++) element.click();
+  }, times);
+
+/** Delays the start of each recording. The computer's microphone isn't used, so a tone is recorded. */
+export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
+  page.evaluate((delay) => {
+    navigator.mediaDevices.getUserMedia = () =>
+      new Promise((_, fail) => setTimeout(fail, delay, new DOMException('', 'NotFoundError')));
+  }, delay);
+
+/** Selects people in the picker that a row of a form opens. */
 export async function choosePeople(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
   await phone.tap(role);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
@@ -37,7 +54,8 @@ export async function comment(phone: Phone, text: string): Promise<void> {
   await phone.tap('发表');
 }
 
-export async function pickArea(phone: Phone, area: string): Promise<void> {
+/** Selects an area in the form for a danger, which accepts several. */
+export async function pickDangerArea(phone: Phone, area: string): Promise<void> {
   await phone.tap('隐患区域');
   await phone.front.getByRole('searchbox').fill(area);
   await phone.front.getByRole('checkbox', { name: area }).check();
@@ -51,27 +69,27 @@ export async function pickToday(phone: Phone): Promise<void> {
   await phone.tap('确定');
 }
 
-/** Selects the area in a form that takes only one. */
+/** Selects the area in a form that accepts only one. */
 export async function pickOneArea(phone: Phone, row: string, area: string): Promise<void> {
   await phone.tap(row);
   await phone.front.getByRole('searchbox').fill(area);
   await phone.tap(`选择${area}`);
 }
 
-export const send = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
+export const tapSubmit = (phone: Phone): Promise<void> => phone.tap(/^提交$/);
 
 export async function submit(phone: Phone): Promise<void> {
-  await send(phone);
+  await tapSubmit(phone);
   await phone.expectToast('提交成功');
 }
 
-/** Takes back the only report in the list that can be taken back. */
+/** Takes back a report. There must be only one that can be taken back. */
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');
 }
 
-/** Fills in the data of a visitor, for a day without sample visits. */
+/** Fills in a visitor's data and a day on which the sample school has no visits. */
 export async function fillVisitor({ front }: Phone, whose: '您的' | '访客', reason: string): Promise<void> {
   await front.getByLabel('姓名').fill('魏长青');
   await front.getByPlaceholder(`请输入${whose}手机号码`).fill('13712345678');
@@ -80,15 +98,14 @@ export async function fillVisitor({ front }: Phone, whose: '您的' | '访客', 
   await front.getByLabel('来访事由').fill(reason);
 }
 
-/** Opens a record from a tab of the to-do list. */
 export async function openTodo(phone: Phone, tab: string, description: string): Promise<void> {
   await phone.front.getByRole('tab', { name: tab }).tap();
   await phone.tap(description);
 }
 
 /**
- * Takes a record from its dispatch to its acceptance. The work is rejected once and done again. Both phones must show
- * their to-do lists. `dispatch` fills in the fields that not all kinds of records have.
+ * Dispatches, handles and accepts a record. The work is rejected once and done again. Both phones must show the to-do
+ * list. `dispatch` fills in the fields of the dispatch form that only some kinds of records have.
  */
 export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],

@@ -1,25 +1,24 @@
 import type { Person, Phone } from './app.ts';
 
 /**
- * A request that changes something, with the steps before and after it. Each feature has its own in a file of
- * `submissions`. `lost-replies.e2e.ts` runs all of them with lost replies.
+ * A request that changes data at a service, with the steps before and after it. Each feature has a file with its
+ * submissions in `submissions`. `lost-replies.e2e.ts` runs all of them with lost replies.
  */
 export interface Submission {
   person: Person;
-  /** Opens the list and the form and fills the form in. Must also work a second time in the same journey. */
+  /** Opens the list and the form, and fills in the form. Journeys may call this twice. */
   begin(phone: Phone): Promise<void>;
-  /** Taps the button that sends the request, and confirms its question, if there is one. */
+  /** Taps the button that sends the request, and answers the question about it, if any. */
   send(phone: Phone): Promise<void>;
-  /** The path of the request. */
   path: string;
-  /** The message after a successful request. */
+  /** The text that the app shows after a successful request. */
   message: string;
-  /** Whether the app asks `message` before it sends the request again, because it can't find out whether it has arrived. */
-  asksFirst?: true;
-  /** Whether the journey sends the request only once: its button disappears, or `expectResult` taps it again. */
+  /** Whether the app can't find out if the request succeeded, and asks `message` before it sends the request again. */
+  asksBeforeResending?: true;
+  /** Whether the journey can't send the request again, because the button disappears or `expectResult` taps it. */
   sentOnce?: true;
-  /** Whether the page finds out by itself that the request has arrived, and shows no error. */
-  checksItself?: true;
+  /** Whether the page finds out by itself that the request succeeded, and shows `message` instead of an error. */
+  recoversFromLostReply?: true;
   /** Expects the result of the request on the page below the form. */
   expectResult(phone: Phone): Promise<void>;
 }

@@ -4,35 +4,33 @@ export type Params = Record<string, unknown>;
 export interface Opening {
   name: string;
   params: Params;
-  /** What the services reply: all data, records with gaps, numbers as texts, no records, refusals or nothing. */
+  /** The replies of the services. `sparse`: records have gaps. `texts`: numbers are texts. `empty`: no records. */
   replies: 'normal' | 'sparse' | 'texts' | 'empty' | 'refused' | 'lost';
   /** Whether the user leaves the page before the replies arrive. */
   leaveEarly?: boolean;
-  /** Whether to check the accessibility of the page. */
   checkAccessibility?: boolean;
-  /** Whether to check for texts and controls that are cut off. */
   checkCutOff?: boolean;
 }
 
 type Json = Record<string, unknown>;
 type Change = (data: unknown) => unknown;
 
-/* These exist in the browser. */
+/* These only exist in the browser. */
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
 declare const cutOffParts: (layer: Element) => string[];
 declare const axe: typeof import('axe-core');
 
-/** Runs in the browser. Takes over the replies to all requests and defines `problemsOf`. */
+/** Runs in the browser. Replaces `fetch` to change the replies of the services, and defines `problemsOf`. */
 export async function defineProblemsOf(): Promise<void> {
   const { nav, profile, util } = await service('http');
-  /** The toasts since the page was opened or left. */
+  /** The toasts since the page was opened, or since it was left. */
   let toasts: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && toasts.push(text);
   profile.clear = () => (signedOut = true);
   await nav.setRoot('WelcomePage');
 
-  const send = window.fetch;
+  const originalFetch = window.fetch;
   const unknownPaths: string[] = [];
   let currentReplies: Opening['replies'] = 'normal';
   /** Holds all replies back until it resolves. */
@@ -40,11 +38,9 @@ export async function defineProblemsOf(): Promise<void> {
   let pendingRequests = 0;
   let requestCount = 0;
   /** Pages that send no request. They are opened only once, because replies make no difference to them. */
-  const withoutRequests = new Set<string>();
-  /** The text of each page with normal replies. */
+  const pagesWithoutRequests = new Set<string>();
   const normalTexts = new Map<string, string>();
 
-  /** Returns the data of a service without records. */
   const withoutRecords = (data: unknown) => {
     if (Array.isArray(data)) return [];
     if (typeof data !== 'object' || !data) return data;
@@ -75,7 +71,7 @@ export async function defineProblemsOf(): Promise<void> {
       ? data
       : JSON.parse(JSON.stringify(data), (_, one) => (typeof one === 'number' ? `${one}` : one));
 
-  /** Changes to the data of replies, and to the records among the parameters of a page. */
+  /** How to change the data of a reply, and each record among the parameters of a page. */
   const changes: Partial<Record<Opening['replies'], { reply: Change; record?: Change }>> = {
     empty: { reply: withoutRecords },
     sparse: { reply: withGaps, record: withoutValues },
@@ -94,7 +90,7 @@ export async function defineProblemsOf(): Promise<void> {
     await repliesHeld;
     if (replies === 'lost') throw new TypeError('Failed to fetch');
     if (replies === 'refused') return Response.json({ status: 1, code: 500, message: '暂时无法处理' });
-    const response = await send(address, init);
+    const response = await originalFetch(address, init);
     if (response.status === 404) unknownPaths.push(new URL(address, location.href).pathname);
     const change = changes[replies]?.reply;
     if (!change) return response;
@@ -135,10 +131,12 @@ export async function defineProblemsOf(): Promise<void> {
   };
 
   const VISIBLE_ELEMENTS = 'img, svg, video, canvas, iframe, input, textarea';
-  const hasContent = (part: HTMLElement) =>
-    part.localName !== 'ion-header' &&
-    part.checkVisibility() &&
-    (part.innerText.trim() !== '' || part.matches(VISIBLE_ELEMENTS) || part.querySelector(VISIBLE_ELEMENTS) !== null);
+  const hasContent = (element: HTMLElement) =>
+    element.localName !== 'ion-header' &&
+    element.checkVisibility() &&
+    (element.innerText.trim() !== '' ||
+      element.matches(VISIBLE_ELEMENTS) ||
+      element.querySelector(VISIBLE_ELEMENTS) !== null);
   const NAMED_ELEMENTS = '[aria-label], [alt]:not([alt=""])';
   const hasNoName = (button: HTMLElement) =>
     button.checkVisibility() &&
@@ -147,16 +145,15 @@ export async function defineProblemsOf(): Promise<void> {
     !button.querySelector(NAMED_ELEMENTS);
 
   const pageText = () => document.querySelector('ion-nav')!.innerText.replace(/\s+/g, ' ');
-  /** Shows where two texts begin to differ. */
   const difference = (one: string, other: string) => {
-    const at = [...one].findIndex((letter, index) => letter !== other[index]);
-    return [one, other].map((text) => `"${text.slice(Math.max(0, at - 20), at + 40)}"`).join(' in place of ');
+    const start = [...one].findIndex((letter, index) => letter !== other[index]);
+    return [one, other].map((text) => `"${text.slice(Math.max(0, start - 20), start + 40)}"`).join(' in place of ');
   };
 
   const dialog = () => document.querySelector<HTMLElement>('ion-alert, ion-action-sheet');
   const leave = async () => {
-    const clear = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
-    await (clear ? nav.popToRoot() : nav.setRoot('WelcomePage'));
+    const onlyPagesAreOpen = nav.pages()[0].name === 'WelcomePage' && nav.front() === nav.pages().at(-1) && !dialog();
+    await (onlyPagesAreOpen ? nav.popToRoot() : nav.setRoot('WelcomePage'));
   };
 
   const checkPage = async ({
@@ -166,7 +163,7 @@ export async function defineProblemsOf(): Promise<void> {
     const page = [...document.querySelectorAll('ion-nav > .ion-page')].at(-1);
     const parts = () => [...(page?.children ?? []), ...document.querySelectorAll('ion-alert')] as HTMLElement[];
     const problems = (await until(() => toasts.length > 0 || parts().some(hasContent))) ? [] : ['shows nothing'];
-    const blank = [...(page?.querySelectorAll('button') ?? [])].find(hasNoName);
+    const namelessButton = [...(page?.querySelectorAll('button') ?? [])].find(hasNoName);
     if (checkCutOff) {
       // Waits for the end of a long form, which is drawn last.
       await new Promise((resolve) => requestIdleCallback(resolve));
@@ -174,13 +171,13 @@ export async function defineProblemsOf(): Promise<void> {
       problems.push(...[page!, ...document.querySelectorAll('ion-alert')].flatMap(cutOffParts));
     }
     if (checkAccessibility) problems.push(...(await accessibilityProblems()));
-    else if (blank) problems.push(`a button without a name: ${blank.outerHTML}`);
+    else if (namelessButton) problems.push(`a button without a name: ${namelessButton.outerHTML}`);
     const html = page?.outerHTML ?? '';
     const gap = html.search(/\b(undefined|null|NaN)\b/);
     if (gap >= 0) problems.push(`shows undefined, null or NaN: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
-  /** Returns the toasts, dialogs and pages that a page has opened after it was left. Only a sign-out may do so. */
+  /** Returns the toasts, dialogs and pages that a page has opened after it was left. A sign-out may open them. */
   const checkAfterLeaving = () => {
     if (signedOut) return [];
     const question = dialog();
@@ -195,7 +192,7 @@ export async function defineProblemsOf(): Promise<void> {
   /** Opens a page, leaves it again and returns its problems. */
   const problemsOf = async ({ name, params, replies, leaveEarly, ...checks }: Opening): Promise<string[]> => {
     const change = changes[replies]?.record;
-    if (withoutRequests.has(name) && !(change && Object.keys(params).length)) return [];
+    if (pagesWithoutRequests.has(name) && !(change && Object.keys(params).length)) return [];
     requestCount = 0;
     let release: (() => void) | undefined;
     repliesHeld = leaveEarly ? new Promise((resolve) => (release = resolve)) : undefined;
@@ -225,7 +222,7 @@ export async function defineProblemsOf(): Promise<void> {
     if (unknownPaths.length) problems.push(`requests unknown paths: ${unknownPaths.splice(0)}`);
     util.dismissLoading();
     await leave();
-    if (!requestCount) withoutRequests.add(name);
+    if (!requestCount) pagesWithoutRequests.add(name);
     return problems.map((problem) =>
       problem
         .replace(/ _ng[\w-]+=""/g, '')

@@ -6,8 +6,8 @@ import { BAR_HEIGHT, defineCutOffParts, makeSmall } from './small-phone.ts';
 import { defineProblemsOf, type Opening, type Params } from './sweep-browser.ts';
 
 /*
- * The sweep opens every page of the app with different replies of the services. If a page needs parameters, sample
- * parameters for it are in the file of its feature in `samples`.
+ * The sweep opens every page of the app with different replies of the services. The parameters that a page needs are in
+ * `samples`, in the file of its feature.
  *
  * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages whose names contain this text.
  */
@@ -16,7 +16,7 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Comes directly after the normal replies, to which it is compared. Later replies change the data about the user.
+  // Follows the normal replies directly, because the texts of both must be equal. Later cases change the user's data.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },
@@ -33,12 +33,9 @@ interface Sample {
   params: Params;
 }
 
-/**
- * The sample parameters of all pages. The pages in an export with the name of a sample user are opened by this user, all
- * others by the principal.
- */
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
+/** If an export of a sample file has the name of a sample user, this user opens its pages, otherwise the principal. */
 const allSamples = features.flatMap((feature) =>
   Object.entries<Record<string, Params>>(feature).flatMap(([key, pages]) => {
     const person = key in PEOPLE ? (key as Person) : 'principal';
@@ -52,7 +49,8 @@ const samples = allSamples.filter(({ name }) => name.includes(process.env['PAGE'
 
 /** Returns the message of an error and its place in the sources. */
 function cause(error: string): string {
-  const [message = '', ...frames] = error.replace(/^ERROR /, '').split('\n');
+  const [text = '', ...frames] = error.replace(/^ERROR /, '').split('\n');
+  const message = text.replace(/(Input "\w+" is required).*/, "$1: add the page's parameters in e2e/samples");
   for (const frame of frames) {
     const [, file, line, column] = /([^/]+\.js):(\d+):(\d+)/.exec(frame) ?? [];
     if (!file) continue;
@@ -74,12 +72,12 @@ function summary(found: { where: string; what: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** How many pages a test opens. The tests are divided equally among three workers. */
+/** The number of pages in a test: at most 40, so that three workers have equal work. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {
     const part = all.slice(start, start + size);
-    test(`${person}: ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
+    test(`${person} opens ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
       test.setTimeout(120_000);
       const { page } = phone;
       const found: { where: string; what: string }[] = [];

@@ -1,18 +1,17 @@
 import { expect, test, type Phone } from './app.ts';
-import { openTodo, pickArea, submit } from './steps.ts';
+import { openTodo, pickDangerArea, submit } from './steps.ts';
 
 /* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
 
-/** Returns the school, or another parameter, of the last request for a path. */
-const lastParameter = async (phone: Phone, path: string, name = 'domain') =>
-  new URL((await phone.requests(path)).at(-1)?.url ?? '', phone.gateway.url).searchParams.get(name);
+const lastSchool = async (phone: Phone, path: string) => (await phone.lastQuery(path)).get('domain');
+const lastUser = async (phone: Phone, path: string) => (await phone.lastQuery(path)).get('userId');
 
 async function beginReport(phone: Phone): Promise<void> {
   await phone.signIn('supervisor');
   await phone.open('DangerListPage');
   await phone.tap('手动上报');
   await phone.front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
-  await pickArea(phone, '田径场');
+  await pickDangerArea(phone, '田径场');
 }
 
 test('a report is sent to the school in which it was begun, also after reading a record of another school', async ({
@@ -28,7 +27,7 @@ test('a report is sent to the school in which it was begun, also after reading a
   await phone.device('back');
   await phone.device('back');
   await submit(phone);
-  expect(await lastParameter(phone, '/v1/danger/create')).toBe('primary');
+  expect(await lastSchool(phone, '/v1/danger/create')).toBe('primary');
 });
 
 test('a report is sent to its own school, also while a record of another school covers the form', async ({ phone }) => {
@@ -38,7 +37,7 @@ test('a report is sent to its own school, also while a record of another school 
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.expectToast('提交成功');
-  expect(await lastParameter(phone, '/v1/danger/create')).toBe('primary');
+  expect(await lastSchool(phone, '/v1/danger/create')).toBe('primary');
   // The form has closed, and the list below it has loaded the new report from its own school.
   await expect(phone.page.locator('app-record-report-page')).toHaveCount(0);
   await phone.device('back');
@@ -51,7 +50,7 @@ test('a notification about the record on the front page reloads it; lists and to
   await phone.signIn('supervisor');
   for (const domain of ['primary', 'middle']) {
     await phone.tapNotification('patrol', 'day', domain);
-    await expect.poll(() => lastParameter(phone, '/v1/patrol/search/mine')).toBe(domain);
+    await expect.poll(() => lastSchool(phone, '/v1/patrol/search/mine')).toBe(domain);
   }
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
@@ -136,12 +135,12 @@ test('a repairer who is also a parent repairs as a repairer, also after notifica
   await page.locator('ion-modal').getByRole('button', { name: '家长' }).tap();
   const asParent = front.locator('app-school-head').getByText('家长');
   await expect(asParent).toBeVisible();
-  await expect.poll(() => lastParameter(phone, '/v1/repair/search/allTodo', 'userId')).toBe('primary-repairer');
+  await expect.poll(() => lastUser(phone, '/v1/repair/search/allTodo')).toBe('primary-repairer');
 
   const repair = async (record: string) => {
     await front.getByLabel('处理补充说明').fill('修好了');
     await submit(phone);
-    await expect.poll(() => lastParameter(phone, `/v1/${record}/process`, 'userId')).toBe('primary-repairer');
+    await expect.poll(() => lastUser(phone, `/v1/${record}/process`)).toBe('primary-repairer');
   };
   await phone.tapNotification('equipment', 'repair-2');
   await repair('repair/repair-2');

@@ -4,8 +4,8 @@ import { fillVisitor } from './steps.ts';
 const ORDER = '/v1/app/order';
 const BOOKINGS = '/v1/app/selfOrder';
 
-const label = ({ front }: Phone) => front.locator('.tag');
-const buttons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
+const stateTag = ({ front }: Phone) => front.locator('.tag');
+const footerButtons = ({ front }: Phone) => front.locator('ion-footer').getByRole('button');
 
 async function takeStep(phone: Phone, step: string): Promise<void> {
   await phone.tap(step);
@@ -53,9 +53,9 @@ for (const [person, page, views] of VISIT_PAGES) {
     await phone.signIn(person);
     for (const [id, state, text, steps] of views) {
       await phone.open(page, { id: `visit-${id}` });
-      await expect(label(phone)).toHaveText(state);
+      await expect(stateTag(phone)).toHaveText(state);
       await expect(phone.front.getByText(text).first()).toBeVisible();
-      await expect(buttons(phone)).toHaveText(steps);
+      await expect(footerButtons(phone)).toHaveText(steps);
       await phone.device('back');
     }
   });
@@ -67,25 +67,25 @@ test('a tapped notification opens a visit; granting a visit that was cancelled m
 }) => {
   const teacher = await phoneOf('teacher');
   await teacher.tapNotification('accessStaf', 'visit-1');
-  await expect(label(teacher)).toHaveText('待回复');
+  await expect(stateTag(teacher)).toHaveText('待回复');
   await mother.signIn('mother');
   await mother.tapNotification('accessPar', 'visit-1');
   await takeStep(mother, '取消预约');
   await expect(mother.front.getByText('您的预约已取消')).toBeVisible();
   await mother.device('back');
-  await expect(label(mother)).toHaveText('已取消');
+  await expect(stateTag(mother)).toHaveText('已取消');
 
   await takeStep(teacher, '同意来访');
   await expect(teacher.page.getByRole('alertdialog')).toContainText('该预约已取消、过期或回复');
-  await expect(label(teacher)).toHaveText('已取消');
-  await expect(buttons(teacher)).toHaveCount(0);
+  await expect(stateTag(teacher)).toHaveText('已取消');
+  await expect(footerButtons(teacher)).toHaveCount(0);
   await teacher.answer('确认');
 
   const principal = await phoneOf('principal');
   await principal.open('AccessStaffDetailPage', { id: 'visit-10' });
   await principal.answerNext({ path: `${ORDER}/visit-10`, drop: true });
   await takeStep(principal, '同意来访');
-  await expect(label(principal)).toHaveText('未到访');
+  await expect(stateTag(principal)).toHaveText('未到访');
 });
 
 test('granting a visit again after a lost reply succeeds without a second request', async ({ phone }) => {
@@ -93,8 +93,8 @@ test('granting a visit again after a lost reply succeeds without a second reques
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
-  await expect(label(phone)).toHaveText('待回复');
-  await expect(buttons(phone)).toHaveCount(0);
+  await expect(stateTag(phone)).toHaveText('待回复');
+  await expect(footerButtons(phone)).toHaveCount(0);
   await phone.start();
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
   await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
@@ -102,12 +102,12 @@ test('granting a visit again after a lost reply succeeds without a second reques
   await takeStep(phone, '同意来访');
   await expect(phone.page.getByText('网络连接失败，请重试')).toBeVisible();
   await takeStep(phone, '同意来访');
-  await expect(label(phone)).toHaveText('未到访');
+  await expect(stateTag(phone)).toHaveText('未到访');
   expect(await phone.requests(`${ORDER}/updateStatus`)).toHaveLength(1);
 });
 
 const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
-const todo = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
+const todoCount = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
 
 test('a visit is booked and granted, another one refused, and an expired one booked again', async ({
   phone: mother,
@@ -131,12 +131,12 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await front.getByLabel('来访事由').fill('送雨伞');
   await mother.tap('提交');
   await mother.tap('查看预约详情');
-  await expect(label(mother)).toHaveText('待回复');
+  await expect(stateTag(mother)).toHaveText('待回复');
   await mother.device('back');
   await expect(row(mother, /2099\/03\/02/)).toHaveCount(2);
 
   const teacher = await phoneOf('teacher');
-  await expect(todo(teacher)).toHaveText('3');
+  await expect(todoCount(teacher)).toHaveText('3');
   await teacher.tap('预约管理');
   for (const [answer, state, left] of [
     ['拒绝来访', '拒绝来访', 1],
@@ -146,12 +146,12 @@ test('a visit is booked and granted, another one refused, and an expired one boo
       .first()
       .tap();
     await takeStep(teacher, answer);
-    await expect(label(teacher)).toHaveText(state);
+    await expect(stateTag(teacher)).toHaveText(state);
     await teacher.device('back');
     await expect(row(teacher, /2099\/03\/02/)).toHaveCount(left);
   }
   await teacher.device('back');
-  await expect(todo(teacher)).toHaveText('1');
+  await expect(todoCount(teacher)).toHaveText('1');
 
   await front.getByRole('tab', { name: '已回复' }).tap();
   await mother.tap(/未到访.*2099\/03\/02/);
@@ -182,12 +182,12 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await fillVisitor(teacher, '访客', '检查校车');
-  // Going back skips the form, also if a notification has opened another page above it.
+  // Going back skips the sent form, even if a notification has opened a page above it.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');
   await takeStep(teacher, '取消邀请');
-  await expect(label(teacher)).toHaveText('已取消');
+  await expect(stateTag(teacher)).toHaveText('已取消');
   await teacher.device('back');
   await expect(row(teacher, '魏长青')).toContainText('已取消');
 
@@ -196,7 +196,7 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await teacher.tap('重新邀请');
   await front.getByLabel('到访时间').fill('2099-03-04T10:00');
   await teacher.tap('确定邀请');
-  await expect(label(teacher)).toHaveText('未到访');
+  await expect(stateTag(teacher)).toHaveText('未到访');
   await expect(front.getByText('2099/03/04 10:00')).toBeVisible();
   await teacher.device('back');
   await expect(front.getByText('没有数据')).toBeVisible();
@@ -214,7 +214,7 @@ test('all ways to go back skip a form that was sent, but not one that is being f
     await phone.tap('提交');
     await expect(front.getByText('您已预约成功')).toBeVisible();
     await back();
-    await expect(label(phone)).toHaveText('已过期');
+    await expect(stateTag(phone)).toHaveText('已过期');
   }
 
   await phone.open('AccessManagementPage');
@@ -225,7 +225,7 @@ test('all ways to go back skip a form that was sent, but not one that is being f
   await expect(front.getByLabel('来访事由')).toHaveValue('商量春游安排');
   await phone.open('DangerReportPage');
   await phone.tapNotification('accessPar', 'visit-2');
-  await expect(label(phone)).toHaveText('未到访');
+  await expect(stateTag(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(front.getByRole('heading', { name: '隐患上报' })).toBeVisible();
 });
@@ -262,7 +262,7 @@ test('staff who are also parents answer visits as staff and book them as parents
   await expect(head).toContainText('周明远 教师');
 
   await phone.tapNotification('accessPar', 'visit-2');
-  await expect(label(phone)).toHaveText('未到访');
+  await expect(stateTag(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(head).toContainText('周明远 教师');
   expect(await counted(), 'counts for the staff').toBe(1);
@@ -272,7 +272,7 @@ test('staff who are also parents answer visits as staff and book them as parents
   await expect(head).toContainText('方静怡 家长');
   await phone.tapNotification('accessStaf', 'visit-10');
   await takeStep(phone, '同意来访');
-  await expect(label(phone)).toHaveText('未到访');
+  await expect(stateTag(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(head).toContainText('方静怡 家长');
 });
@@ -296,7 +296,7 @@ test('the pages after a booking belong to its school, also if a notification has
   await fillVisitor(phone, '您的', '商量春游安排');
   await sendBelowNotification(BOOKINGS, () => phone.tap('提交'), '您已预约成功');
   await phone.tap('查看预约详情');
-  await expect(label(phone)).toHaveText('待回复');
+  await expect(stateTag(phone)).toHaveText('待回复');
 
   await sendBelowNotification(`${BOOKINGS}/updateStatus`, () => takeStep(phone, '取消预约'), '您的预约已取消');
   await phone.tap('重新预约');

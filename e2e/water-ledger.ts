@@ -1,7 +1,7 @@
 import { expect, type Phone } from './app.ts';
 import { attach } from './steps.ts';
 
-/** Selects a semester by its place in the list, which begins with the present one. Returns its name. */
+/** Selects a semester and returns its name. 0 is the present semester, 1 the one before. */
 export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   await phone.tap(/^学期/);
   const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);
@@ -10,20 +10,20 @@ export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   return name;
 }
 
-export async function addEntry(phone: Phone, unit: string): Promise<void> {
+export async function addEntry(phone: Phone, deviceCode: string): Promise<void> {
   const { front } = phone;
   await phone.tap('添加');
   await phone.tap('设施设备名称');
   await phone.tap(/^饮水机/);
-  await phone.tap(unit);
-  await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(unit);
+  await phone.tap(deviceCode);
+  await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(deviceCode);
   await front.getByLabel('选择日期').fill('2026-12-30');
   await front.getByLabel('数量').fill('2个');
   await attach(phone, '合格证.png');
   await front.getByLabel('执行人').fill('吴建平');
   await front.getByLabel('检查者').fill('陈志刚');
   await phone.tap('确定');
-  await expect(front.getByRole('button', { name: `1. 饮水机-${unit}` })).toBeVisible();
+  await expect(front.getByRole('button', { name: `1. 饮水机-${deviceCode}` })).toBeVisible();
 }
 
 /** Deletes the first entry. */

@@ -6,7 +6,7 @@ const LEDGER = '/v1/waterledger';
 test('a record is saved, continued and submitted, and opens from its notification', async ({ phone, phoneOf }) => {
   test.slow();
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('WaterSafetyListPage');
   await phone.tap('上报新记录');
   const semester = await chooseSemester(phone);
@@ -39,7 +39,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
   phoneOf,
 }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('WaterSafetyAddPage');
   await chooseSemester(phone, 1);
   await phone.expectToast('本学期已上报，请勿重复填写');
@@ -100,7 +100,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
 
 test('a stored record can be changed only after all its entries have loaded', async ({ phone }) => {
   const { front } = phone;
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   for (const [answer, text] of [
     [{ status: 403 }, '暂无权限，请联系管理员配置权限'],
     [{ drop: true }, '网络连接失败，请重试'],
@@ -128,14 +128,14 @@ test('a record isn’t sent while it is being reloaded, nor twice if its page is
 }) => {
   const { front, page } = phone;
   const entry = front.getByRole('button', { name: /^\d\./ });
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   await phone.open('WaterSafetyEditPage', { id: 'water-4' });
   await phone.tap('提交');
   await expect(page.getByRole('alertdialog')).toBeVisible();
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
-  // The question closes together with the entries that it is about.
+  // When the entries are reloaded, the question about submitting them closes.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 
@@ -157,7 +157,7 @@ test('two users who edit one record keep each other’s changes, also after fail
   phoneOf,
 }) => {
   const colleague = await phoneOf('supervisor');
-  await phone.signIn('director');
+  await phone.signIn('dispatcher');
   for (const one of [phone, colleague]) {
     await one.open('WaterSafetyEditPage', { id: 'water-4' });
     await expect(one.front.getByRole('button', { name: /^2\. 饮水机-YS-002/ })).toBeVisible();

@@ -1,4 +1,4 @@
-/** A punch on a school day. Other days have no records. */
+/** The id contains the day, which must be a school day: other days have no punches. */
 const punch = 'primary-class-1-pupil-4.2026-12-31.1';
 
 export const months: Record<string, object> = {

@@ -13,5 +13,5 @@ export const groups: Record<string, object> = {
   AttendancePunchStaffDetailPage: { viewData: { ...leave, classId: 'primary-department-3', className: '安全办公室' } },
 };
 
-/** Head teachers follow their class without having to select it. */
+/** The page is empty for the principal, who doesn't follow any class yet. */
 export const teacher: Record<string, object> = { AttendancePunchStudentPage: {} };

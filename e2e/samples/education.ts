@@ -1,11 +1,12 @@
-/** An article, a film and a sound. */
+const [ARTICLE, VIDEO, SOUND] = [1, 2, 6];
+
 export const education: Record<string, object> = {
-  LegalEducationDetailPage: { id: 1 },
+  LegalEducationDetailPage: { id: ARTICLE },
   LegalClassroomSubjectPage: { id: 101 },
-  LegalClassroomDetailPage: { id: 2 },
+  LegalClassroomDetailPage: { id: VIDEO },
 };
 
 export const parent: Record<string, object> = {
   LegalEducationListPage: {},
-  LegalClassroomDetailPage: { id: 6 },
+  LegalClassroomDetailPage: { id: SOUND },
 };

@@ -1,4 +1,4 @@
-/** The pages that a task opens have no samples, because they show the data that the task has loaded. */
+/** The pages that a patrol opens have no samples: they only show data that the patrol's page has loaded. */
 export const patrolTasks: Record<string, object> = {
   PatrolDetailPage: { id: 'patrol-1-2-1' },
 };

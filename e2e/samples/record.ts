@@ -2,7 +2,6 @@ const place = { id: 'primary-area-4', name: '101教室' };
 const kind = { id: 'primary-device-5', name: '饮水机', model: 'YS-3G', type: 'OTHER' };
 const unit = { id: `${kind.id}-1`, code: 'YS-001', deviceId: kind.id, device: kind, type: kind.type, state: 'USING' };
 
-/** Dangers, repairs and devices. */
 export const records: Record<string, object> = {
   DangerReportPage: { area: place },
   DangerDetailPage: { id: 'danger-5' },

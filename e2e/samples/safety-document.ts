@@ -3,7 +3,7 @@ export const documents: Record<string, object> = {
   ContingencyPlanDetailPage: { id: 1 },
 };
 
-/** Teachers may read the plans, but none of their parts. */
+/** Teachers may read the text of a plan, but not its team, routes and equipment. */
 export const teacher: Record<string, object> = {
   ContingencyPlanDetailPage: { id: 1 },
 };

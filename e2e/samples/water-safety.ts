@@ -1,4 +1,4 @@
-export const director: Record<string, object> = {
+export const dispatcher: Record<string, object> = {
   WaterSafetyListPage: {},
   WaterSafetyAddPage: {},
   WaterSafetyEditPage: { id: 'water-4' },

@@ -1,6 +1,6 @@
 import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
-import { choosePeople, pickOneArea, revoke, send } from '../steps.ts';
+import { choosePeople, pickOneArea, revoke, tapSubmit } from '../steps.ts';
 
 const REPORTS = '/v1/app/bullyReport';
 const STORY = '孩子在操场被三个同学推倒';
@@ -33,14 +33,14 @@ export const BULLYING: Submissions = {
     expectResult: ({ front }) => expect(front.getByText(STORY)).toHaveCount(1),
   },
   'a report of bullying is dispatched': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       await phone.open('BullyingTodoPage');
       await phone.tap('孩子放学后');
       await choosePeople(phone, '化解负责人', '周明远');
       await phone.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
     },
-    send,
+    send: tapSubmit,
     path: `${REPORTS}/dispatch`,
     message: '提交成功',
     expectResult: ({ front }) => expect(front.getByRole('button', { name: '孩子放学后' })).toHaveCount(0),
@@ -53,14 +53,14 @@ export const BULLYING: Submissions = {
       await phone.tap('三名同学给班里一个女生起外号');
       await phone.front.getByLabel('情况说明').fill('三人当面道歉');
     },
-    send,
+    send: tapSubmit,
     path: `${REPORTS}/dealwith`,
     message: '提交成功',
     expectResult: ({ front }) =>
       expect(front.getByRole('button', { name: '三名同学给班里一个女生起外号' })).toHaveCount(0),
   },
   'a report of bullying is taken back': {
-    person: 'director',
+    person: 'dispatcher',
     begin: async (phone) => void (await phone.open('BullyingTodoPage')),
     send: revoke,
     path: `${REPORTS}/reback`,

@@ -1,17 +1,17 @@
 import { expect, type Phone } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
-/** A task in the list, or a table of a task. */
-const row = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
+/** The card of a task, or of a table in a task. */
+const card = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
 async function open(phone: Phone, task: string, button: string): Promise<void> {
   await phone.open('BureauListPage');
-  await row(phone, task).first().getByRole('button', { name: button }).tap();
+  await card(phone, task).first().getByRole('button', { name: button }).tap();
   await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
 }
 
-/** Makes the page fail to reload its task, so that its button stays. */
-const loseReload = (phone: Phone, task: string) =>
+/** Makes the next reload of a task fail, so that its button stays after the lost reply. */
+const dropNextReload = (phone: Phone, task: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
 
 const RETURNED = '冬春季消防安全检查';
@@ -22,7 +22,7 @@ async function handIn(phone: Phone): Promise<void> {
 }
 
 async function openDocuments(phone: Phone): Promise<void> {
-  await row(phone, '消防安全自查表').getByRole('button', { name: '盖章文件' }).tap();
+  await card(phone, '消防安全自查表').getByRole('button', { name: '盖章文件' }).tap();
   await phone.tap('上传盖章文件');
 }
 
@@ -33,10 +33,10 @@ async function reportDocuments(phone: Phone): Promise<void> {
 
 export const INSPECTIONS: Submissions = {
   'an inspection is joined': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       await open(phone, '春季开学校园安全专项检查', '开始检查');
-      await loseReload(phone, 'inspection-1');
+      await dropNextReload(phone, 'inspection-1');
     },
     send: (phone) => phone.tap('开始检查'),
     path: '/v1/checkMainTask/inspection-1/join',
@@ -48,7 +48,7 @@ export const INSPECTIONS: Submissions = {
     },
   },
   'a returned table is handed in': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
       await phone.tap('编辑');
@@ -57,10 +57,10 @@ export const INSPECTIONS: Submissions = {
     send: handIn,
     path: '/v1/checkTask/inspection-3-table-1/ledger/submit',
     message: '提交成功，请尽快上报相应盖章文件',
-    expectResult: (phone) => expect(row(phone, '消防安全自查表')).toContainText('表格已填报'),
+    expectResult: (phone) => expect(card(phone, '消防安全自查表')).toContainText('表格已填报'),
   },
   'stamped documents are reported': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
       await openDocuments(phone);
@@ -76,7 +76,7 @@ export const INSPECTIONS: Submissions = {
     },
   },
   'an inspection is reported': {
-    person: 'director',
+    person: 'dispatcher',
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
       await phone.tap('编辑');
@@ -87,7 +87,7 @@ export const INSPECTIONS: Submissions = {
       await expect(phone.front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();
       await phone.device('back');
       await expect(phone.front.getByText('盖章文件已上传')).toHaveCount(2);
-      await loseReload(phone, 'inspection-3');
+      await dropNextReload(phone, 'inspection-3');
     },
     send: (phone) => phone.tap('完成提交'),
     path: '/v1/checkMainTask/inspection-3/report',
@@ -95,7 +95,7 @@ export const INSPECTIONS: Submissions = {
     async expectResult(phone) {
       const read = phone.page.getByRole('button', { name: '确认' });
       if (await read.isVisible()) await read.tap();
-      await expect(row(phone, RETURNED)).toContainText(/已提报|已完成/);
+      await expect(card(phone, RETURNED)).toContainText(/已提报|已完成/);
     },
   },
 };

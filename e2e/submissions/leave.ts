@@ -3,7 +3,7 @@ import type { Submissions } from '../submission.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 
-/** Opens a request for leave. The page then fails to reload it, so that its button stays. */
+/** Opens a request for leave and makes its next reload fail, so that its button stays after the lost reply. */
 async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.open(page, { id });
   await expect(phone.front.getByText('审批流程')).toBeVisible();
@@ -16,7 +16,7 @@ async function agree(phone: Phone, button: string): Promise<void> {
 }
 
 export const LEAVES: Submissions = {
-  'leave is asked for': {
+  'leave is requested': {
     person: 'mother',
     async begin(phone) {
       const { front } = phone;
@@ -32,7 +32,7 @@ export const LEAVES: Submissions = {
     message: '保存成功',
     expectResult: ({ front }) => expect(front.getByRole('button', { name: /2099\/03\/02/ })).toHaveCount(1),
   },
-  'a refused leave is asked for again': {
+  'refused leave is requested again': {
     person: 'mother',
     async begin(phone) {
       const { front } = phone;
@@ -70,7 +70,7 @@ export const LEAVES: Submissions = {
     message: '操作成功',
     expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
   },
-  'a granted leave is cancelled': {
+  'granted leave is cancelled': {
     person: 'teacher',
     async begin(phone) {
       await phone.open('LeaveApprovalDetailPage', { id: 'leave-7' });

@@ -2,8 +2,8 @@ import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
 export const MONTH_REPORTS: Submissions = {
-  'a month is reported': {
-    person: 'director',
+  'a monthly report is submitted': {
+    person: 'dispatcher',
     async begin(phone) {
       const { front } = phone;
       await phone.open('SafetyMonthReportPage');

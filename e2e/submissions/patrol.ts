@@ -3,8 +3,8 @@ import type { Submissions } from '../submission.ts';
 import { choosePeople, pickToday } from '../steps.ts';
 
 export const PATROLS: Submissions = {
-  'a plan of patrols is released': {
-    person: 'director',
+  'a patrol plan is released': {
+    person: 'dispatcher',
     async begin(phone) {
       const { front } = phone;
       await phone.open('PatrolTaskPage', { type: 'day' });
@@ -17,7 +17,7 @@ export const PATROLS: Submissions = {
     send: (phone) => phone.tap(/^提交$/),
     path: '/v1/patrolOverview/createOverview',
     message: '上次可能已经提交成功，确定再次提交？',
-    asksFirst: true,
+    asksBeforeResending: true,
     expectResult: ({ front }) => expect(front.getByRole('button', { name: '夜间巡查' })).toHaveCount(1),
   },
   'a patrol is submitted': {
@@ -36,10 +36,10 @@ export const PATROLS: Submissions = {
     message: '巡查完成',
     async expectResult(phone) {
       const { front, page } = phone;
-      const word = page.getByRole('button', { name: '确认', exact: true });
-      if (await word.isVisible()) await word.tap();
+      const confirm = page.getByRole('button', { name: '确认', exact: true });
+      if (await confirm.isVisible()) await confirm.tap();
       else {
-        // If the form was left, there is no message, and the task is shown as completed.
+        // After the form was left, no message is shown, and the patrol is marked as completed.
         await expect(front.getByText('已巡查')).toBeVisible();
         await phone.device('back');
       }

@@ -1,15 +1,15 @@
 import { expect, type Phone } from '../app.ts';
-import type { Submissions } from '../submission.ts';
-import { choosePeople, openTodo, pickArea, pickOneArea, revoke, select, send } from '../steps.ts';
+import type { Submission, Submissions } from '../submission.ts';
+import { choosePeople, openTodo, pickDangerArea, pickOneArea, revoke, select, tapSubmit } from '../steps.ts';
 
-const listed =
-  (description: string, times = 1) =>
-  ({ front }: Phone) =>
-    expect(front.getByRole('button', { name: description })).toHaveCount(times);
-
-/** The list shows a record that was reported, but no record that was dealt with. */
-const reported = (description: string) => ({ send, message: '提交成功', expectResult: listed(description) });
-const done = (description: string) => ({ send, message: '提交成功', expectResult: listed(description, 0) });
+/** A submission after which the list shows this number of rows with the description. */
+const withRows = (description: string, count: number): Omit<Submission, 'person' | 'begin' | 'path'> => ({
+  send: tapSubmit,
+  message: '提交成功',
+  expectResult: ({ front }) => expect(front.getByRole('button', { name: description })).toHaveCount(count),
+});
+const addsRow = (description: string) => withRows(description, 1);
+const removesRow = (description: string) => withRows(description, 0);
 
 async function dispatch(phone: Phone): Promise<void> {
   await choosePeople(phone, '处理负责人', '吴建平');
@@ -22,25 +22,25 @@ const [GAS, WATER, CAMERA] = ['燃气软管老化开裂', '热水一直烧不开
 
 export const DANGERS: Submissions = {
   'a danger is reported': {
-    ...reported(TEXT),
+    ...addsRow(TEXT),
     person: 'teacher',
     async begin(phone) {
       await phone.open('DangerListPage');
       await phone.tap('手动上报');
       await phone.front.getByLabel('隐患文字描述').fill(TEXT);
-      await pickArea(phone, '田径场');
+      await pickDangerArea(phone, '田径场');
     },
     path: '/v1/danger/create',
   },
-  'a danger is reported that is dealt with already': {
-    ...reported(TEXT),
-    person: 'director',
+  'a danger that is already handled is reported': {
+    ...addsRow(TEXT),
+    person: 'dispatcher',
     async begin(phone) {
       await phone.open('DangerListPage');
       await phone.front.getByRole('tab', { name: '已完成' }).tap();
       await phone.tap('快捷上报');
       await phone.front.getByLabel('隐患文字描述').fill(TEXT);
-      await pickArea(phone, '田径场');
+      await pickDangerArea(phone, '田径场');
       await select(phone, '隐患级别', '一般隐患');
       await select(phone, '隐患类别', '校内安全隐患');
       await dispatch(phone);
@@ -48,8 +48,8 @@ export const DANGERS: Submissions = {
     path: '/v1/danger/quick/create',
   },
   'a danger is dispatched': {
-    ...done(GAS),
-    person: 'director',
+    ...removesRow(GAS),
+    person: 'dispatcher',
     async begin(phone) {
       await phone.open('DangerTodoPage');
       await openTodo(phone, '待分派', GAS);
@@ -60,8 +60,8 @@ export const DANGERS: Submissions = {
     path: '/v1/danger/danger-1/dispatch',
   },
   'a danger is taken back from the list of its area': {
-    ...done(GAS),
-    person: 'director',
+    ...removesRow(GAS),
+    person: 'dispatcher',
     async begin(phone) {
       await phone.scan('quillon:area:primary-area-27');
     },
@@ -73,7 +73,7 @@ export const DANGERS: Submissions = {
 
 export const REPAIRS: Submissions = {
   'a scanned device is reported': {
-    ...reported('查看报修进度'),
+    ...addsRow('查看报修进度'),
     person: 'teacher',
     async begin(phone) {
       await phone.scan('quillon:equipment:primary-device-1-1');
@@ -83,7 +83,7 @@ export const REPAIRS: Submissions = {
     path: '/v1/repair/create',
   },
   'a device is repaired': {
-    ...done(CAMERA),
+    ...removesRow(CAMERA),
     person: 'repairer',
     async begin(phone) {
       await phone.open('RepairTodoPage');
@@ -93,9 +93,9 @@ export const REPAIRS: Submissions = {
     },
     path: '/v1/repair/repair-2/process',
   },
-  'a repair is dealt with at once': {
-    ...done(WATER),
-    person: 'director',
+  'a repair is completed in one step': {
+    ...removesRow(WATER),
+    person: 'dispatcher',
     async begin(phone) {
       await phone.open('RepairTodoPage', { isQuick: true });
       await openTodo(phone, '待分派', WATER);
@@ -107,7 +107,7 @@ export const REPAIRS: Submissions = {
 
 export const DISPUTES: Submissions = {
   'a dispute is reported': {
-    ...reported(TEXT),
+    ...addsRow(TEXT),
     person: 'teacher',
     async begin(phone) {
       await phone.open('DisputeListPage');
@@ -122,12 +122,12 @@ export const DISPUTES: Submissions = {
     path: '/v1/dispute/create',
   },
   'a dispute is taken back': {
-    ...done('家长认为孩子受伤后通知太晚'),
+    ...removesRow('家长认为孩子受伤后通知太晚'),
     person: 'teacher',
     async begin(phone) {
       await phone.open('DisputeListPage');
       await phone.tap('家长认为孩子受伤后通知太晚');
-      // The row in the list has the same button.
+      // The row in the list has the same button as the detail page.
       await phone.expectPage('DisputeDetailMinePage', {});
     },
     send: revoke,

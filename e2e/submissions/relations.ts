@@ -2,7 +2,7 @@ import { expect } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
 export const RELATIONS: Submissions = {
-  'a role is bound': {
+  'a member is bound to the account': {
     person: 'teacher',
     async begin(phone) {
       await phone.open('HomePage');
@@ -13,7 +13,7 @@ export const RELATIONS: Submissions = {
     path: '/profile-app/v1/relation/create',
     message: '绑定成功',
     sentOnce: true,
-    checksItself: true,
+    recoversFromLostReply: true,
     async expectResult(phone) {
       await phone.expectPage('HomePage', {});
       await phone.device('back');

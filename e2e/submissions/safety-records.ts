@@ -1,11 +1,11 @@
 import { expect } from '../app.ts';
 import type { Submission, Submissions } from '../submission.ts';
-import { KINDS, TITLE, fillNewRecord, type Kind } from '../safety-kinds.ts';
+import { KINDS, TITLE, fillNewRecord, type SafetyRecordKind } from '../safety-kinds.ts';
 
 const submit: Submission['send'] = (phone) => phone.tap('确定提交');
 
-const created = (kind: Kind): Submission => ({
-  person: 'director',
+const created = (kind: SafetyRecordKind): Submission => ({
+  person: 'dispatcher',
   async begin(phone) {
     await phone.open(`${kind.page}ListPage`);
     await fillNewRecord(phone, kind);
@@ -17,8 +17,8 @@ const created = (kind: Kind): Submission => ({
 });
 
 export const SAFETY_RECORDS: Submissions = {
-  ...Object.fromEntries(KINDS.map((kind) => [`a ${kind.page} is submitted`, created(kind)])),
-  'a returned record is submitted': {
+  ...Object.fromEntries(KINDS.map((kind) => [`a new ${kind.page} is submitted`, created(kind)])),
+  'a returned meeting is submitted': {
     person: 'principal',
     async begin(phone) {
       const { front } = phone;
@@ -32,8 +32,8 @@ export const SAFETY_RECORDS: Submissions = {
     message: '保存成功',
     expectResult: ({ front }) => expect(front.getByText('已提交')).toBeVisible(),
   },
-  'an own record is deleted': {
-    person: 'director',
+  'a meeting is deleted': {
+    person: 'dispatcher',
     async begin(phone) {
       const { front } = phone;
       await phone.open('WorkingMeetingMylistPage');

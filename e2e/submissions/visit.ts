@@ -4,11 +4,11 @@ import { fillVisitor } from '../steps.ts';
 
 const PLANNED = /2099\/03\/02/;
 
-/** Expects that the list shows one visit for the planned day, in this state. */
-const listed =
+/** Expects one visit for the planned day in the list, with this state. */
+const expectListed =
   (list: string, state: string): Submission['expectResult'] =>
   async (phone: Phone) => {
-    // A successful request opens a page with its result.
+    // After a successful request, a page with the result covers the list.
     if ((await phone.device<{ name: string }>('front')).name !== list) await phone.device('back');
     await phone.expectPage(list, {});
     await expect(phone.front.getByRole('button', { name: PLANNED })).toHaveText(new RegExp(state));
@@ -28,7 +28,7 @@ export const VISITS: Submissions = {
     send: (phone) => phone.tap('提交'),
     path: '/v1/app/selfOrder',
     message: '您已预约成功',
-    expectResult: listed('AccessManagementPage', '尚未回复'),
+    expectResult: expectListed('AccessManagementPage', '尚未回复'),
   },
 
   'a guest is invited': {
@@ -43,7 +43,7 @@ export const VISITS: Submissions = {
     send: (phone) => phone.tap('确定邀请'),
     path: '/v1/app/order',
     message: '未到访',
-    expectResult: listed('AccessStaffPage', '未到访'),
+    expectResult: expectListed('AccessStaffPage', '未到访'),
   },
 
   'a visit is granted': {

@@ -5,7 +5,7 @@ import { addEntry, chooseSemester } from '../water-ledger.ts';
 const LEDGER = '/v1/waterledger';
 
 const submitted: Pick<Submission, 'person' | 'message' | 'send'> = {
-  person: 'director',
+  person: 'dispatcher',
   async send(phone) {
     await phone.tap('提交');
     await phone.answer('是', '是否确认提交？');
@@ -14,7 +14,7 @@ const submitted: Pick<Submission, 'person' | 'message' | 'send'> = {
 };
 
 export const WATER_SAFETY: Submissions = {
-  'a water record is begun': {
+  'a water record is created': {
     ...submitted,
     async begin(phone) {
       await phone.open('WaterSafetyListPage');
@@ -23,7 +23,7 @@ export const WATER_SAFETY: Submissions = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/create`,
-    // Sending the form again also submits the record, which is then on the other tab.
+    // If the form is sent again, the record is also submitted, and moves to the other tab.
     expectResult: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
