@@ -6,7 +6,7 @@ import { platform } from './device';
 import type { Files, Transfer } from './files';
 import { TransferError } from './transfer-errors';
 
-/** The code of a `TransferError` for each error code of the plugin. */
+/** The code of a `TransferError` for the last four digits of each error code of the plugin. */
 const ERRORS: Record<string, number> = {
   '0004': 2, // bad parameters
   '0005': 2, // bad address
@@ -35,7 +35,8 @@ export class PhoneFiles implements Files {
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't cancel a download. Until the download ends and the file is deleted, its name stays in use.
+      // The plugin can't cancel a download, so the name of the file stays in use until the download ends and the file
+      // is deleted.
       this.undeleted.add(name);
       const remove = () => this.remove(name);
       void transfer
@@ -67,8 +68,8 @@ export class PhoneFiles implements Files {
 }
 
 /**
- * Returns where a file is stored. Android's own file manager shows the folder "Download", and Android doesn't allow
- * some characters in file names.
+ * Returns where a file is stored. Android's file manager shows the folder "Download". Android doesn't allow some
+ * characters in file names.
  */
 function locationOf(name: string): { directory: Directory; path: string } {
   return platform === 'android'

@@ -1,7 +1,7 @@
 import type { Recorder, Recording } from './recorder';
 import { Stopwatch } from './stopwatch';
 
-/** Records with the browser's microphone. If there is none, returns a soft tone of the same length. */
+/** Records with the browser's microphone. If there is none, returns a soft tone that is as long as the recording. */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
   private sound?: Promise<Blob>;
@@ -10,7 +10,7 @@ export class BrowserRecorder implements Recorder {
   async start(interrupted: () => void): Promise<void> {
     await this.cancel();
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
-      // Only a missing microphone is replaced by the tone, not one that the user has refused.
+      // Fails, for example, if the user has refused the microphone.
       if (error.name !== 'NotFoundError') throw error;
     });
     if (microphone) {
@@ -55,6 +55,7 @@ export class BrowserRecorder implements Recorder {
   }
 }
 
+/** Creates a WAV file with a tone of 440 Hz. */
 function tone(seconds: number): Blob {
   const rate = 8000;
   const sound = Uint8Array.from(

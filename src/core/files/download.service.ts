@@ -22,7 +22,6 @@ export interface DownloadRecord {
   userId?: string;
 }
 
-/** An address to download, and the name for the file. */
 export interface DownloadItem {
   url: string;
   title: string;
@@ -63,7 +62,7 @@ export class DownloadService {
     await this.exportExcel(url, `${name}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.xls`);
   }
 
-  /** Downloads a sheet that a service creates. `url` must contain the tokens. */
+  /** Downloads a sheet that a service creates. `url` must already contain the tokens. */
   exportExcel(url: string, title: string): Promise<void> {
     return this.runTransfer('导出', '没有权限', async () => {
       const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
@@ -92,7 +91,6 @@ export class DownloadService {
       .catch(() => this.util.presentToast('打开失败，不支持该文件格式'));
   }
 
-  /** Adds a file to the user's list. */
   async setLocalFile({ id, filename, filepath, suffix, createTime }: DownloadRecord): Promise<void> {
     const values = [id, filename, filepath, suffix, createTime, this.userId];
     await this.query('INSERT INTO download VALUES (?, ?, ?, ?, ?, ?)', values);
@@ -108,8 +106,7 @@ export class DownloadService {
   }
 
   /**
-   * Removes a file from the list, and deletes it from the phone unless another entry uses it. Resolves with false if
-   * this fails.
+   * Removes a file from the list, and deletes it from the phone unless another entry uses it. Returns false on failure.
    */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
@@ -149,7 +146,7 @@ export class DownloadService {
    * the reason shown if the user refuses the permission.
    */
   private async runTransfer(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
-    // Asks before the cover is shown, which would hide the question.
+    // Asks first, because the cover would hide the question.
     const granted = await this.permission.requestStorage(`${what}文件需要开启存储权限`);
     if (!granted) return this.util.presentToast(`${what}失败：${refusal}`);
     const uncover = this.util.presentLoading(`${what}中`);
@@ -162,8 +159,8 @@ export class DownloadService {
   }
 
   /**
-   * Throws an error with the service's reason if a download isn't a sheet but JSON, which services send if they can't
-   * create the sheet. Deletes the file in this case.
+   * Deletes a downloaded file that is JSON instead of a sheet, and throws an error with the service's reason. Services
+   * send JSON if they can't create the sheet.
    */
   private async checkSheet({ filepath }: DownloadRecord): Promise<void> {
     const files = await this.files();
@@ -175,7 +172,7 @@ export class DownloadService {
     throw new TransferError(undefined, message);
   }
 
-  /** Returns an unused file name. Attachments often have the same name, so the second one gets a number. */
+  /** Reserves an unused file name. Attachments often have the same name, so the second one gets a number. */
   private async reserveName(name: string): Promise<string> {
     const files = await this.files();
     const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];

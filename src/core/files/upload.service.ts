@@ -27,13 +27,13 @@ interface UploadStorage {
   expiresAt: number;
 }
 
-/** For configurations without an expiry time. */
+/** How long a configuration without an expiry time is used. */
 const DEFAULT_LIFETIME_MS = 300_000;
-/** For voice notes and other small files. Long recordings get more time. */
+/** Timeout of `send`. Large files get more time, according to the slowest expected connection. */
 const TIMEOUT_MS = 120_000;
 const MIN_BYTES_PER_MS = 20;
 
-/** Each provider's client is loaded when it is needed for the first time. */
+/** Loads the storage client for a `StorageConfig.type`. */
 const PROVIDERS: Record<string, (config: StorageConfig) => Promise<StoreFile>> = {
   2: async (config) => (await import('./oss')).ossStore(config),
   4: async (config) => (await import('./obs')).obsStore(config),
@@ -63,8 +63,7 @@ export class UploadService {
       } catch (error) {
         // The configuration may be outdated, so the next attempt loads it again.
         this.storage = undefined;
-        // If the storage has dropped the upload, or the credentials have expired, the connection works. So this tries
-        // again at once.
+        // Dropped uploads and expired credentials are no connection failures, so the second attempt follows at once.
         const isOutdated = (hadCheckpoint && !state.checkpoint) || storage.expiresAt <= Date.now();
         if (first && isOutdated) return upload(progress, signal, false);
         throw error;

@@ -16,7 +16,7 @@ export interface PlatformReply<T = unknown> {
   data: T;
 }
 
-/** Reply of the business platform. `code` 200 means success. `HttpService` leaves this check to its callers. */
+/** Reply of the business platform. `code` 200 means success, which callers of `HttpService` check themselves. */
 export interface BusinessReply<T = unknown> {
   code: number;
   message?: string;
@@ -53,7 +53,7 @@ interface Call {
   envelope?: 'status' | 'code';
   /** Shows refusals in a toast if the caller has no `failed`. */
   toastRefusal?: true;
-  /** The reply to an invalid token. Signs the user out. */
+  /** The reply that means an invalid token, and signs the user out. */
   signsOut?: 'status 1004' | 'HTTP 401';
 }
 
@@ -79,7 +79,7 @@ export class HttpService {
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
 
-  /** Returns a copy that sends its requests as this `Relation` of the user. */
+  /** Returns a copy whose requests act in `relation` instead of the selected one. */
   actingAs(relation: Relation | null): HttpService {
     return Object.create(this, { profile: { value: this.profile.actingIn(signal(relation)) } });
   }
@@ -289,7 +289,7 @@ export class HttpService {
     };
   }
 
-  /** Sends `call`, checks the reply by the rules in `call`, and runs the callbacks of `target`. */
+  /** Sends a request, checks the reply, and runs the callbacks of `target`. */
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
     try {

@@ -5,8 +5,8 @@ export type Entries<V> = ReadonlyMap<string, V>;
  * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record as the user
  * opened it, `mine` as the user left it, and `now` as the service has it.
  *
- * `sentVersions` are the versions that the user has already sent without getting a reply. An entry of `now` that is the
- * same in one of them counts as the user's own change, not as a colleague's.
+ * `sentVersions` are the versions that the user has already sent without getting a reply. If one of them has the same
+ * entry as `now`, that entry counts as the user's own change.
  */
 export function mergeChanges<V>(
   now: Entries<V>,

@@ -2,9 +2,9 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** An attempt to send a `Once` whose reply was lost, with what is known of earlier lost attempts. */
+/** An attempt to send a `Once` whose reply was lost. Includes the lost attempts before it. */
 export interface LostAttempt<E = unknown> {
-  /** When `contents[0]` was first sent, by the phone's clock. */
+  /** When the latest content was first sent, by the phone's clock. */
   at: number;
   /** What the user had entered in each lost attempt, the latest first. */
   contents: readonly [E, ...E[]];
@@ -17,10 +17,12 @@ type Failure = Extract<Reply<never>, { ok: false }>;
 
 /**
  * A request that must take effect only once. If its reply was lost, the next attempt first calls `find`:
- * - If `find` returns a reply, nothing is sent and this reply is used. If the form has changed since, the user is asked
- *   whether to send again.
+ * - If `find` succeeds, nothing is sent. If the form has changed since the lost attempt, the user is asked whether to
+ *   send it, too.
  * - If `find` returns undefined, the request is sent again.
- * - If there is no `find`, or the service refuses it, the user is asked, unless the phone was offline.
+ * - If there is no `find`, or the service refuses it, the user is asked whether to send again. If the phone was
+ *   offline, the request is sent without a question.
+ * - If `find` fails in another way, nothing is sent.
  */
 export interface Once<T, E = unknown> {
   /** Only for new records: everything that the user has entered, without times that the app adds. */
@@ -30,13 +32,13 @@ export interface Once<T, E = unknown> {
   /** Sends the request. Resolves with undefined if there is nothing to send after all. */
   send(): Promise<Reply<T> | undefined>;
   /**
-   * Looks for the record that the lost attempt created or changed, by the values sent then. Resolves with undefined if
-   * the service hasn't handled the attempt.
+   * Looks for the record that the lost attempt created or changed. Resolves with undefined if the service hasn't
+   * handled the attempt.
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether only one such record can exist. `find` then compares this record with the present form, and the user isn't
-   * asked.
+   * Whether only one such record can exist. `find` must then compare this record with the present form, because the
+   * user isn't asked about a changed form.
    */
   isUnique?: boolean;
 }
@@ -55,7 +57,7 @@ export class LostAttempts {
     const isSame = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // A refusal with status 0 comes from `find` itself: the record was read, and nothing more can be sent.
+      // `find` itself refuses with status 0 if it has read the record and nothing more can be sent.
       const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
       const canTell = once.find && !mayNotRead;
       const mustAsk = canTell ? found?.ok && !isSame && !isUnique : lost.wasOnline;
@@ -80,8 +82,8 @@ export class LostAttempts {
 const CLOCK_TOLERANCE_MS = 60_000;
 
 /**
- * Finds the record that a lost attempt has created: one of the `newest`, created since then, for which `isSame` is
- * true.
+ * Finds the record that a lost attempt has created, among the `newest` records. Skips records that are older than the
+ * attempt, and those for which `isSame` is false.
  */
 export async function findCreated<T extends { createTime?: Time }, E>(
   newest: Promise<Reply<Rows<T>>>,

@@ -49,10 +49,10 @@ export class RecordChanges {
 }
 
 /**
- * Runs after each request that may have changed records of an app, as soon as the page is shown.
+ * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record: only
- * then does a list scroll to its top.
+ * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record, so
+ * that lists scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
@@ -68,8 +68,8 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean
 }
 
 /**
- * Runs whenever the page is shown, and after each request that may have changed records of an app. `again` is false
- * only the first time.
+ * Calls `run` whenever the page is shown, and after each request that may have changed records of these apps. `again`
+ * is false only the first time.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];

@@ -9,7 +9,7 @@ import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 /** The area or the device that a new report is about. */
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 
-/** Scans a code for a new report, for the scan button of a list of reports. */
+/** Scans the code of the area or device that a new report is about. */
 @Injectable({ providedIn: 'any' })
 export class ReportScanService {
   private readonly api = inject(ApiService);
@@ -18,8 +18,8 @@ export class ReportScanService {
   private readonly nav = inject(NavService);
 
   /**
-   * Returns the scanned area if it accepts reports of this kind. If `devices` is true, devices can be scanned as well.
-   * Selects the school of the code. If the code can't be used, tells the user and returns undefined.
+   * Opens the scanner, and selects the school of the code. Returns the area of the code if it accepts reports of this
+   * kind, or the device if `devices` is true. If the code can't be used, tells the user and returns undefined.
    */
   async scan(kind: string, devices = false): Promise<Scanned | undefined> {
     const text = await this.nav.modal('ScanPage');

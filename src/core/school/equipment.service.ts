@@ -81,12 +81,12 @@ export class EquipmentService {
     return this.api.module('equipment_url', '/v1/device/item/search', { page, ...newest, filters });
   }
 
-  /** Returns the unit of a scanned code. */
+  /** Returns a unit. `identity` is its id in the scanned code. */
   unit(identity: string): Promise<Reply<DeviceItem | null>> {
     return this.api.module('equipment_url', `/v1/device/item/${pathSegment(identity)}/readByIdentity`);
   }
 
-  /** Returns the project in which the school acquired a kind of device. The service decides on the fields. */
+  /** Returns the project in which the school acquired a kind of device. The service determines which fields it has. */
   project(deviceId: string): Promise<Reply<object | null>> {
     return this.api.module('equipment_url', `/v1/device/${pathSegment(deviceId)}/project`);
   }

@@ -17,8 +17,8 @@ export function Appendzero(value: number): string {
 
 /**
  * Converts a time to epoch milliseconds, in any form in which services send it: a number or its digits, a local date,
- * or a date with a time zone. `unit` is the number of milliseconds in one unit of a number. Returns NaN if there is no
- * time, which the date pipe shows as nothing.
+ * or a date with a time zone. `unit` is 1000 if numbers are seconds. Returns NaN if there is no valid time. The date
+ * pipe shows NaN as an empty text.
  */
 export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
   if (time instanceof Date) return time.getTime();
@@ -32,7 +32,7 @@ export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): nu
 
 const dateOf = (time: TimeValue) => new Date(millisecondsOf(time));
 
-/** Converts epoch seconds to milliseconds. Reads texts like `millisecondsOf`. */
+/** Converts epoch seconds to milliseconds. Also accepts dates in any form that `millisecondsOf` accepts. */
 export function mToMs(seconds: number | string | null | undefined): number {
   return millisecondsOf(seconds, 1000);
 }
@@ -46,7 +46,6 @@ export const oldestFirst = (one: Created, other: Created): number =>
   (millisecondsOf(one.createTime) || 0) - (millisecondsOf(other.createTime) || 0);
 export const newestFirst = (one: Created, other: Created): number => oldestFirst(other, one);
 
-/** Converts a time to the value of a picker. */
 export function toPicker(time: TimeValue = Date.now()): PickerTime {
   return new Date(millisecondsOf(time) + PICKER_OFFSET).toISOString();
 }
@@ -116,7 +115,7 @@ export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-d
   );
 }
 
-/** The hour after noon still counts as 上午 here, but as the afternoon in `isAm`. */
+/** Formats a date with its half-day. The hour after noon still counts as 上午, but as the afternoon in `isAm`. */
 export function convertToDate1(time: TimeValue): string {
   return `${ionDateFormate(time, 'yyyy/M/d')} ${dateOf(time).getHours() > 12 ? '下午' : '上午'}`;
 }
@@ -136,7 +135,7 @@ export function midnight(time: TimeValue = Date.now(), days = 0): number {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
-/** Returns midnight at the start of the Monday before `time`, or of the same day if it is a Monday. */
+/** Returns midnight at the start of the Monday in the same week. Weeks end on Sunday. */
 export function monday(time: TimeValue = Date.now()): number {
   return midnight(time, -((dateOf(time).getDay() + 6) % 7));
 }
