@@ -4,16 +4,16 @@ import { FileTransfer } from '@capacitor/file-transfer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { platform } from './device';
 import type { Files, Transfer } from './files';
-import { TransferError } from './transfer-errors';
+import { TRANSFER_CODE, TransferError } from './transfer-errors';
 
 /** The code of a `TransferError` for the last four digits of each error code of the plugin. */
 const ERRORS: Record<string, number> = {
-  '0004': 2, // bad parameters
-  '0005': 2, // bad address
-  '0006': 1, // no permission
-  '0007': 1, // no file
-  '0008': 3, // no connection
-  '0010': 1, // an HTTP error
+  '0004': TRANSFER_CODE.badAddress, // bad parameters
+  '0005': TRANSFER_CODE.badAddress,
+  '0006': TRANSFER_CODE.noFile, // no permission
+  '0007': TRANSFER_CODE.noFile,
+  '0008': TRANSFER_CODE.noConnection,
+  '0010': TRANSFER_CODE.noFile, // an HTTP error
 };
 
 export class PhoneFiles implements Files {
@@ -90,7 +90,7 @@ async function uriOf(name: string): Promise<string> {
 
 function aborted(signal?: AbortSignal): Promise<never> {
   return new Promise((_, reject) => {
-    const stop = () => reject(new TransferError(4));
+    const stop = () => reject(new TransferError(TRANSFER_CODE.cancelled));
     if (signal?.aborted) stop();
     signal?.addEventListener('abort', stop);
   });

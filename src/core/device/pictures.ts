@@ -11,8 +11,8 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return file;
   const { width, height } = picture;
-  const wanted = Math.max(side / Math.max(width, height), side / 3 / Math.min(width, height));
-  const scale = Math.min(1, wanted, Math.sqrt(MAX_PIXELS / (width * height)));
+  const wantedScale = Math.max(side / Math.max(width, height), side / 3 / Math.min(width, height));
+  const scale = Math.min(1, wantedScale, Math.sqrt(MAX_PIXELS / (width * height)));
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);
@@ -36,12 +36,12 @@ export function asJpeg(jpeg: Blob, name: string): File {
 export async function canDraw(picture: Blob): Promise<boolean> {
   const image = new Image();
   image.src = URL.createObjectURL(picture);
-  const known = await new Promise<boolean>((resolve) => {
+  const isDrawable = await new Promise<boolean>((resolve) => {
     image.onload = () => resolve(true);
     image.onerror = () => resolve(false);
   });
   URL.revokeObjectURL(image.src);
-  return known;
+  return isDrawable;
 }
 
 /** Draws the element with the id "shotArea" into a picture, with its texts and drawings but without photos. */

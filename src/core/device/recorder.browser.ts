@@ -5,7 +5,7 @@ import { Stopwatch } from './stopwatch';
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
   private sound?: Promise<Blob>;
-  private watch = new Stopwatch();
+  private stopwatch = new Stopwatch();
 
   async start(interrupted: () => void): Promise<void> {
     await this.cancel();
@@ -21,30 +21,30 @@ export class BrowserRecorder implements Recorder {
       recorder.start();
       this.recorder = recorder;
     }
-    this.watch = new Stopwatch();
-    this.watch.start();
+    this.stopwatch = new Stopwatch();
+    this.stopwatch.start();
   }
 
   async pause(): Promise<void> {
-    this.watch.pause();
+    this.stopwatch.pause();
     this.recorder?.pause();
   }
 
   async resume(): Promise<void> {
-    this.watch.start();
+    this.stopwatch.start();
     this.recorder?.resume();
   }
 
   async stop(): Promise<Recording> {
-    const { seconds } = this.watch;
-    return { sound: (await this.end()) ?? tone(seconds), seconds };
+    const { seconds } = this.stopwatch;
+    return { sound: (await this.stopRecorder()) ?? tone(seconds), seconds };
   }
 
   async cancel(): Promise<void> {
-    await this.end();
+    await this.stopRecorder();
   }
 
-  private async end(): Promise<Blob | undefined> {
+  private async stopRecorder(): Promise<Blob | undefined> {
     const { recorder } = this;
     if (!recorder) return undefined;
     this.recorder = undefined;

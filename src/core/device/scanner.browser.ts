@@ -6,12 +6,12 @@ export class BrowserScanner implements Scanner {
   private camera?: MediaStreamTrack;
 
   scan({ preview, frontCamera, signal, noCamera }: Parameters<Scanner['scan']>[0]): Promise<string | null> {
-    const seen = this.read(preview, frontCamera, signal).catch((error) => {
+    const detected = this.read(preview, frontCamera, signal).catch((error) => {
       console.debug(error);
       noCamera();
       return new Promise<never>(() => undefined);
     });
-    return Promise.race([scans.next(signal), seen]);
+    return Promise.race([scans.next(signal), detected]);
   }
 
   light(on: boolean): void {

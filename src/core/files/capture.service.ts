@@ -99,8 +99,8 @@ async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const picked of files) {
     const file = await asMpeg4(picked);
-    const large = file.size > MIN_SIZE_TO_COMPRESS && file.type.startsWith('image/') && file.type !== 'image/gif';
-    compressed.push(large || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
+    const isLarge = file.size > MIN_SIZE_TO_COMPRESS && file.type.startsWith('image/') && file.type !== 'image/gif';
+    compressed.push(isLarge || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
   }
   return compressed;
 }

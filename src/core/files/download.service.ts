@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { FILES, type Transfer } from '../device/files';
 import { getFileMimeType, getFileType } from '../device/media-kinds';
-import { errCode, TransferError } from '../device/transfer-errors';
+import { errCode, TRANSFER_CODE, TransferError } from '../device/transfer-errors';
 import { PermissionService } from '../dialogs/permission.service';
 import { UtilService } from '../dialogs/util.service';
 import { ProfileService } from '../profile.service';
@@ -39,7 +39,7 @@ export class DownloadService {
 
   /** Downloads all files. Adds them to the list only if all downloads succeed. */
   downloadMutiFiles(items: DownloadItem[]): Promise<void> {
-    return this.runTransfer('下载', errCode({ code: 1 }), async () => {
+    return this.runTransfer('下载', errCode({ code: TRANSFER_CODE.noFile }), async () => {
       const records = await Promise.all(items.map((item) => this.fetch(item)));
       for (const record of records) await this.setLocalFile(record);
     });
@@ -110,9 +110,9 @@ export class DownloadService {
    */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
-      const others = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
-      const shared = (await this.query(others, [filepath, id, this.userId])).length > 0;
-      if (!shared) await (await this.files()).remove(safeFileName(filepath));
+      const otherEntries = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
+      const isShared = (await this.query(otherEntries, [filepath, id, this.userId])).length > 0;
+      if (!isShared) await (await this.files()).remove(safeFileName(filepath));
       await this.query('DELETE FROM download WHERE id = ? AND userId IS ?', [id, this.userId]);
       return true;
     } catch (error) {
@@ -145,14 +145,14 @@ export class DownloadService {
    * Asks for the storage permission, shows a cover while `work` runs, and then a toast with the result. `refusal` is
    * the reason shown if the user refuses the permission.
    */
-  private async runTransfer(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
+  private async runTransfer(task: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
     // Asks first, because the cover would hide the question.
-    const granted = await this.permission.requestStorage(`${what}文件需要开启存储权限`);
-    if (!granted) return this.util.presentToast(`${what}失败：${refusal}`);
-    const uncover = this.util.presentLoading(`${what}中`);
+    const granted = await this.permission.requestStorage(`${task}文件需要开启存储权限`);
+    if (!granted) return this.util.presentToast(`${task}失败：${refusal}`);
+    const uncover = this.util.presentLoading(`${task}中`);
     const outcome = await work().then(
-      () => `${what}成功，可在我的下载中查看`,
-      (error) => `${what}失败：${error instanceof TransferError ? error.message : errCode(undefined)}`,
+      () => `${task}成功，可在我的下载中查看`,
+      (error) => `${task}失败：${error instanceof TransferError ? error.message : errCode(undefined)}`,
     );
     uncover();
     this.util.presentToast(outcome);
@@ -177,11 +177,11 @@ export class DownloadService {
     const files = await this.files();
     const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];
     for (let count = 1; ; count++) {
-      const free = count === 1 ? name : `${stem}(${count})${suffix}`;
-      if (this.reservedNames.has(free)) continue;
-      this.reservedNames.add(free);
-      if (!(await files.has(free))) return free;
-      this.reservedNames.delete(free);
+      const candidate = count === 1 ? name : `${stem}(${count})${suffix}`;
+      if (this.reservedNames.has(candidate)) continue;
+      this.reservedNames.add(candidate);
+      if (!(await files.has(candidate))) return candidate;
+      this.reservedNames.delete(candidate);
     }
   }
 }

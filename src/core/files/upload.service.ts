@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { errCode } from '../device/transfer-errors';
+import { errCode, TRANSFER_CODE } from '../device/transfer-errors';
 import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
@@ -52,7 +52,7 @@ export class UploadService {
   prepareUpload(file: File): Uploader<string> {
     const key = objectKey(file.name);
     const states: Record<string, UploadState> = {};
-    const upload = async (progress?: Progress, signal?: AbortSignal, first = true): Promise<string> => {
+    const upload = async (progress?: Progress, signal?: AbortSignal, mayRetry = true): Promise<string> => {
       const storage = await this.loadOss();
       signal?.throwIfAborted();
       if (!storage) throw new Error('no storage');
@@ -65,7 +65,7 @@ export class UploadService {
         this.storage = undefined;
         // Dropped uploads and expired credentials are no connection failures, so the second attempt follows at once.
         const isOutdated = (hadCheckpoint && !state.checkpoint) || storage.expiresAt <= Date.now();
-        if (first && isOutdated) return upload(progress, signal, false);
+        if (mayRetry && isOutdated) return upload(progress, signal, false);
         throw error;
       }
     };
@@ -93,8 +93,8 @@ export class UploadService {
       const { result } = (await response.json()) as { result?: UploadReply };
       return response.ok && result?.url ? { ok: true, data: result } : failure(0);
     } catch (error) {
-      // A `SyntaxError` means that the reply isn't JSON. Otherwise, the connection was lost.
-      return failure(error instanceof SyntaxError ? 0 : 3);
+      // A `SyntaxError` means that the reply isn't JSON.
+      return failure(error instanceof SyntaxError ? 0 : TRANSFER_CODE.noConnection);
     }
   }
 

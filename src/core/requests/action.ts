@@ -111,7 +111,7 @@ export function action<A extends unknown[], T>(
       if (reply && changes) {
         // Only a `Once` that creates a record has `content`.
         const isNew = !!result && 'content' in result;
-        recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
+        recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }
       hideCover();
       if (!reply) return;

@@ -12,12 +12,12 @@ export function mergeChanges<V>(
   now: Entries<V>,
   { read, mine, sentVersions = [] }: { read: Entries<V>; mine: Entries<V>; sentVersions?: readonly Entries<V>[] },
 ): Map<string, V> {
-  const same = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
+  const isSame = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
     const [stored, wanted] = [now.get(key), mine.get(key)];
-    const before = sentVersions.some((entries) => same(stored, entries.get(key))) ? stored : read.get(key);
-    const value = same(wanted, before) ? stored : wanted;
+    const before = sentVersions.some((entries) => isSame(stored, entries.get(key))) ? stored : read.get(key);
+    const value = isSame(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);
   }
   return result;

@@ -55,7 +55,7 @@ test('a second attempt returns the failure of the first one if the user has left
 
 test('a created record is found even if the clock of the service is a few seconds slow', async () => {
   const record = { createTime: Date.now() - 5000 };
-  const attempt = { at: Date.now(), contents: ['a'], failure: lost, wasOnline: true } as const;
+  const attempt = { sentAt: Date.now(), contents: ['a'], failure: lost, wasOnline: true } as const;
   const reply = await findCreated(Promise.resolve({ ok: true, data: [record] }), attempt, () => true);
   expect(reply).toEqual({ ok: true, data: record });
 });

@@ -56,7 +56,7 @@ export interface ScannedDevice {
   taskId: string;
 }
 
-type Kind = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
+type ShowFields = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
 
 interface AreaName {
   id?: string;
@@ -196,7 +196,7 @@ export class QrcodeService {
     return (await Promise.all(open.map((request) => this.loadRecords(request, areaId, show)))).flat();
   }
 
-  private async loadRecords(request: FeatureRequest, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+  private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {
     // Some services return only the user's own records, so the search needs the relation in which the user works with
     // the app.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
@@ -232,10 +232,10 @@ export class QrcodeService {
     return response.json();
   }
 
-  private async dataOf<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
+  private async dataOf<T>(request: Promise<Reply<T>>, emptyReason = UNKNOWN): Promise<NonNullable<T>> {
     const reply = await request;
     // If the reply was lost, the code may still be valid.
     if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
-    return reply.data ?? refuse(empty);
+    return reply.data ?? refuse(emptyReason);
   }
 }

@@ -33,11 +33,11 @@ export class ScanService {
 
   /** Whether the user may report something in this area. Also true until the user's permissions are loaded. */
   mayReport(area: SchoolArea): boolean {
-    return !this.hasRights() || !!this.reportPage(area);
+    return !this.hasPermissions() || !!this.reportPage(area);
   }
 
   async pushAddPage(area: SchoolArea): Promise<void> {
-    if (!this.hasRights() && !(await this.loadRights())) return;
+    if (!this.hasPermissions() && !(await this.loadPermissions())) return;
     const page = this.reportPage(area);
     if (page) await this.open(page, { area: { id: area.id, name: area.name } });
     else this.util.ionAlert('该二维码未开放相关服务');
@@ -49,15 +49,15 @@ export class ScanService {
     return kinds.find((kind) => kind?.create && this.profile.checkPermission(kind.create))?.report;
   }
 
-  private hasRights(): boolean {
+  private hasPermissions(): boolean {
     return !!this.profile.permissions()?.[this.profile.currentRet()?.domainUserId ?? ''];
   }
 
   /** Loads the user's permissions. Returns false after a failure, or if the user has closed the cover. */
-  private async loadRights(): Promise<boolean> {
+  private async loadPermissions(): Promise<boolean> {
     const uncover = this.util.presentLoading();
-    const arrived = await this.account.registerPermission();
-    return uncover() && arrived;
+    const isLoaded = await this.account.registerPermission();
+    return uncover() && isLoaded;
   }
 
   private async open(name: string, params: Record<string, unknown>, role?: Role): Promise<void> {

@@ -44,6 +44,8 @@ export interface Repair {
   equipmentId?: string;
 }
 
+const DEFAULT_PAGE = { size: 15, sort: 'createTime DESC' };
+
 /** The devices of the selected school. */
 @Injectable({ providedIn: 'any' })
 export class EquipmentService {
@@ -57,7 +59,7 @@ export class EquipmentService {
   }
 
   kinds(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<Device>>> {
-    return this.api.module('equipment_url', '/v1/device/search', { page, ...newest, filters });
+    return this.api.module('equipment_url', '/v1/device/search', { page, ...DEFAULT_PAGE, filters });
   }
 
   /** Returns the kinds of the devices in an area. */
@@ -70,15 +72,15 @@ export class EquipmentService {
     { id }: Device,
     page: number,
     filters: SearchFilter[],
-    size = newest.size,
+    size = DEFAULT_PAGE.size,
   ): Promise<Reply<PagedRows<DeviceItem>>> {
-    const query = { page, ...newest, size, filters };
+    const query = { page, ...DEFAULT_PAGE, size, filters };
     return this.api.module('equipment_url', `/v1/device/item/search/by/${pathSegment(id)}`, query);
   }
 
   /** Returns units of all kinds. */
   allUnits(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<DeviceItem>>> {
-    return this.api.module('equipment_url', '/v1/device/item/search', { page, ...newest, filters });
+    return this.api.module('equipment_url', '/v1/device/item/search', { page, ...DEFAULT_PAGE, filters });
   }
 
   /** Returns a unit. `identity` is its id in the scanned code. */
@@ -106,5 +108,3 @@ export class EquipmentService {
     return this.api.module('equipment_url', `/v1/technicalsystem/${pathSegment(id)}/read`);
   }
 }
-
-const newest = { size: 15, sort: 'createTime DESC' };

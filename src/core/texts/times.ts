@@ -8,8 +8,8 @@ export interface Period {
   endDate: Date;
 }
 
-const DAY = 24 * 3600 * 1000;
-const PICKER_OFFSET = 8 * 3600 * 1000;
+const DAY_MS = 24 * 3600 * 1000;
+const PICKER_OFFSET_MS = 8 * 3600 * 1000;
 
 export function Appendzero(value: number): string {
   return value < 10 ? `0${value}` : `${value}`;
@@ -47,17 +47,17 @@ export const oldestFirst = (one: Created, other: Created): number =>
 export const newestFirst = (one: Created, other: Created): number => oldestFirst(other, one);
 
 export function toPicker(time: TimeValue = Date.now()): PickerTime {
-  return new Date(millisecondsOf(time) + PICKER_OFFSET).toISOString();
+  return new Date(millisecondsOf(time) + PICKER_OFFSET_MS).toISOString();
 }
 
 /** Converts the value of a picker to epoch seconds. */
 export function fixTime(time: PickerTime | TimeValue): number {
-  return Math.floor((new Date(time).getTime() - PICKER_OFFSET) / 1000);
+  return Math.floor((new Date(time).getTime() - PICKER_OFFSET_MS) / 1000);
 }
 
 /** Converts the value of a picker to the ISO text of the real time. */
 export function fixTimeArea(time: PickerTime | TimeValue): string {
-  return new Date(new Date(time).getTime() - PICKER_OFFSET).toISOString();
+  return new Date(new Date(time).getTime() - PICKER_OFFSET_MS).toISOString();
 }
 
 /** Converts the text of a date to epoch milliseconds. Returns anything else unchanged. */
@@ -148,9 +148,9 @@ export function firstOfMonth(time: TimeValue = Date.now(), months = 0): number {
 
 /** Returns the Monday and Sunday of the week `n` weeks from now, both at the current time of day. */
 export function getWeekStartAndEnd(n = 0): Period {
-  const reference = Date.now() + n * 7 * DAY;
-  const monday = reference - ((new Date(reference).getDay() + 6) % 7) * DAY;
-  return { startDate: new Date(monday), endDate: new Date(monday + 6 * DAY) };
+  const reference = Date.now() + n * 7 * DAY_MS;
+  const monday = reference - ((new Date(reference).getDay() + 6) % 7) * DAY_MS;
+  return { startDate: new Date(monday), endDate: new Date(monday + 6 * DAY_MS) };
 }
 
 /** Returns the first and last day of the month `n` months from now, both at midnight. */
