@@ -6,7 +6,7 @@ export class BrowserFiles implements Files {
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
     try {
       const response = await fetch(address, { headers, signal });
-      if (!response.ok || !response.body) throw new TransferError(TRANSFER_CODE.noFile);
+      if (!response.ok || !response.body) throw new TransferError(TRANSFER_CODE.noData);
       const total = Number(response.headers.get('Content-Length'));
       let loaded = 0;
       const counted = new TransformStream<Uint8Array, Uint8Array>({

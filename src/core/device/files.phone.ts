@@ -10,10 +10,10 @@ import { TRANSFER_CODE, TransferError } from './transfer-errors';
 const ERRORS: Record<string, number> = {
   '0004': TRANSFER_CODE.badAddress, // bad parameters
   '0005': TRANSFER_CODE.badAddress,
-  '0006': TRANSFER_CODE.noFile, // no permission
-  '0007': TRANSFER_CODE.noFile,
+  '0006': TRANSFER_CODE.noData, // no permission
+  '0007': TRANSFER_CODE.noData,
   '0008': TRANSFER_CODE.noConnection,
-  '0010': TRANSFER_CODE.noFile, // an HTTP error
+  '0010': TRANSFER_CODE.noData, // an HTTP error
 };
 
 export class PhoneFiles implements Files {

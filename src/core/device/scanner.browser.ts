@@ -16,8 +16,8 @@ export class BrowserScanner implements Scanner {
 
   light(on: boolean): void {
     // `torch` is missing in TypeScript's types, and not every camera supports it.
-    const lamp = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
-    this.camera?.applyConstraints(lamp).catch((error) => console.debug(error));
+    const constraints = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
+    this.camera?.applyConstraints(constraints).catch((error) => console.debug(error));
   }
 
   private async read(preview: HTMLElement, frontCamera: boolean, signal: AbortSignal): Promise<string | null> {

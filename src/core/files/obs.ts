@@ -22,7 +22,7 @@ export function obsStore(config: StorageConfig): StoreFile {
           Key: key,
           SourceFile: file,
           PartSize: PART_SIZE,
-          // Set here, because the client doesn't recognize suffixes in capitals.
+          // Needed because the client doesn't recognize suffixes in capitals.
           ContentType: getFileMimeType(getFileType(key)),
           UploadCheckpoint: state.checkpoint,
           ProgressCallback: (sent, total) => progress?.(sent / total),

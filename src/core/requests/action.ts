@@ -109,7 +109,7 @@ export function action<A extends unknown[], T>(
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        // Only a `Once` that creates a record has `content`.
+        // Requests for new records have `content`.
         const isNew = !!result && 'content' in result;
         recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }

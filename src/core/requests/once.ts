@@ -2,7 +2,7 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** An attempt to send a `Once` whose reply was lost. Includes the lost attempts before it. */
+/** An attempt to send a `Once` whose reply was lost. */
 export interface LostAttempt<E = unknown> {
   /** When the latest content was first sent, by the phone's clock. */
   sentAt: number;

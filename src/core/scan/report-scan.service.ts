@@ -6,7 +6,6 @@ import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
 import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 
-/** The area or the device that a new report is about. */
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 
 /** Scans the code of the area or device that a new report is about. */
