@@ -5,17 +5,17 @@ import { shrinkPicture } from './pictures';
 /** Returns the files set by `browserDevice.pick`, or else opens the browser's file dialog. */
 export class BrowserCamera implements Camera {
   async photo(): Promise<File | undefined> {
-    const [photo] = await choose({ accept: 'image/*', capture: 'environment' });
+    const [photo] = await chooseFiles({ accept: 'image/*', capture: 'environment' });
     return photo && shrinkPicture(photo, PHOTO);
   }
 
   async clip(): Promise<Clip | undefined> {
-    const [file] = await choose({ accept: 'video/*', capture: 'environment' });
+    const [file] = await chooseFiles({ accept: 'video/*', capture: 'environment' });
     return file && { file };
   }
 
   choose(limit: number, withClips: boolean): Promise<File[]> {
-    return choose({ accept: withClips ? 'image/*,video/*' : 'image/*', multiple: limit > 1 });
+    return chooseFiles({ accept: withClips ? 'image/*,video/*' : 'image/*', multiple: limit > 1 });
   }
 
   /** Downloads the picture, because browsers have no album. */
@@ -28,9 +28,9 @@ export class BrowserCamera implements Camera {
   }
 }
 
-async function choose(options: Partial<HTMLInputElement>): Promise<File[]> {
-  const held = picks.takeGiven();
-  return held ? held.map(toFile) : openDialog(options);
+async function chooseFiles(options: Partial<HTMLInputElement>): Promise<File[]> {
+  const picked = picks.takeGiven();
+  return picked ? picked.map(toFile) : openDialog(options);
 }
 
 function openDialog(options: Partial<HTMLInputElement>): Promise<File[]> {

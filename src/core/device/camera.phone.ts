@@ -61,8 +61,8 @@ async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult):
   try {
     const blob = await (await fetch(webPath)).blob();
     const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
-    // Android's album may contain pictures that the web view can't draw. The plugin's thumbnail is a JPEG of the
-    // picture.
+    // Android's album may contain pictures that the web view can't draw. The plugin's thumbnail, which is a JPEG,
+    // replaces them.
     if (type === MediaType.Photo && thumbnail && !getMediaType(name) && !(await canDraw(blob))) {
       return asJpeg(await (await fetch(`data:image/jpeg;base64,${thumbnail}`)).blob(), name);
     }
@@ -72,12 +72,9 @@ async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult):
   }
 }
 
-/**
- * Deletes the copy of a clip. On an iPhone, the plugin copies each chosen clip into a folder of the app and leaves it
- * there.
- */
+/** Deletes the copy of a chosen clip, which the plugin leaves in a folder of the app on iPhones. */
 async function removeCopy(uri: string): Promise<void> {
-  // Matches only files directly in that folder, because other files in Documents may belong to the user.
+  // Matches only files directly in the plugin's folder, because other files in Documents may belong to the user.
   const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];
   if (path) await Filesystem.deleteFile({ directory: Directory.Documents, path });
 }

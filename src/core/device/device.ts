@@ -12,8 +12,8 @@ export const platform = onPhone ? (bridge?.getPlatform?.() ?? 'web') : 'web';
 type Loader<T> = () => Promise<T>;
 
 /**
- * Creates a device service with one implementation for phones and one for browsers. Only the one that is needed is
- * loaded, when it is first used: `const scanner = await inject(SCANNER)()`.
+ * Creates a device service with one implementation for phones and one for browsers. The implementation is loaded when
+ * it is first used: `const scanner = await inject(SCANNER)()`.
  */
 export function deviceService<T>(name: string, phone: Loader<T>, browser: Loader<T>): InjectionToken<Loader<T>> {
   return new InjectionToken<Loader<T>>(name, {
@@ -22,7 +22,7 @@ export function deviceService<T>(name: string, phone: Loader<T>, browser: Loader
       let loaded: Promise<T> | undefined;
       return () =>
         (loaded ??= (onPhone ? phone : browser)().catch((error) => {
-          // Loads again at the next call, because the connection may be back by then.
+          // Lets the next call try again, because the connection may be back by then.
           loaded = undefined;
           throw error;
         }));

@@ -1,12 +1,12 @@
 import type { Files, Transfer } from './files';
-import { TransferError } from './transfer-errors';
+import { TRANSFER_CODE, TransferError } from './transfer-errors';
 
 /** Keeps downloaded files in the browser's private file system. */
 export class BrowserFiles implements Files {
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
     try {
       const response = await fetch(address, { headers, signal });
-      if (!response.ok || !response.body) throw new TransferError(1);
+      if (!response.ok || !response.body) throw new TransferError(TRANSFER_CODE.noData);
       const total = Number(response.headers.get('Content-Length'));
       let loaded = 0;
       const counted = new TransformStream<Uint8Array, Uint8Array>({
@@ -19,8 +19,8 @@ export class BrowserFiles implements Files {
       await response.body.pipeThrough(counted).pipeTo(await file.createWritable(), { signal });
     } catch (error) {
       await this.remove(name);
-      if (signal?.aborted) throw new TransferError(4);
-      throw error instanceof TransferError ? error : new TransferError(3);
+      if (signal?.aborted) throw new TransferError(TRANSFER_CODE.cancelled);
+      throw error instanceof TransferError ? error : new TransferError(TRANSFER_CODE.noConnection);
     }
   }
 

@@ -4,16 +4,16 @@ import { FileTransfer } from '@capacitor/file-transfer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { platform } from './device';
 import type { Files, Transfer } from './files';
-import { TransferError } from './transfer-errors';
+import { TRANSFER_CODE, TransferError } from './transfer-errors';
 
-/** The code of a `TransferError` for each error code of the plugin. */
+/** The code of a `TransferError` for the last four digits of each error code of the plugin. */
 const ERRORS: Record<string, number> = {
-  '0004': 2, // bad parameters
-  '0005': 2, // bad address
-  '0006': 1, // no permission
-  '0007': 1, // no file
-  '0008': 3, // no connection
-  '0010': 1, // an HTTP error
+  '0004': TRANSFER_CODE.badAddress, // bad parameters
+  '0005': TRANSFER_CODE.badAddress,
+  '0006': TRANSFER_CODE.noData, // no permission
+  '0007': TRANSFER_CODE.noData,
+  '0008': TRANSFER_CODE.noConnection,
+  '0010': TRANSFER_CODE.noData, // an HTTP error
 };
 
 export class PhoneFiles implements Files {
@@ -35,7 +35,8 @@ export class PhoneFiles implements Files {
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't cancel a download. Until the download ends and the file is deleted, its name stays in use.
+      // The plugin can't cancel a download, so the name of the file stays in use until the download ends and the file
+      // is deleted.
       this.undeleted.add(name);
       const remove = () => this.remove(name);
       void transfer
@@ -67,8 +68,8 @@ export class PhoneFiles implements Files {
 }
 
 /**
- * Returns where a file is stored. Android's own file manager shows the folder "Download", and Android doesn't allow
- * some characters in file names.
+ * Returns where a file is stored. Android's file manager shows the folder "Download". Android doesn't allow some
+ * characters in file names.
  */
 function locationOf(name: string): { directory: Directory; path: string } {
   return platform === 'android'
@@ -89,7 +90,7 @@ async function uriOf(name: string): Promise<string> {
 
 function aborted(signal?: AbortSignal): Promise<never> {
   return new Promise((_, reject) => {
-    const stop = () => reject(new TransferError(4));
+    const stop = () => reject(new TransferError(TRANSFER_CODE.cancelled));
     if (signal?.aborted) stop();
     signal?.addEventListener('abort', stop);
   });

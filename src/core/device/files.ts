@@ -7,7 +7,7 @@ export interface Transfer {
   signal?: AbortSignal;
 }
 
-/** The phone's download folder, which the user can also open outside the app. Files are identified by their names. */
+/** The phone's download folder, which the user can also open outside the app. */
 export interface Files {
   /** Downloads a file. If this fails, throws a `TransferError` and leaves no file behind. */
   fetch(address: string, name: string, transfer?: Transfer): Promise<void>;

@@ -8,13 +8,13 @@ const FILE = { path: PACKAGE.name, directory: Directory.Data };
 export class PhoneInstaller implements Installer {
   async fetch(address: string, progress: (part: number) => void): Promise<void> {
     const { uri } = await Filesystem.getUri(FILE);
-    const reports = await FileTransfer.addListener('progress', ({ url, bytes, contentLength }) => {
+    const listener = await FileTransfer.addListener('progress', ({ url, bytes, contentLength }) => {
       if (url === address && contentLength > 0) progress(bytes / contentLength);
     });
     try {
       await FileTransfer.downloadFile({ url: address, path: uri, progress: true });
     } finally {
-      await reports.remove();
+      await listener.remove();
     }
   }
 

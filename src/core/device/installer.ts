@@ -4,7 +4,7 @@ import { deviceService } from './device';
 export interface Installer {
   /** Downloads a package into the app's own folder. `progress` receives a share from 0 to 1. */
   fetch(address: string, progress: (part: number) => void): Promise<void>;
-  /** Opens the downloaded package with the system's installer. Resolves with false if there is no package. */
+  /** Opens the downloaded package in Android's installer. Resolves with false if there is no package. */
   install(): Promise<boolean>;
 }
 

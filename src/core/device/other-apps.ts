@@ -1,6 +1,6 @@
 import { deviceService } from './device';
 
-/** Starts other installed apps, and opens web pages in the system's browser. */
+/** Starts other installed apps, and opens web pages in the phone's browser. */
 export interface OtherApps {
   /** Whether an app is installed. `app` is its package name on Android, and its address on iOS. */
   has(app: string): Promise<boolean>;

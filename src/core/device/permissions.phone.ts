@@ -14,15 +14,12 @@ interface Plugin {
 type States = Record<string, PermissionState>;
 
 /**
- * `tools/phone.ts` adds this plugin to the Android package. It is missing on older phones, which don't have this
- * permission.
+ * `tools/phone.ts` adds this plugin to the Android package. Older versions of Android lack the permission and the
+ * plugin.
  */
 const LOCAL_NETWORK = 'LocalNetwork';
 
-/**
- * Each plugin requests its own permission: newer versions of Android need fewer permissions, and the plugins handle the
- * differences.
- */
+/** The plugins know which permission each version of Android needs. */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
   microphone: { plugin: VoiceRecorder, key: 'voice recording' },
@@ -33,7 +30,7 @@ const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
     if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
-    // On an iPhone, the recorder's plugin lacks this method, and Capacitor never answers such a call.
+    // On an iPhone, the recorder's plugin lacks this method, and Capacitor never answers calls to missing methods.
     if (name === 'microphone' && platform === 'ios') return 'prompt';
     const { plugin, key } = PLUGINS[name];
     return (await (plugin as Plugin).checkPermissions())[key] ?? 'prompt';

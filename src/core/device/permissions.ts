@@ -4,11 +4,11 @@ import { deviceService } from './device';
 export type PermissionName = 'camera' | 'microphone' | 'storage' | 'localNetwork';
 
 export interface Permissions {
-  /** Returns "denied" if the user has refused for good. The system then doesn't show its question any more. */
+  /** Returns "denied" if the phone doesn't ask the user any more, because of earlier refusals. */
   state(name: PermissionName): Promise<PermissionState>;
-  /** Lets the system ask the user, if it still does, and returns the new state. */
+  /** Asks the user, unless the state is "denied", and returns the new state. */
   ask(name: PermissionName): Promise<PermissionState>;
-  /** Opens the system's settings, or this app's page in them. */
+  /** Opens the phone's settings, or this app's page in them. */
   openSettings(page: 'settings' | 'application_details'): Promise<void>;
 }
 

@@ -1,6 +1,6 @@
 import { deviceService } from './device';
 
-/** What the phone's system offers to the app: storage, version, back key and exit. */
+/** Storage, version, back key and exit of the installed app. */
 export interface PhoneApp {
   /** Reads a value that is kept when the user signs out, such as whether the app has run before. */
   read(key: string): Promise<unknown>;

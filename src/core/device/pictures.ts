@@ -1,18 +1,18 @@
-/** The number of pixels in a saved picture for each CSS pixel, because phones have sharp screens. */
+/** Pixels of a saved picture per CSS pixel, so that the picture looks sharp on phones. */
 const PIXEL_RATIO = 2;
 /** Older iPhones draw nothing on a larger canvas. */
 const MAX_PIXELS = 16e6;
 
 /**
- * Shrinks a picture to fit into a square, and converts it to JPEG. Long screenshots may be longer than the square, so
- * that their text stays readable. Returns the file unchanged if the phone can't draw it, such as a clip.
+ * Shrinks a picture to fit into a square, and converts it to JPEG. The shorter side of a long screenshot keeps a third
+ * of `side`, so that texts stay readable. Returns the file unchanged if the phone can't draw it, as with clips.
  */
 export async function shrinkPicture(file: File, { side, quality }: { side: number; quality: number }): Promise<File> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return file;
   const { width, height } = picture;
-  const wanted = Math.max(side / Math.max(width, height), side / 3 / Math.min(width, height));
-  const scale = Math.min(1, wanted, Math.sqrt(MAX_PIXELS / (width * height)));
+  const wantedScale = Math.max(side / Math.max(width, height), side / 3 / Math.min(width, height));
+  const scale = Math.min(1, wantedScale, Math.sqrt(MAX_PIXELS / (width * height)));
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);
@@ -27,24 +27,24 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   return blob ? asJpeg(blob, file.name) : file;
 }
 
-/** Returns the file of a JPEG that was converted from the picture `name`. */
+/** Creates a JPEG file with the name of the picture from which it was converted. */
 export function asJpeg(jpeg: Blob, name: string): File {
   return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
 }
 
-/** Whether the phone can draw this kind of picture. Doesn't decode the picture, which takes 50 MB for a photo. */
+/** Whether the phone can draw this kind of picture. Doesn't decode the picture, because a decoded photo takes 50 MB. */
 export async function canDraw(picture: Blob): Promise<boolean> {
   const image = new Image();
   image.src = URL.createObjectURL(picture);
-  const known = await new Promise<boolean>((resolve) => {
+  const isDrawable = await new Promise<boolean>((resolve) => {
     image.onload = () => resolve(true);
     image.onerror = () => resolve(false);
   });
   URL.revokeObjectURL(image.src);
-  return known;
+  return isDrawable;
 }
 
-/** Draws the element with the id "shotArea" into a picture. Texts and drawings are visible in it, photos aren't. */
+/** Draws the element with the id "shotArea" into a picture, with its texts and drawings but without photos. */
 export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');

@@ -17,7 +17,7 @@ export interface PushClient {
   start(channels?: PushChannels): Promise<void>;
   /** Returns the phone's registration id, or null if the service has none. */
   registrationId(): Promise<string | null>;
-  /** Calls `handler` for each message, including earlier ones: a notification may have started the app. */
+  /** Calls `handler` for each message, including earlier ones such as the notification that started the app. */
   listen(handler: (event: PushEvent) => void): void;
 }
 

@@ -1,16 +1,16 @@
 import type { Recorder, Recording } from './recorder';
 import { Stopwatch } from './stopwatch';
 
-/** Records with the browser's microphone. If there is none, returns a soft tone of the same length. */
+/** Records with the browser's microphone. If there is none, returns a soft tone that is as long as the recording. */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
   private sound?: Promise<Blob>;
-  private watch = new Stopwatch();
+  private stopwatch = new Stopwatch();
 
   async start(interrupted: () => void): Promise<void> {
     await this.cancel();
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
-      // Only a missing microphone is replaced by the tone, not one that the user has refused.
+      // Fails, for example, if the user has refused the microphone.
       if (error.name !== 'NotFoundError') throw error;
     });
     if (microphone) {
@@ -21,30 +21,30 @@ export class BrowserRecorder implements Recorder {
       recorder.start();
       this.recorder = recorder;
     }
-    this.watch = new Stopwatch();
-    this.watch.start();
+    this.stopwatch = new Stopwatch();
+    this.stopwatch.start();
   }
 
   async pause(): Promise<void> {
-    this.watch.pause();
+    this.stopwatch.pause();
     this.recorder?.pause();
   }
 
   async resume(): Promise<void> {
-    this.watch.start();
+    this.stopwatch.start();
     this.recorder?.resume();
   }
 
   async stop(): Promise<Recording> {
-    const { seconds } = this.watch;
-    return { sound: (await this.end()) ?? tone(seconds), seconds };
+    const { seconds } = this.stopwatch;
+    return { sound: (await this.stopRecorder()) ?? tone(seconds), seconds };
   }
 
   async cancel(): Promise<void> {
-    await this.end();
+    await this.stopRecorder();
   }
 
-  private async end(): Promise<Blob | undefined> {
+  private async stopRecorder(): Promise<Blob | undefined> {
     const { recorder } = this;
     if (!recorder) return undefined;
     this.recorder = undefined;
@@ -55,6 +55,7 @@ export class BrowserRecorder implements Recorder {
   }
 }
 
+/** Creates a WAV file with a tone of 440 Hz. */
 function tone(seconds: number): Blob {
   const rate = 8000;
   const sound = Uint8Array.from(

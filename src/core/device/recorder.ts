@@ -9,8 +9,8 @@ export interface Recording {
 /** The microphone, one recording at a time. */
 export interface Recorder {
   /**
-   * Fails if there is no microphone. Calls `interrupted` if the system pauses the recording, for example because of a
-   * phone call.
+   * Fails if there is no microphone. Calls `interrupted` if the phone pauses the recording, for example because of a
+   * call.
    */
   start(interrupted: () => void): Promise<void>;
   pause(): Promise<void>;

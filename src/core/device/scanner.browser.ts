@@ -6,18 +6,18 @@ export class BrowserScanner implements Scanner {
   private camera?: MediaStreamTrack;
 
   scan({ preview, frontCamera, signal, noCamera }: Parameters<Scanner['scan']>[0]): Promise<string | null> {
-    const seen = this.read(preview, frontCamera, signal).catch((error) => {
+    const detected = this.read(preview, frontCamera, signal).catch((error) => {
       console.debug(error);
       noCamera();
       return new Promise<never>(() => undefined);
     });
-    return Promise.race([scans.next(signal), seen]);
+    return Promise.race([scans.next(signal), detected]);
   }
 
   light(on: boolean): void {
     // `torch` is missing in TypeScript's types, and not every camera supports it.
-    const lamp = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
-    this.camera?.applyConstraints(lamp).catch((error) => console.debug(error));
+    const constraints = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
+    this.camera?.applyConstraints(constraints).catch((error) => console.debug(error));
   }
 
   private async read(preview: HTMLElement, frontCamera: boolean, signal: AbortSignal): Promise<string | null> {

@@ -4,7 +4,7 @@ import type { Scanner } from './scanner';
 
 /**
  * Calls the plugin's native part directly. The plugin's script also contains a reader for browsers, which is ten times
- * as large as this app's own.
+ * as large as the one in `BrowserScanner`.
  */
 const Reader = registerPlugin<{
   scanBarcode(options: CapacitorBarcodeScannerOptions): Promise<CapacitorBarcodeScannerScanResult>;

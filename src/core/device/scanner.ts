@@ -12,7 +12,7 @@ export interface Scanner {
     signal: AbortSignal;
     noCamera(): void;
   }): Promise<string | null>;
-  /** Switches the light on or off during a scan. */
+  /** Switches the light during a scan. Phones have their own button for it. */
   light(on: boolean): void;
 }
 

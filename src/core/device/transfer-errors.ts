@@ -1,5 +1,8 @@
 const UNKNOWN = '未知错误';
 
+/** Codes of a `TransferError`. */
+export const TRANSFER_CODE = { noData: 1, badAddress: 2, noConnection: 3, cancelled: 4 } as const;
+
 const TRANSFER_ERRORS: Readonly<Record<string, string>> = {
   1: '获取数据失败，请重试',
   2: '无效的地址',

@@ -15,7 +15,7 @@ const MAX_SIZE = 180 * MB;
 /** Smaller pictures aren't compressed. */
 const MIN_SIZE_TO_COMPRESS = 0.1 * MB;
 const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
-/** Longer clips only lead to a warning, because the camera can't be told to stop after this time. */
+/** Longer clips only lead to a warning, because the app can't stop the camera. */
 const MAX_CLIP_SECONDS = 15;
 
 /** Takes photos and clips, and lets the user choose files from the album. */
@@ -92,15 +92,15 @@ export class CaptureService {
 }
 
 /**
- * Shrinks large pictures, and converts unusual formats to JPEG. Works on one file at a time, because phones don't have
- * the memory for several large ones.
+ * Shrinks large pictures, and converts unusual formats to JPEG or MP4. Works on one file at a time, because several
+ * large files don't fit into a phone's memory.
  */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
   for (const picked of files) {
     const file = await asMpeg4(picked);
-    const large = file.size > MIN_SIZE_TO_COMPRESS && file.type.startsWith('image/') && file.type !== 'image/gif';
-    compressed.push(large || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
+    const isLarge = file.size > MIN_SIZE_TO_COMPRESS && file.type.startsWith('image/') && file.type !== 'image/gif';
+    compressed.push(isLarge || !getMediaType(file.name) ? await shrinkPicture(file, ALBUM_PICTURE) : file);
   }
   return compressed;
 }
@@ -114,8 +114,8 @@ async function asMpeg4(file: File): Promise<File> {
     return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
   } catch (error) {
     console.debug('clip:', error);
-    // Keeps the original clip: the user may not be able to film the scene again, and most players can also play this
-    // format.
+    // Keeps the original clip under the new name: the user may not be able to film the scene again, and most players
+    // can also play this format.
     return new File([file], name, { type: 'video/mp4' });
   }
 }

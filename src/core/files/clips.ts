@@ -28,7 +28,8 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   const target = new StreamTarget(writable, { chunked: true });
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: false }), target });
   const conversion = await Conversion.init({ input, output, copy: { mode: 'forced' } });
-  // The conversion would silently leave out tracks that it can't copy.
+  // The conversion silently leaves out tracks that it can't copy. This is fine only if it keeps another track of the
+  // same type.
   const keptTypes = conversion.utilizedTracks.map(({ type }) => type);
   const isComplete = conversion.discardedTracks.every(({ track }) => keptTypes.includes(track.type));
   if (!conversion.isValid || !isComplete) throw new Error('不支持该视频格式');

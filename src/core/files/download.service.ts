@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { FILES, type Transfer } from '../device/files';
 import { getFileMimeType, getFileType } from '../device/media-kinds';
-import { errCode, TransferError } from '../device/transfer-errors';
+import { errCode, TRANSFER_CODE, TransferError } from '../device/transfer-errors';
 import { PermissionService } from '../dialogs/permission.service';
 import { UtilService } from '../dialogs/util.service';
 import { ProfileService } from '../profile.service';
@@ -22,7 +22,6 @@ export interface DownloadRecord {
   userId?: string;
 }
 
-/** An address to download, and the name for the file. */
 export interface DownloadItem {
   url: string;
   title: string;
@@ -40,7 +39,7 @@ export class DownloadService {
 
   /** Downloads all files. Adds them to the list only if all downloads succeed. */
   downloadMutiFiles(items: DownloadItem[]): Promise<void> {
-    return this.runTransfer('下载', errCode({ code: 1 }), async () => {
+    return this.runTransfer('下载', errCode({ code: TRANSFER_CODE.noData }), async () => {
       const records = await Promise.all(items.map((item) => this.fetch(item)));
       for (const record of records) await this.setLocalFile(record);
     });
@@ -63,7 +62,7 @@ export class DownloadService {
     await this.exportExcel(url, `${name}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.xls`);
   }
 
-  /** Downloads a sheet that a service creates. `url` must contain the tokens. */
+  /** Downloads a sheet that a service creates. `url` must already contain the tokens. */
   exportExcel(url: string, title: string): Promise<void> {
     return this.runTransfer('导出', '没有权限', async () => {
       const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
@@ -92,7 +91,6 @@ export class DownloadService {
       .catch(() => this.util.presentToast('打开失败，不支持该文件格式'));
   }
 
-  /** Adds a file to the user's list. */
   async setLocalFile({ id, filename, filepath, suffix, createTime }: DownloadRecord): Promise<void> {
     const values = [id, filename, filepath, suffix, createTime, this.userId];
     await this.query('INSERT INTO download VALUES (?, ?, ?, ?, ?, ?)', values);
@@ -108,14 +106,13 @@ export class DownloadService {
   }
 
   /**
-   * Removes a file from the list, and deletes it from the phone unless another entry uses it. Resolves with false if
-   * this fails.
+   * Removes a file from the list, and deletes it from the phone unless another entry uses it. Returns false on failure.
    */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
-      const others = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
-      const shared = (await this.query(others, [filepath, id, this.userId])).length > 0;
-      if (!shared) await (await this.files()).remove(safeFileName(filepath));
+      const otherEntries = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
+      const isShared = (await this.query(otherEntries, [filepath, id, this.userId])).length > 0;
+      if (!isShared) await (await this.files()).remove(safeFileName(filepath));
       await this.query('DELETE FROM download WHERE id = ? AND userId IS ?', [id, this.userId]);
       return true;
     } catch (error) {
@@ -148,22 +145,22 @@ export class DownloadService {
    * Asks for the storage permission, shows a cover while `work` runs, and then a toast with the result. `refusal` is
    * the reason shown if the user refuses the permission.
    */
-  private async runTransfer(what: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
-    // Asks before the cover is shown, which would hide the question.
-    const granted = await this.permission.requestStorage(`${what}文件需要开启存储权限`);
-    if (!granted) return this.util.presentToast(`${what}失败：${refusal}`);
-    const uncover = this.util.presentLoading(`${what}中`);
+  private async runTransfer(task: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
+    // Asks first, because the cover would hide the question.
+    const granted = await this.permission.requestStorage(`${task}文件需要开启存储权限`);
+    if (!granted) return this.util.presentToast(`${task}失败：${refusal}`);
+    const uncover = this.util.presentLoading(`${task}中`);
     const outcome = await work().then(
-      () => `${what}成功，可在我的下载中查看`,
-      (error) => `${what}失败：${error instanceof TransferError ? error.message : errCode(undefined)}`,
+      () => `${task}成功，可在我的下载中查看`,
+      (error) => `${task}失败：${error instanceof TransferError ? error.message : errCode(undefined)}`,
     );
     uncover();
     this.util.presentToast(outcome);
   }
 
   /**
-   * Throws an error with the service's reason if a download isn't a sheet but JSON, which services send if they can't
-   * create the sheet. Deletes the file in this case.
+   * Deletes a downloaded file that is JSON instead of a sheet, and throws an error with the service's reason. Services
+   * send JSON if they can't create the sheet.
    */
   private async checkSheet({ filepath }: DownloadRecord): Promise<void> {
     const files = await this.files();
@@ -175,16 +172,16 @@ export class DownloadService {
     throw new TransferError(undefined, message);
   }
 
-  /** Returns an unused file name. Attachments often have the same name, so the second one gets a number. */
+  /** Reserves an unused file name. Attachments often have the same name, so the second one gets a number. */
   private async reserveName(name: string): Promise<string> {
     const files = await this.files();
     const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];
     for (let count = 1; ; count++) {
-      const free = count === 1 ? name : `${stem}(${count})${suffix}`;
-      if (this.reservedNames.has(free)) continue;
-      this.reservedNames.add(free);
-      if (!(await files.has(free))) return free;
-      this.reservedNames.delete(free);
+      const candidate = count === 1 ? name : `${stem}(${count})${suffix}`;
+      if (this.reservedNames.has(candidate)) continue;
+      this.reservedNames.add(candidate);
+      if (!(await files.has(candidate))) return candidate;
+      this.reservedNames.delete(candidate);
     }
   }
 }

@@ -3,10 +3,10 @@ import { getFileMimeType, getFileType } from '../device/media-kinds';
 import type { StorageConfig, StoreFile } from './storage';
 
 const PART_SIZE = 9 * 1024 * 1024;
-/** Long enough for a slow connection that sends parts of six files at the same time. */
+/** Long enough for a slow connection that six parts share. Browsers send no more to a server at once. */
 const TIMEOUT_SECONDS = 900;
 
-/** Huawei Cloud's object storage. */
+/** Returns the `StoreFile` of a storage with fixed credentials. */
 export function obsStore(config: StorageConfig): StoreFile {
   const client = new ObsClient({
     access_key_id: config.huaweiAccessKey,
@@ -22,7 +22,7 @@ export function obsStore(config: StorageConfig): StoreFile {
           Key: key,
           SourceFile: file,
           PartSize: PART_SIZE,
-          // The client doesn't recognize suffixes in capitals.
+          // Needed because the client doesn't recognize suffixes in capitals.
           ContentType: getFileMimeType(getFileType(key)),
           UploadCheckpoint: state.checkpoint,
           ProgressCallback: (sent, total) => progress?.(sent / total),
@@ -31,7 +31,7 @@ export function obsStore(config: StorageConfig): StoreFile {
             if (signal?.aborted) upload.cancel();
             else signal?.addEventListener('abort', () => upload.cancel());
           },
-          // After a refusal, the client aborts the upload in the storage, so it can't be continued.
+          // After a refusal, the client deletes the upload from the storage, so it can't be continued.
           EventCallback: (event) => {
             if (event.endsWith('Aborted')) state.checkpoint = undefined;
           },

@@ -1,12 +1,12 @@
 import OSS from 'ali-oss/dist/aliyun-oss-sdk.js';
 import type { StorageConfig, StoreFile } from './storage';
 
-/** Few small parts at once, so that each arrives in time even if a slow connection sends many files. */
+/** Small parts, and few at once, so that each part arrives in time even if a slow connection sends many files. */
 const PART_SIZE = 256 * 1024;
 const PARALLEL_PARTS = 2;
 const TIMEOUT_MS = 300_000;
 
-/** Alibaba Cloud's object storage, with temporary credentials. */
+/** Returns the `StoreFile` of a storage with temporary credentials. */
 export function ossStore(config: StorageConfig): StoreFile {
   return async (key, file, state, progress, signal) => {
     // Each upload has its own client, because a client can only cancel all of its uploads.
@@ -33,6 +33,7 @@ export function ossStore(config: StorageConfig): StoreFile {
       return res.requestUrls[0]!.split('?')[0]!;
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
+      // The storage no longer has the upload.
       if (name === 'abort' || status === 404) state.checkpoint = undefined;
       // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);

@@ -26,7 +26,7 @@ export type StoreFile = (
 
 /** The platform's configuration for uploads. Which fields exist depends on the provider. */
 export interface StorageConfig {
-  /** 2 is Alibaba Cloud, 4 is Huawei Cloud. Phones can't reach the other providers. */
+  /** 2 stands for `ossStore` and 4 for `obsStore`. Phones can't reach other storages. */
   type: number | string;
 
   AccessKeyID: string;
@@ -44,14 +44,14 @@ export interface StorageConfig {
   huaweiDomain: string;
 }
 
-let lastKey = 0;
+let lastKeyTime = 0;
 
-/** Returns a unique key for a file, from its suffix, the day, its name and the time. */
+/** Returns a unique key for a file, which contains its suffix, the day, its name and the time. */
 export function objectKey(fileName: string, now = new Date()): string {
-  lastKey = Math.max(now.getTime(), lastKey + 1);
-  // Forms send addresses joined by ",".
+  lastKeyTime = Math.max(now.getTime(), lastKeyTime + 1);
+  // Replaces commas, because forms send addresses joined by ",".
   const name = safeFileName(fileName.replaceAll(',', '_'));
   const suffix = getSuffix(name);
   const day = ionDateFormate(now, 'yyyyMMdd');
-  return `public/${suffix.toLowerCase()}/${day}/${name.slice(0, -suffix.length - 1)}_${lastKey}.${suffix}`;
+  return `public/${suffix.toLowerCase()}/${day}/${name.slice(0, -suffix.length - 1)}_${lastKeyTime}.${suffix}`;
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { errCode } from '../device/transfer-errors';
+import { errCode, TRANSFER_CODE } from '../device/transfer-errors';
 import { ApiService, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
@@ -27,13 +27,13 @@ interface UploadStorage {
   expiresAt: number;
 }
 
-/** For configurations without an expiry time. */
+/** How long a configuration without an expiry time is used. */
 const DEFAULT_LIFETIME_MS = 300_000;
-/** For voice notes and other small files. Long recordings get more time. */
+/** Timeout of `send`. Large files get more time, according to the slowest expected connection. */
 const TIMEOUT_MS = 120_000;
 const MIN_BYTES_PER_MS = 20;
 
-/** Each provider's client is loaded when it is needed for the first time. */
+/** Loads the storage client for a `StorageConfig.type`. */
 const PROVIDERS: Record<string, (config: StorageConfig) => Promise<StoreFile>> = {
   2: async (config) => (await import('./oss')).ossStore(config),
   4: async (config) => (await import('./obs')).obsStore(config),
@@ -52,7 +52,7 @@ export class UploadService {
   prepareUpload(file: File): Uploader<string> {
     const key = objectKey(file.name);
     const states: Record<string, UploadState> = {};
-    const upload = async (progress?: Progress, signal?: AbortSignal, first = true): Promise<string> => {
+    const upload = async (progress?: Progress, signal?: AbortSignal, mayRetry = true): Promise<string> => {
       const storage = await this.loadOss();
       signal?.throwIfAborted();
       if (!storage) throw new Error('no storage');
@@ -63,10 +63,9 @@ export class UploadService {
       } catch (error) {
         // The configuration may be outdated, so the next attempt loads it again.
         this.storage = undefined;
-        // If the storage has dropped the upload, or the credentials have expired, the connection works. So this tries
-        // again at once.
+        // Dropped uploads and expired credentials are no connection failures, so the second attempt follows at once.
         const isOutdated = (hadCheckpoint && !state.checkpoint) || storage.expiresAt <= Date.now();
-        if (first && isOutdated) return upload(progress, signal, false);
+        if (mayRetry && isOutdated) return upload(progress, signal, false);
         throw error;
       }
     };
@@ -94,8 +93,8 @@ export class UploadService {
       const { result } = (await response.json()) as { result?: UploadReply };
       return response.ok && result?.url ? { ok: true, data: result } : failure(0);
     } catch (error) {
-      // A `SyntaxError` means that the reply isn't JSON. Otherwise, the connection was lost.
-      return failure(error instanceof SyntaxError ? 0 : 3);
+      // A `SyntaxError` means that the reply isn't JSON.
+      return failure(error instanceof SyntaxError ? 0 : TRANSFER_CODE.noConnection);
     }
   }
 

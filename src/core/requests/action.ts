@@ -8,7 +8,7 @@ import { RecordChanges, type ChangedApps } from './record-changes';
 export interface Action<A extends unknown[]> {
   /** Sends the request, unless the last one is still running. */
   run(...args: A): Promise<void>;
-  /** Whether the request is running. Stays true when a success closes the page. */
+  /** Whether the request is running. Stays true if the page closes afterwards. */
   readonly busy: Signal<boolean>;
 }
 
@@ -27,22 +27,25 @@ export function action<A extends unknown[], T>(
   options: {
     /** Returns what the user must still enter or correct, if anything. Pending uploads count as entered. */
     validate?: (...args: A) => string | undefined;
-    /** Shows what is missing. The default is a toast. */
+    /** Shows the problem that `validate` returned, by default in a toast. */
     warn?: (problem: string) => unknown;
-    /** The text of the cover, or null for no cover. */
+    /**
+     * The text of the cover. If null, the request runs in the background: without a cover, without waiting for uploads,
+     * and without a question when the user leaves.
+     */
     cover?: string | null | ((...args: A) => string);
     /** Shows no failures once the user has left the page: for requests that only read, or that hardly matter. */
     silentAfterLeaving?: true;
     /**
-     * The apps whose records the request may change. Their lists and counters also reload after a failure: the record may
-     * have changed meanwhile, or the service may have handled a request whose reply was lost.
+     * The apps whose records the request may change. Their lists and counters reload even after a failure: another user
+     * may have changed the record, or only the reply was lost.
      */
     changes?: ChangedApps | ((...args: A) => ChangedApps);
     /** Runs after every success, even if the user has left the page. */
     afterSuccess?: (data: T, ...args: A) => void;
     /** Runs after a success if the user is still on the page. */
     done?: (data: T, ...args: A) => unknown;
-    /** Handles a failure. The default is a toast with its message. */
+    /** Runs after a failure if the user is still on the page. By default, a toast shows the message. */
     failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
   } = {},
 ): Action<A> {
@@ -73,8 +76,8 @@ export function action<A extends unknown[], T>(
   }
 
   /**
-   * Asks whether to send again. Removes the cover first, which would hide the question. Returns undefined if the user
-   * has left the page.
+   * Asks whether to send again. Removes the cover first, because it would hide the question. Returns undefined if the
+   * user has left the page.
    */
   async function askToRepeat(...args: A): Promise<boolean | undefined> {
     hideCover();
@@ -106,8 +109,9 @@ export function action<A extends unknown[], T>(
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
+        // Requests for new records have `content`.
         const isNew = !!result && 'content' in result;
-        recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { by: page, isNew });
+        recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }
       hideCover();
       if (!reply) return;

@@ -14,9 +14,9 @@ import {
 } from './http.service';
 
 /**
- * How a request ended. `refused` is true if the service answered with an error, whose code is `status`, and false if
- * the reply was lost or unreadable. `message` can be shown to the user. It is empty if the user's sign-in had already
- * ended.
+ * How a request ended. `refused` is true if the service answered with an error code, which is `status`. It is false if
+ * the reply was lost or unreadable, and after most HTTP errors. `message` can be shown to the user. It is empty if the
+ * user's sign-in had already ended.
  */
 export type Reply<T> = { ok: true; data: T } | { ok: false; refused: boolean; status: number; message: string };
 
@@ -60,12 +60,11 @@ export const CONNECTION_LOST = '网络连接失败，请重试';
 export class ApiService {
   private readonly http = inject(HttpService);
 
-  /** Returns a copy that sends its requests as this `Relation` of the user. */
+  /** Returns a copy whose requests act in `relation` instead of the selected one. */
   actingAs(relation: Relation | null): ApiService {
     return Object.create(this, { http: { value: this.http.actingAs(relation) } });
   }
 
-  /** Sends a request to the platform gateway. */
   platform<T>(url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
     return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), fromPlatform);
   }
@@ -75,7 +74,7 @@ export class ApiService {
     return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), fromPlatform);
   }
 
-  /** Sends a request to a module service: dangers, repairs, patrols, disputes … Public services get no token. */
+  /** Sends a request to a module service, such as the one for dangers. `withToken` is false for public services. */
   module<T>(apiKey: ApiKey, url: string, args: unknown = {}, withToken = true): Promise<Reply<T>> {
     return settle<PlatformReply<T>, T>(
       (target) => this.http.domainPost<T>(url, args, apiKey, target, withToken),
@@ -88,7 +87,7 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), fromBusiness);
   }
 
-  /** Like `businessGet`, for services that return {"rows": […]} without an envelope. Only their refusals have one. */
+  /** Like `businessGet`, for services that return {"rows": […]}. Only their refusals are a `BusinessReply`. */
   businessRows<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T[]>> {
     return settle<{ rows?: T[] } & BusinessReply<T[]>, T[]>(
       (target) => this.http.velmarApiGet(url, target, {}, apiKey),
@@ -124,7 +123,7 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiDel(url, target, {}, apiKey), fromBusiness);
   }
 
-  /** Sends a GET request to a school's broadcast server. Each school has its own address. */
+  /** Sends a GET request to a school's broadcast server, whose address differs for each school. */
   broadcastGet<T>(address: string): Promise<Reply<T>> {
     return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), fromBroadcast);
   }
@@ -139,7 +138,7 @@ export class ApiService {
   }
 }
 
-/** `HttpService` has already handled refusals. */
+/** `HttpService` has already checked `code`. */
 const fromBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
 
 function fromPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
@@ -189,8 +188,8 @@ export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise
 }
 
 /**
- * Returns the rows of a list in any form in which services send it. No data at all means no rows, but data without rows
- * or counts is `UNREADABLE`.
+ * Returns the rows of a list in any form in which services send it. An empty reply means no rows, but data with neither
+ * rows nor counts is `UNREADABLE`.
  */
 export async function pageOf<T>(
   request: Promise<Reply<Rows<T>>>,

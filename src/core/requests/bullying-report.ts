@@ -13,8 +13,8 @@ interface StoredReport {
 
 /**
  * Changes some fields of a bullying report, unless its state has changed since the user saw it. The platform replaces
- * the whole report with the one that it is sent. So the report is read again first, and all its fields are sent back,
- * even unknown ones.
+ * the whole report, so all stored fields are read again and sent back, even unknown ones. After a lost reply, `matches`
+ * tells whether the stored report already has the changes.
  */
 export function updateReport<R extends StoredReport = StoredReport>(
   api: ApiService,

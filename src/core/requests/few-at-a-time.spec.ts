@@ -1,21 +1,21 @@
 import { fewAtATime } from './few-at-a-time';
 
-it('runs a few requests at a time, returns the answers in order, and stops when they aren’t wanted any more', async () => {
+it('asks for a few items at a time, returns the answers in the order of the items, and stops when `wanted` is false', async () => {
   const asked: number[] = [];
-  let underWay = 0;
-  let most = 0;
-  const ask = async (one: number) => {
-    asked.push(one);
-    most = Math.max(most, ++underWay);
+  let running = 0;
+  let maxRunning = 0;
+  const ask = async (item: number) => {
+    asked.push(item);
+    maxRunning = Math.max(maxRunning, ++running);
     // The first requests take the longest.
-    await new Promise((resolve) => setTimeout(resolve, 10 - one));
-    underWay--;
-    return one * 2;
+    await new Promise((resolve) => setTimeout(resolve, 10 - item));
+    running--;
+    return item * 2;
   };
-  const all = [1, 2, 3, 4, 5, 6, 7, 8];
-  expect(await fewAtATime(all, ask, { atOnce: 3 })).toEqual([2, 4, 6, 8, 10, 12, 14, 16]);
-  expect(most).toBe(3);
+  const items = [1, 2, 3, 4, 5, 6, 7, 8];
+  expect(await fewAtATime(items, ask, { atOnce: 3 })).toEqual([2, 4, 6, 8, 10, 12, 14, 16]);
+  expect(maxRunning).toBe(3);
   asked.length = 0;
-  await fewAtATime(all, ask, { atOnce: 3, wanted: () => asked.length < 5 });
+  await fewAtATime(items, ask, { atOnce: 3, wanted: () => asked.length < 5 });
   expect(asked).toEqual([1, 2, 3, 4, 5]);
 });

@@ -1,10 +1,10 @@
-/** Browsers send six requests to a server at once. This leaves two of them for other requests. */
+/** Browsers send at most six requests to a server at once. Two of these stay free for other requests. */
 const AT_ONCE = 4;
 
 /**
  * Calls `ask` for each item, a few at a time, and returns the answers in the order of the items. If all requests
- * started at once, they would delay other requests, and the last ones would time out before they are sent. Stops as
- * soon as `wanted` returns false.
+ * started at once, they would delay others, and the last ones would time out unsent. Stops as soon as `wanted` returns
+ * false.
  */
 export async function fewAtATime<T, R>(
   items: readonly T[],

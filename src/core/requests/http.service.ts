@@ -16,7 +16,7 @@ export interface PlatformReply<T = unknown> {
   data: T;
 }
 
-/** Reply of the business platform. `code` 200 means success. `HttpService` leaves this check to its callers. */
+/** Reply of the business platform. `code` 200 means success, which callers of `HttpService` check themselves. */
 export interface BusinessReply<T = unknown> {
   code: number;
   message?: string;
@@ -53,7 +53,7 @@ interface Call {
   envelope?: 'status' | 'code';
   /** Shows refusals in a toast if the caller has no `failed`. */
   toastRefusal?: true;
-  /** The reply to an invalid token. Signs the user out. */
+  /** The reply that means an invalid token, and signs the user out. */
   signsOut?: 'status 1004' | 'HTTP 401';
 }
 
@@ -79,7 +79,7 @@ export class HttpService {
   private readonly util = inject(UtilService);
   private readonly nav = inject(NavService);
 
-  /** Returns a copy that sends its requests as this `Relation` of the user. */
+  /** Returns a copy whose requests act in `relation` instead of the selected one. */
   actingAs(relation: Relation | null): HttpService {
     return Object.create(this, { profile: { value: this.profile.actingIn(signal(relation)) } });
   }
@@ -106,7 +106,7 @@ export class HttpService {
    */
   authz<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>): void {
     const call: Call = { method: 'POST', url: this.setting.Authz.url + url, headers: JSON_HEADERS, args };
-    void this.fetch(call)
+    void this.fetchJson(call)
       .then(
         (reply) => {
           if (typeof reply !== 'object' || !reply) return;
@@ -187,7 +187,7 @@ export class HttpService {
     apiKey: ApiKey | '' = '',
     withToken = true,
   ): void {
-    void this.run({ ...this.businessGet(url, params, apiKey, withToken), signsOut: 'HTTP 401' }, target);
+    void this.run({ ...this.businessGetCall(url, params, apiKey, withToken), signsOut: 'HTTP 401' }, target);
   }
 
   velmarApiPost<R = BusinessReply>(
@@ -227,7 +227,7 @@ export class HttpService {
     withToken = true,
   ): void {
     const failed = target.failed ?? (() => undefined);
-    void this.run(this.businessGet(url, params, apiKey, withToken), { ...target, failed });
+    void this.run(this.businessGetCall(url, params, apiKey, withToken), { ...target, failed });
   }
 
   appendToken(url: string): string {
@@ -279,7 +279,7 @@ export class HttpService {
     };
   }
 
-  private businessGet(url: string, params: object, apiKey: ApiKey | '', withToken: boolean): Call {
+  private businessGetCall(url: string, params: object, apiKey: ApiKey | '', withToken: boolean): Call {
     const call = this.businessCall(url, apiKey, withToken);
     const query = new URLSearchParams(Object.entries(params).map(([name, value]) => [name, String(value)])).toString();
     return {
@@ -289,14 +289,14 @@ export class HttpService {
     };
   }
 
-  /** Sends `call`, checks the reply by the rules in `call`, and runs the callbacks of `target`. */
+  /** Sends a request, checks the reply, and runs the callbacks of `target`. */
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
     try {
-      const reply = (await this.fetch(call)) as (R & AnyReply) | null;
+      const reply = (await this.fetchJson(call)) as (R & AnyReply) | null;
       const code = call.envelope && reply?.[call.envelope];
       if (!call.envelope || code === 0) target.success(reply as R);
-      else if (reply && code != null) this.refused(call, code, reply, target, token);
+      else if (reply && code != null) this.handleRefusal(call, code, reply, target, token);
     } catch (error) {
       if (!(error instanceof TransportError)) throw error;
       if (error.status === 401 && call.signsOut === 'HTTP 401') {
@@ -308,7 +308,13 @@ export class HttpService {
     }
   }
 
-  private refused<R>(call: Call, code: number, reply: AnyReply, target: HttpCallback<R>, token: string | null): void {
+  private handleRefusal<R>(
+    call: Call,
+    code: number,
+    reply: AnyReply,
+    target: HttpCallback<R>,
+    token: string | null,
+  ): void {
     let { message } = reply;
     if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
@@ -335,7 +341,7 @@ export class HttpService {
     return true;
   }
 
-  private async fetch({ method, url, headers, args }: Call): Promise<unknown> {
+  private async fetchJson({ method, url, headers, args }: Call): Promise<unknown> {
     let status = 0;
     try {
       const response = await fetch(url, {

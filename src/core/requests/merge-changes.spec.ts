@@ -18,7 +18,7 @@ it.each([
     'a1 b1',
   ],
   [
-    'replaces the entry of the first lost attempt by that of the second one',
+    'replaces the entry that the first lost attempt added by the entry of the second',
     'a1',
     'a1 c1',
     'a1 b1',
@@ -26,10 +26,10 @@ it.each([
     'a1 c1',
   ],
 ])('merging changes %s', (_, read, mine, now, sentVersions, result) => {
-  const applied = mergeChanges(entries(now), {
+  const merged = mergeChanges(entries(now), {
     read: entries(read),
     mine: entries(mine),
     sentVersions: sentVersions.map(entries),
   });
-  expect([...applied].map((one) => one.join('')).join(' ')).toBe(result);
+  expect([...merged].map((entry) => entry.join('')).join(' ')).toBe(result);
 });

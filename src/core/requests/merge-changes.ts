@@ -5,19 +5,19 @@ export type Entries<V> = ReadonlyMap<string, V>;
  * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record as the user
  * opened it, `mine` as the user left it, and `now` as the service has it.
  *
- * `sentVersions` are the versions that the user has already sent without getting a reply. An entry of `now` that is the
- * same in one of them counts as the user's own change, not as a colleague's.
+ * `sentVersions` are the versions that the user has already sent without getting a reply. If one of them has the same
+ * entry as `now`, that entry counts as the user's own change.
  */
 export function mergeChanges<V>(
   now: Entries<V>,
   { read, mine, sentVersions = [] }: { read: Entries<V>; mine: Entries<V>; sentVersions?: readonly Entries<V>[] },
 ): Map<string, V> {
-  const same = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
+  const isSame = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
     const [stored, wanted] = [now.get(key), mine.get(key)];
-    const before = sentVersions.some((entries) => same(stored, entries.get(key))) ? stored : read.get(key);
-    const value = same(wanted, before) ? stored : wanted;
+    const before = sentVersions.some((entries) => isSame(stored, entries.get(key))) ? stored : read.get(key);
+    const value = isSame(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);
   }
   return result;

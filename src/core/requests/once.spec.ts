@@ -5,9 +5,9 @@ const found: Reply<object> = { ok: true, data: {} };
 const refused: Reply<never> = { ok: false, refused: true, status: 1001, message: '' };
 
 test.each([
-  ['is deleted if its service returns only other records', refused, found, { ok: true }],
-  ['isn’t deleted if its service returns it', found, found, undefined],
-  ['may still exist if its service refuses all records', refused, refused, { ok: false }],
+  ['counts as deleted if its service returns only other records', refused, found, { ok: true }],
+  ['doesn’t count as deleted if its service returns it', found, found, undefined],
+  ['doesn’t count as deleted if its service refuses all records', refused, refused, { ok: false }],
 ])('a record %s', async (_, record, others, answer) => {
   const gone = await findDeleted(Promise.resolve(record), Promise.resolve(others));
   expect(gone && { ok: gone.ok }).toEqual(answer);
@@ -33,9 +33,9 @@ test.each([
 });
 
 test.each([
-  ['no list contains the record', undefined],
-  ['the user may not read the list', async () => refused],
-])('if %s, the user is asked only after an attempt was lost online', async (_, find) => {
+  ['there is no `find`', undefined],
+  ['the service refuses `find`', async () => refused],
+])('if %s, the user is asked before another attempt only if an earlier one was sent online', async (_, find) => {
   const ask = vi.fn(async () => true);
   const attempts = new LostAttempts();
   const attempt = async (onLine: boolean) => {
@@ -46,16 +46,16 @@ test.each([
   expect([await attempt(false), await attempt(true), await attempt(false), await attempt(true)]).toEqual([0, 0, 1, 2]);
 });
 
-test('the last failure is returned if the user has left before the question', async () => {
+test('a second attempt returns the failure of the first one if the user has left the page', async () => {
   const attempts = new LostAttempts();
   const attempt = () => attempts.sendOnce({ send: async () => lost }, async () => undefined);
   await attempt();
   expect(await attempt()).toBe(lost);
 });
 
-test('a record that the service dates a few seconds before the lost attempt is found', async () => {
+test('a created record is found even if the clock of the service is a few seconds slow', async () => {
   const record = { createTime: Date.now() - 5000 };
-  const attempt = { at: Date.now(), contents: ['a'], failure: lost, wasOnline: true } as const;
+  const attempt = { sentAt: Date.now(), contents: ['a'], failure: lost, wasOnline: true } as const;
   const reply = await findCreated(Promise.resolve({ ok: true, data: [record] }), attempt, () => true);
   expect(reply).toEqual({ ok: true, data: record });
 });

@@ -2,10 +2,10 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** An attempt to send a `Once` whose reply was lost, with what is known of earlier lost attempts. */
+/** An attempt to send a `Once` whose reply was lost. */
 export interface LostAttempt<E = unknown> {
-  /** When `contents[0]` was first sent, by the phone's clock. */
-  at: number;
+  /** When the latest content was first sent, by the phone's clock. */
+  sentAt: number;
   /** What the user had entered in each lost attempt, the latest first. */
   contents: readonly [E, ...E[]];
   failure: Failure;
@@ -17,10 +17,12 @@ type Failure = Extract<Reply<never>, { ok: false }>;
 
 /**
  * A request that must take effect only once. If its reply was lost, the next attempt first calls `find`:
- * - If `find` returns a reply, nothing is sent and this reply is used. If the form has changed since, the user is asked
- *   whether to send again.
+ * - If `find` succeeds, nothing is sent. If the form has changed since the lost attempt, the user is asked whether to
+ *   send it, too.
  * - If `find` returns undefined, the request is sent again.
- * - If there is no `find`, or the service refuses it, the user is asked, unless the phone was offline.
+ * - If there is no `find`, or the service refuses it, the user is asked whether to send again. If the phone was
+ *   offline, the request is sent without a question.
+ * - If `find` fails in another way, nothing is sent.
  */
 export interface Once<T, E = unknown> {
   /** Only for new records: everything that the user has entered, without times that the app adds. */
@@ -30,13 +32,13 @@ export interface Once<T, E = unknown> {
   /** Sends the request. Resolves with undefined if there is nothing to send after all. */
   send(): Promise<Reply<T> | undefined>;
   /**
-   * Looks for the record that the lost attempt created or changed, by the values sent then. Resolves with undefined if
-   * the service hasn't handled the attempt.
+   * Looks for the record that the lost attempt created or changed. Resolves with undefined if the service hasn't
+   * handled the attempt.
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether only one such record can exist. `find` then compares this record with the present form, and the user isn't
-   * asked.
+   * Whether only one such record can exist. `find` must then compare this record with the present form, because the
+   * user isn't asked about a changed form.
    */
   isUnique?: boolean;
 }
@@ -52,27 +54,27 @@ export class LostAttempts {
   async sendOnce<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
     const { content, key, isUnique } = once;
     const lost = this.lost.get(key);
-    const isSame = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
+    const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // A refusal with status 0 comes from `find` itself: the record was read, and nothing more can be sent.
-      const mayNotRead = found && !found.ok && found.refused && found.status !== 0;
-      const canTell = once.find && !mayNotRead;
-      const mustAsk = canTell ? found?.ok && !isSame && !isUnique : lost.wasOnline;
+      // `find` itself refuses with status 0 if it has read the record and nothing more can be sent.
+      const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
+      const canFind = once.find && !isFindRefused;
+      const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;
       if (mustAsk) {
         const isSure = await ask();
         if (!isSure) return isSure === undefined ? lost.failure : undefined;
-      } else if (canTell && found) {
+      } else if (canFind && found) {
         if (found.ok) this.lost.delete(key);
         return found;
       }
     }
-    const at = lost && isSame ? lost.at : Date.now();
+    const sentAt = lost && isSameForm ? lost.sentAt : Date.now();
     const wasOnline = lost?.wasOnline || navigator.onLine;
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(key);
-    else this.lost.set(key, { at, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
+    else this.lost.set(key, { sentAt, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
     return reply;
   }
 }
@@ -80,18 +82,18 @@ export class LostAttempts {
 const CLOCK_TOLERANCE_MS = 60_000;
 
 /**
- * Finds the record that a lost attempt has created: one of the `newest`, created since then, for which `isSame` is
- * true.
+ * Finds the record that a lost attempt has created, among the `newest` records. Skips records that are older than the
+ * attempt, and those for which `matches` is false.
  */
 export async function findCreated<T extends { createTime?: Time }, E>(
   newest: Promise<Reply<Rows<T>>>,
-  { at, contents: [sent] }: LostAttempt<E>,
-  isSame: (record: T, sent: E) => boolean,
+  { sentAt, contents: [sent] }: LostAttempt<E>,
+  matches: (record: T, sent: E) => boolean,
 ): Promise<Reply<T> | undefined> {
   const reply = await listOf(newest);
   if (!reply.ok) return reply;
   const found = reply.data.find(
-    (record) => epochMs(record.createTime) >= at - CLOCK_TOLERANCE_MS && isSame(record, sent),
+    (record) => epochMs(record.createTime) >= sentAt - CLOCK_TOLERANCE_MS && matches(record, sent),
   );
   return found && { ok: true, data: found };
 }
@@ -109,22 +111,23 @@ export const RECORD_CHANGED = { ok: false, refused: true, status: 0, message: 'è
  * Finds out whether a lost attempt has changed a record. Resolves with undefined if `matches` is false for the record.
  */
 export async function findChanged<T>(
-  reading: Promise<Reply<T>>,
+  record: Promise<Reply<T>>,
   matches: (now: NonNullable<T>) => boolean,
 ): Promise<Reply<T> | undefined> {
-  const reply = await reading;
+  const reply = await record;
   return !reply.ok || (reply.data && matches(reply.data)) ? reply : undefined;
 }
 
 /**
- * Finds out whether a lost attempt has deleted a record, which its service then refuses to read. A service that is out
- * of order refuses everything, so `readingOthers` must succeed. Resolves with undefined if the record still exists.
+ * Finds out whether a lost attempt has deleted `record`, which its service then refuses to read. A service that is out
+ * of order refuses everything, so it must still return `otherRecords`. Resolves with undefined if the record still
+ * exists.
  */
 export async function findDeleted(
-  reading: Promise<Reply<unknown>>,
-  readingOthers: Promise<Reply<unknown>>,
+  record: Promise<Reply<unknown>>,
+  otherRecords: Promise<Reply<unknown>>,
 ): Promise<Reply<null> | undefined> {
-  const [reply, others] = await Promise.all([reading, readingOthers]);
+  const [reply, others] = await Promise.all([record, otherRecords]);
   if (!others.ok) return others;
   if (!reply.ok && !reply.refused) return reply;
   return reply.ok && reply.data ? undefined : { ok: true, data: null };
@@ -136,10 +139,10 @@ export async function findDeleted(
  */
 export function hasSameValues(record: object, sent: object, fields: readonly string[]): boolean {
   const valueOf = (of: object, field: string) => (of as Record<string, unknown>)[field];
-  return fields.every((field) => isSame(valueOf(record, field), valueOf(sent, field)));
+  return fields.every((field) => isSameValue(valueOf(record, field), valueOf(sent, field)));
 }
 
-function isSame(stored: unknown, sent: unknown): boolean {
+function isSameValue(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
   // Services may return a time in another format than it was sent in, mostly without milliseconds.
   const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));

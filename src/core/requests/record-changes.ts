@@ -18,9 +18,8 @@ export type RecordApp =
 /** The apps whose records a request changes. A feature without an entry in `FEATURES` uses a symbol of its own. */
 export type ChangedApps = RecordApp | symbol | readonly RecordApp[];
 
-interface LastSent {
-  /** The page that sent the request. */
-  by?: Page | null;
+interface LastRequest {
+  sender?: Page | null;
   /** Whether the request created a record. Otherwise, it changed one. */
   isNew?: boolean;
 }
@@ -30,12 +29,12 @@ interface LastSent {
 export class RecordChanges {
   private readonly util = inject(UtilService);
   private readonly counts = signal<Record<string | symbol, number>>({});
-  last: LastSent = {};
+  lastRequest: LastRequest = {};
 
   /** Makes the lists and to-do counters of these apps reload. */
-  publish(changes: ChangedApps, last: LastSent = {}): void {
+  publish(changes: ChangedApps, last: LastRequest = {}): void {
     const apps = [changes].flat();
-    this.last = last;
+    this.lastRequest = last;
     this.counts.update((counts) => {
       return { ...counts, ...Object.fromEntries(apps.map((app) => [app, (counts[app] ?? 0) + 1])) };
     });
@@ -49,27 +48,27 @@ export class RecordChanges {
 }
 
 /**
- * Runs after each request that may have changed records of an app, as soon as the page is shown.
+ * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record: only
- * then does a list scroll to its top.
+ * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record, so
+ * that lists scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
-  let handled: number | undefined;
+  let handledCount: number | undefined;
   effect(() => {
     const count = recordChanges.count(apps());
-    handled ??= count;
-    if (!page.shown() || count === handled) return;
-    handled = count;
-    const { by, isNew = false } = recordChanges.last;
-    untracked(() => run({ here: by === page, isNew }));
+    handledCount ??= count;
+    if (!page.shown() || count === handledCount) return;
+    handledCount = count;
+    const { sender, isNew = false } = recordChanges.lastRequest;
+    untracked(() => run({ here: sender === page, isNew }));
   });
 }
 
 /**
- * Runs whenever the page is shown, and after each request that may have changed records of an app. `again` is false
- * only the first time.
+ * Calls `run` whenever the page is shown, and after each request that may have changed records of these apps. `again`
+ * is false only the first time.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];

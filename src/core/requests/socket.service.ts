@@ -3,7 +3,7 @@ import { io, type Socket } from 'socket.io-client';
 import { UtilService } from '../dialogs/util.service';
 import { SettingService } from '../setting.service';
 
-/** An alarm for the whole school. `title` and `message` are empty unless `type` is 5. */
+/** An alarm for the whole school. Only type 5 has a title and a message, which the user has entered. */
 export interface Alarm {
   type: number;
   title: string;
@@ -46,8 +46,8 @@ export class SocketService {
     this.confirmTimers.push(
       setTimeout(() => {
         this.confirmTimers.shift();
-        // Clears the toast first, because `presentToast` never replaces the one about an ended sign-in. The warning
-        // stays longer than usual, because people in danger don't read it at once.
+        // Clears the toast first, because `presentToast` never replaces the toast about an ended sign-in. The warning
+        // stays longer than usual, because people in danger may not read it at once.
         this.util.toast.set('');
         this.util.presentToast('警报可能没有送达，请重试或直接拨打电话', 5000);
       }, CONFIRM_TIMEOUT_MS),
@@ -59,7 +59,7 @@ export class SocketService {
     this.util.presentToast('发送成功');
   }
 
-  /** Closes the connection. Waits first if an alarm may still be confirmed. */
+  /** Closes the connection, after a delay if an alarm is still unconfirmed. */
   disconnet(): void {
     const { socket } = this;
     setTimeout(() => socket?.disconnect(), this.confirmTimers.length ? CONFIRM_TIMEOUT_MS : 0);

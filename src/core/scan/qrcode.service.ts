@@ -40,7 +40,10 @@ export interface AreaTaskRow extends Record<string, unknown> {
   showAreaName?: string;
 }
 
-/** An area with its open records. `codeSupport` contains app ids. `list` is missing if all searches have failed. */
+/**
+ * An area with its open records. In `area`, `codeSupport` contains app ids instead of the kinds that the service sends.
+ * `list` is missing if all searches have failed.
+ */
 export interface AreaTasks {
   area: SchoolArea;
   list?: AreaTaskRow[];
@@ -53,7 +56,7 @@ export interface ScannedDevice {
   taskId: string;
 }
 
-type Kind = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
+type ShowFields = Pick<AreaTaskRow, 'showType' | 'showTypeId'>;
 
 interface AreaName {
   id?: string;
@@ -111,9 +114,9 @@ export class QrcodeService {
   }
 
   /**
-   * Shows a cover while `find` loads what a code stands for, and selects the school of the code with `selectSchool`. If
-   * the code can't be used, tells the user and returns undefined. If the user closes the cover, selects the previous
-   * school again and returns undefined.
+   * Shows a cover while `find` loads the area or device of a code. `find` calls `selectSchool` with the school of the
+   * code. If the code can't be used, tells the user and returns undefined. If the user closes the cover, selects the
+   * previous school again and returns undefined.
    */
   async lookUp<T>(find: (selectSchool: (domain: string) => void) => Promise<T>): Promise<T | undefined> {
     const previous = this.profile.currentRet();
@@ -136,7 +139,7 @@ export class QrcodeService {
     return undefined;
   }
 
-  /** Reads a code through the platform. Refuses codes of schools that the user doesn't belong to. */
+  /** Lets the platform read a code. Refuses codes of schools that the user doesn't belong to. */
   async read(text: string): Promise<QrcodeInfo> {
     const code = await this.dataOf(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
     return (await this.account.belongsTo(code.domain)) ? code : refuse(UNKNOWN);
@@ -193,7 +196,7 @@ export class QrcodeService {
     return (await Promise.all(open.map((request) => this.loadRecords(request, areaId, show)))).flat();
   }
 
-  private async loadRecords(request: FeatureRequest, areaId: string, show: Kind): Promise<AreaTaskRow[]> {
+  private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {
     // Some services return only the user's own records, so the search needs the relation in which the user works with
     // the app.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
@@ -229,10 +232,10 @@ export class QrcodeService {
     return response.json();
   }
 
-  private async dataOf<T>(request: Promise<Reply<T>>, empty = UNKNOWN): Promise<NonNullable<T>> {
+  private async dataOf<T>(request: Promise<Reply<T>>, emptyReason = UNKNOWN): Promise<NonNullable<T>> {
     const reply = await request;
     // If the reply was lost, the code may still be valid.
     if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
-    return reply.data ?? refuse(empty);
+    return reply.data ?? refuse(emptyReason);
   }
 }

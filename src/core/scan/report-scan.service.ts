@@ -6,10 +6,9 @@ import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
 import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
 
-/** The area or the device that a new report is about. */
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 
-/** Scans a code for a new report, for the scan button of a list of reports. */
+/** Scans the code of the area or device that a new report is about. */
 @Injectable({ providedIn: 'any' })
 export class ReportScanService {
   private readonly api = inject(ApiService);
@@ -18,27 +17,27 @@ export class ReportScanService {
   private readonly nav = inject(NavService);
 
   /**
-   * Returns the scanned area if it accepts reports of this kind. If `devices` is true, devices can be scanned as well.
-   * Selects the school of the code. If the code can't be used, tells the user and returns undefined.
+   * Opens the scanner, and selects the school of the code. Returns the area of the code if it accepts reports of this
+   * kind, or the device if `allowDevices` is true. If the code can't be used, tells the user and returns undefined.
    */
-  async scan(kind: string, devices = false): Promise<Scanned | undefined> {
+  async scan(kind: string, allowDevices = false): Promise<Scanned | undefined> {
     const text = await this.nav.modal('ScanPage');
     if (!text) return undefined;
     return this.codes.lookUp(async (selectSchool) => {
       const { scene, domain, params } = await this.codes.read(text);
-      if (scene !== 'area' && !(devices && scene === 'equipment')) return refuse(`${UNKNOWN}，再试试吧`);
+      if (scene !== 'area' && !(allowDevices && scene === 'equipment')) return refuse(`${UNKNOWN}，再试试吧`);
       selectSchool(domain);
-      return scene === 'area' ? this.area(params.id, kind) : this.device(params.id);
+      return scene === 'area' ? this.readArea(params.id, kind) : this.readDevice(params.id);
     });
   }
 
-  private async area(id: string, kind: string): Promise<Scanned> {
+  private async readArea(id: string, kind: string): Promise<Scanned> {
     const area = await dataOf(this.api.module<SchoolArea>('danger_url', `/v1/area/${pathSegment(id)}/readByIdentity`));
     if (!area.enabled) return refuse('该区域已被禁用');
     return area.codeSupport?.includes(kind) ? { area } : refuse('该区域暂不支持此应用扫码上报');
   }
 
-  private async device(identity: string): Promise<Scanned> {
+  private async readDevice(identity: string): Promise<Scanned> {
     const unit = await dataOf(this.equipment.unit(identity));
     if (unit.state === 'SCRAPPED') return refuse('当前设备已报废，无法报修');
     if (unit.state === 'REPAIRING') return refuse('设备已上报故障');

@@ -7,7 +7,6 @@ import { ProfileService, type Role } from '../profile.service';
 import type { SchoolArea } from '../school/school-area';
 import { QrcodeService, type AreaTasks } from './qrcode.service';
 
-/** Scans a code, and opens the page for its area or device. */
 @Injectable({ providedIn: 'any' })
 export class ScanService {
   private readonly account = inject(AccountService);
@@ -17,8 +16,8 @@ export class ScanService {
   private readonly util = inject(UtilService);
 
   /**
-   * Opens the page of a scanned device, or the open records of a scanned area. If the area has none, opens the form for
-   * a new report.
+   * Opens the scanner, and then the page of the scanned device, or the open records of the scanned area. If the area
+   * has none, opens the form for a new report.
    */
   async scanQR(
     showTasks: (tasks: AreaTasks) => unknown = (data) => this.open('UserTaskPage', { data }),
@@ -32,13 +31,13 @@ export class ScanService {
     else await this.pushAddPage(result.area);
   }
 
-  /** Whether the user may report something in this area. Also true until the user's rights are loaded. */
+  /** Whether the user may report something in this area. Also true until the user's permissions are loaded. */
   mayReport(area: SchoolArea): boolean {
-    return !this.hasRights() || !!this.reportPage(area);
+    return !this.hasPermissions() || !!this.reportPage(area);
   }
 
   async pushAddPage(area: SchoolArea): Promise<void> {
-    if (!this.hasRights() && !(await this.loadRights())) return;
+    if (!this.hasPermissions() && !(await this.loadPermissions())) return;
     const page = this.reportPage(area);
     if (page) await this.open(page, { area: { id: area.id, name: area.name } });
     else this.util.ionAlert('该二维码未开放相关服务');
@@ -50,15 +49,15 @@ export class ScanService {
     return kinds.find((kind) => kind?.create && this.profile.checkPermission(kind.create))?.report;
   }
 
-  private hasRights(): boolean {
+  private hasPermissions(): boolean {
     return !!this.profile.permissions()?.[this.profile.currentRet()?.domainUserId ?? ''];
   }
 
-  /** Returns false if the rights can't be loaded, which the user is told, or if the user has closed the cover. */
-  private async loadRights(): Promise<boolean> {
+  /** Loads the user's permissions. Returns false after a failure, or if the user has closed the cover. */
+  private async loadPermissions(): Promise<boolean> {
     const uncover = this.util.presentLoading();
-    const arrived = await this.account.registerPermission();
-    return uncover() && arrived;
+    const isLoaded = await this.account.registerPermission();
+    return uncover() && isLoaded;
   }
 
   private async open(name: string, params: Record<string, unknown>, role?: Role): Promise<void> {

@@ -44,6 +44,8 @@ export interface Repair {
   equipmentId?: string;
 }
 
+const DEFAULT_PAGE = { size: 15, sort: 'createTime DESC' };
+
 /** The devices of the selected school. */
 @Injectable({ providedIn: 'any' })
 export class EquipmentService {
@@ -57,7 +59,7 @@ export class EquipmentService {
   }
 
   kinds(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<Device>>> {
-    return this.api.module('equipment_url', '/v1/device/search', { page, ...newest, filters });
+    return this.api.module('equipment_url', '/v1/device/search', { page, ...DEFAULT_PAGE, filters });
   }
 
   /** Returns the kinds of the devices in an area. */
@@ -70,23 +72,23 @@ export class EquipmentService {
     { id }: Device,
     page: number,
     filters: SearchFilter[],
-    size = newest.size,
+    size = DEFAULT_PAGE.size,
   ): Promise<Reply<PagedRows<DeviceItem>>> {
-    const query = { page, ...newest, size, filters };
+    const query = { page, ...DEFAULT_PAGE, size, filters };
     return this.api.module('equipment_url', `/v1/device/item/search/by/${pathSegment(id)}`, query);
   }
 
   /** Returns units of all kinds. */
   allUnits(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<DeviceItem>>> {
-    return this.api.module('equipment_url', '/v1/device/item/search', { page, ...newest, filters });
+    return this.api.module('equipment_url', '/v1/device/item/search', { page, ...DEFAULT_PAGE, filters });
   }
 
-  /** Returns the unit of a scanned code. */
+  /** Returns a unit. `identity` is its id in the scanned code. */
   unit(identity: string): Promise<Reply<DeviceItem | null>> {
     return this.api.module('equipment_url', `/v1/device/item/${pathSegment(identity)}/readByIdentity`);
   }
 
-  /** Returns the project in which the school acquired a kind of device. The service decides on the fields. */
+  /** Returns the project in which the school acquired a kind of device. The service determines which fields it has. */
   project(deviceId: string): Promise<Reply<object | null>> {
     return this.api.module('equipment_url', `/v1/device/${pathSegment(deviceId)}/project`);
   }
@@ -106,5 +108,3 @@ export class EquipmentService {
     return this.api.module('equipment_url', `/v1/technicalsystem/${pathSegment(id)}/read`);
   }
 }
-
-const newest = { size: 15, sort: 'createTime DESC' };

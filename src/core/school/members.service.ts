@@ -10,10 +10,10 @@ export class MembersService {
 
   /** Loads the profiles of these members. Failures show no message. */
   async load(ids: Iterable<string>): Promise<void> {
-    const wanted = [...new Set(ids)];
-    if (!wanted.length) return;
+    const uniqueIds = [...new Set(ids)];
+    if (!uniqueIds.length) return;
     const url = '/v1/profile/findProfilesByDomainUserIds';
-    const reply = await this.api.platform<Record<string, UserProfile> | null>(url, wanted);
+    const reply = await this.api.platform<Record<string, UserProfile> | null>(url, uniqueIds);
     if (reply.ok) this.profiles.update((held) => ({ ...held, ...reply.data }));
   }
 
@@ -21,8 +21,8 @@ export class MembersService {
     return this.profiles()[id]?.avatar;
   }
 
-  nameOf(id: string, official: string): string {
+  nameOf(id: string, officialName: string): string {
     const profile = this.profiles()[id];
-    return profile?.nickName || profile?.realName || official;
+    return profile?.nickName || profile?.realName || officialName;
   }
 }

@@ -8,7 +8,6 @@ export interface SchoolArea {
   keyAreaType?: string;
 }
 
-/** A node in the tree of a school's areas. */
 export interface AreaNode {
   id: string;
   data: SchoolArea;

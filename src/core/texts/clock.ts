@@ -13,7 +13,7 @@ export class Clock {
 
   constructor() {
     const update = () => this.now.set(Date.now());
-    // Ticks at the start of each minute, so that a page opened at noon shows the afternoon.
+    // Ticks at the start of each minute, so that pages switch to the afternoon exactly at noon.
     const tick = () => {
       update();
       setTimeout(tick, 60_000 - (Date.now() % 60_000));

@@ -2,14 +2,12 @@ import { convertDayOfWeek, labelOf, NATIONAL, USER_JOBPOSITION } from './code-ta
 
 describe('code tables', () => {
   it.each([
-    [NATIONAL, 'tuJIA', '土家族'],
-    [NATIONAL, 'Elf', 'Elf'],
-    [USER_JOBPOSITION, 'TEACHER', '教师岗位'],
-    [NATIONAL, 3, '3'],
-    [USER_JOBPOSITION, null, ''],
-  ])('returns the label of a code, whatever its case', (table, code, label) =>
-    expect(labelOf(table, code)).toBe(label),
-  );
+    ['tuJIA', '土家族', NATIONAL],
+    ['Elf', 'Elf', NATIONAL],
+    ['TEACHER', '教师岗位', USER_JOBPOSITION],
+    [3, '3', NATIONAL],
+    [null, '', USER_JOBPOSITION],
+  ])('labels the code %j as "%s"', (code, label, table) => expect(labelOf(table, code)).toBe(label));
 
   it.each([
     [0, '星期日'],

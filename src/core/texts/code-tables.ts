@@ -4,7 +4,6 @@ export interface CodeRow {
   value: string | null;
 }
 
-/** Creates a table from codes and labels, in the order in which they are written. */
 function rows(labels: Record<string, string>): readonly CodeRow[] {
   return Object.entries(labels).map(([value, label]) => ({ label, value }));
 }
@@ -12,7 +11,7 @@ function rows(labels: Record<string, string>): readonly CodeRow[] {
 /** The fields of a profile that its owner edits. */
 export const MY_TYPE = { NICKNAME: 'nickName', REALNAME: 'realName', ADDRESS: 'address' } as const;
 
-/** The direction of a punch. */
+/** Labels for the direction of an attendance punch. */
 export const AttendanceType: Readonly<Record<number, string>> = {
   0: '无进出方向',
   1: '到校签到',

@@ -1,6 +1,4 @@
-/**
- * The key under which a record keeps its null fields. `{ ...record }` copies a symbol, while loops and JSON ignore it.
- */
+/** The key of a record's null fields. Object spread copies symbol keys, while loops and JSON ignore them. */
 const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };

@@ -22,7 +22,7 @@ export const Constants: Readonly<Record<string, string>> = {
   STABLE: '稳控方案',
   DEFUSE: '化解方案',
 
-  // Patrol cycles, which services spell in both ways
+  // Patrol cycles, which some services send in lower case
   DAY: '日巡查',
   day: '日巡查',
   WEEK: '周巡查',

@@ -30,7 +30,7 @@ describe('texts', () => {
     ['安全校园安全', false],
     ['abc 123', false],
     ['abcdefgh123456789', false],
-  ])('accepts the password %s: %s', (password, valid) => expect(PWDRegular.test(password)).toBe(valid));
+  ])('checks the password %s: %s', (password, valid) => expect(PWDRegular.test(password)).toBe(valid));
 
   it.each([
     [' 0579-8220 4420 ', '0579-82204420'],
@@ -48,7 +48,7 @@ describe('texts', () => {
     ['138001380001', false],
     ['138 0013800', false],
     [undefined, false],
-  ])('accepts the mobile number %s: %s', (mobile, valid) => expect(valiMobile(mobile)).toBe(valid));
+  ])('checks the mobile number %s: %s', (mobile, valid) => expect(valiMobile(mobile)).toBe(valid));
 
   it.each([
     ['11010519491231002x', true],
@@ -56,7 +56,7 @@ describe('texts', () => {
     ['110105194912000021', false],
     ['110105194913310021', false],
     ['110105184912310021', false],
-  ])('accepts the identity card number %s: %s', (id, valid) => expect(IDRegular.test(id)).toBe(valid));
+  ])('checks the identity card number %s: %s', (id, valid) => expect(IDRegular.test(id)).toBe(valid));
 
   it.each([
     [' 12a', true],
@@ -65,7 +65,7 @@ describe('texts', () => {
     ['NaN', false],
     ['', false],
     [null, false],
-  ])('recognizes %j as a number: %s', (value, found) => expect(isNumber(value)).toBe(found));
+  ])('checks whether %j is a number: %s', (value, result) => expect(isNumber(value)).toBe(result));
 
   it.each([
     [0.1, 0.2, 0.3],

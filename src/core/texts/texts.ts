@@ -48,12 +48,10 @@ export function getUUID(): string {
   });
 }
 
-/** Returns an id for a row of the local database. */
 export function createRandomId(): string {
   return `${(Math.random() * 1e7).toString(16).slice(0, 4)}${Date.now()}${`${Math.random()}`.slice(2, 7)}`;
 }
 
-/** Splits the content of the file of blocked words. */
 export function splitWords(content: string): string[] {
   return content
     .split(',')
@@ -94,7 +92,10 @@ export function getName(address: MaybeText): string {
   return name.slice(0, Math.max(0, name.lastIndexOf('.')));
 }
 
-/** Makes sure that a file name can't lead out of its folder. Call this before every write, open or delete. */
+/**
+ * Replaces characters with which a file name could lead to another folder. Call this before every write, open or
+ * delete.
+ */
 export function safeFileName(name: string): string {
   return name.replace(/[/\\\p{Cc}]/gu, '_').replace(/^\.*$/, '_');
 }
@@ -106,7 +107,7 @@ export function sameId(a: string | number | undefined, b: string | number | unde
 
 /** Escapes an id for use as one segment of a request path. */
 export function pathSegment(id: string | number): string {
-  // Browsers treat "%2E%2E" like "..", so an id of only dots is escaped twice. No record has such an id.
+  // Browsers treat "%2E%2E" like "..", so the ids "." and ".." are escaped twice.
   return encodeURIComponent(id).replace(/^\.{1,2}$/, (dots) => '%252E'.repeat(dots.length));
 }
 
@@ -126,7 +127,7 @@ export function dialable(phone: MaybeText): string {
   return first.replace(/[^\d+-]/g, '');
 }
 
-/** Formats the size of a file. */
+/** Formats a file size, such as "1.50MB". */
 export function getFileSize(bytes: number): string {
   const units: [string, number][] = [
     ['GB', 1024 ** 3],

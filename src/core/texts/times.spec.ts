@@ -51,7 +51,7 @@ describe('times', () => {
     ['2024-03-05T01:30:00.000Z', '2024-03-05T01:30:00Z'],
     ['2024-03-05T01:30:00.000+0000', '2024-03-05T01:30:00Z'],
     ['2024-03-05', '2024-03-04T16:00:00Z'],
-    // People born in 1971 and in 1960.
+    // Birthdays in 1971 and 1960.
     [31507200000, '1970-12-31T16:00:00Z'],
     [-315648000000, '1959-12-31T16:00:00Z'],
     ['-315648000000', '1959-12-31T16:00:00Z'],
@@ -66,7 +66,7 @@ describe('times', () => {
     expect([null, '', '不详'].map((time) => publishTimeFormat(time))).toEqual(['', '', '']);
   });
 
-  it('sorts records whose times have different formats', () => {
+  it('sorts records by time, whatever the format of the times', () => {
     const records = ['1709602200000', undefined, '2024-03-05 09:31:00', 1709602100000].map((createTime) => ({
       createTime,
     }));
@@ -130,7 +130,7 @@ describe('times', () => {
     ['2024-03-10T23:00:00', 0, ['2024-03-04', '2024-03-10']],
     ['2024-03-04T00:30:00', 0, ['2024-03-04', '2024-03-10']],
     ['2024-01-03T12:00:00', -1, ['2023-12-25', '2023-12-31']],
-  ])('finds the Monday and Sunday of %s, moved by %d weeks', (now, n, week) => {
+  ])('finds the Monday and Sunday of the week of %s, moved by %d weeks', (now, n, week) => {
     vi.setSystemTime(at(now));
     expect(days(getWeekStartAndEnd(n))).toEqual(week);
   });
@@ -139,7 +139,7 @@ describe('times', () => {
     [0, ['2024-01-01', '2024-01-31']],
     [1, ['2024-02-01', '2024-02-29']],
     [-1, ['2023-12-01', '2023-12-31']],
-  ])('finds the month on 31 January, moved by %d months', (n, month) => {
+  ])('finds the first and last day of the month %d months after January', (n, month) => {
     expect(days(getMonthStartAndEnd(n))).toEqual(month);
     expect(convertToDate(firstOfMonth(Date.now(), n))).toBe(month[0]);
   });

@@ -8,8 +8,8 @@ export interface Period {
   endDate: Date;
 }
 
-const DAY = 24 * 3600 * 1000;
-const PICKER_OFFSET = 8 * 3600 * 1000;
+const DAY_MS = 24 * 3600 * 1000;
+const PICKER_OFFSET_MS = 8 * 3600 * 1000;
 
 export function Appendzero(value: number): string {
   return value < 10 ? `0${value}` : `${value}`;
@@ -17,8 +17,8 @@ export function Appendzero(value: number): string {
 
 /**
  * Converts a time to epoch milliseconds, in any form in which services send it: a number or its digits, a local date,
- * or a date with a time zone. `unit` is the number of milliseconds in one unit of a number. Returns NaN if there is no
- * time, which the date pipe shows as nothing.
+ * or a date with a time zone. `unit` is 1000 if numbers are seconds. Returns NaN if there is no valid time. The date
+ * pipe shows NaN as an empty text.
  */
 export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
   if (time instanceof Date) return time.getTime();
@@ -32,7 +32,7 @@ export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): nu
 
 const dateOf = (time: TimeValue) => new Date(millisecondsOf(time));
 
-/** Converts epoch seconds to milliseconds. Reads texts like `millisecondsOf`. */
+/** Converts epoch seconds to milliseconds. Also accepts dates in any form that `millisecondsOf` accepts. */
 export function mToMs(seconds: number | string | null | undefined): number {
   return millisecondsOf(seconds, 1000);
 }
@@ -46,19 +46,18 @@ export const oldestFirst = (one: Created, other: Created): number =>
   (millisecondsOf(one.createTime) || 0) - (millisecondsOf(other.createTime) || 0);
 export const newestFirst = (one: Created, other: Created): number => oldestFirst(other, one);
 
-/** Converts a time to the value of a picker. */
 export function toPicker(time: TimeValue = Date.now()): PickerTime {
-  return new Date(millisecondsOf(time) + PICKER_OFFSET).toISOString();
+  return new Date(millisecondsOf(time) + PICKER_OFFSET_MS).toISOString();
 }
 
 /** Converts the value of a picker to epoch seconds. */
 export function fixTime(time: PickerTime | TimeValue): number {
-  return Math.floor((new Date(time).getTime() - PICKER_OFFSET) / 1000);
+  return Math.floor((new Date(time).getTime() - PICKER_OFFSET_MS) / 1000);
 }
 
 /** Converts the value of a picker to the ISO text of the real time. */
 export function fixTimeArea(time: PickerTime | TimeValue): string {
-  return new Date(new Date(time).getTime() - PICKER_OFFSET).toISOString();
+  return new Date(new Date(time).getTime() - PICKER_OFFSET_MS).toISOString();
 }
 
 /** Converts the text of a date to epoch milliseconds. Returns anything else unchanged. */
@@ -116,7 +115,7 @@ export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-d
   );
 }
 
-/** The hour after noon still counts as 上午 here, but as the afternoon in `isAm`. */
+/** Formats a date with its half-day. The hour after noon still counts as 上午, but as the afternoon in `isAm`. */
 export function convertToDate1(time: TimeValue): string {
   return `${ionDateFormate(time, 'yyyy/M/d')} ${dateOf(time).getHours() > 12 ? '下午' : '上午'}`;
 }
@@ -136,7 +135,7 @@ export function midnight(time: TimeValue = Date.now(), days = 0): number {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
-/** Returns midnight at the start of the Monday before `time`, or of the same day if it is a Monday. */
+/** Returns midnight at the start of the Monday in the same week. Weeks end on Sunday. */
 export function monday(time: TimeValue = Date.now()): number {
   return midnight(time, -((dateOf(time).getDay() + 6) % 7));
 }
@@ -149,9 +148,9 @@ export function firstOfMonth(time: TimeValue = Date.now(), months = 0): number {
 
 /** Returns the Monday and Sunday of the week `n` weeks from now, both at the current time of day. */
 export function getWeekStartAndEnd(n = 0): Period {
-  const reference = Date.now() + n * 7 * DAY;
-  const monday = reference - ((new Date(reference).getDay() + 6) % 7) * DAY;
-  return { startDate: new Date(monday), endDate: new Date(monday + 6 * DAY) };
+  const reference = Date.now() + n * 7 * DAY_MS;
+  const monday = reference - ((new Date(reference).getDay() + 6) % 7) * DAY_MS;
+  return { startDate: new Date(monday), endDate: new Date(monday + 6 * DAY_MS) };
 }
 
 /** Returns the first and last day of the month `n` months from now, both at midnight. */
