@@ -1,6 +1,6 @@
 import type { Member, World } from './school.ts';
 
-/** The ids of the apps with a to-do counter, in the order in which the app shows the counters. */
+/** The ids of the apps with a to-do counter, in the order of the counters. */
 export const COUNTED = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
 
 /**
@@ -119,7 +119,7 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
   },
 ];
 
-/** Returns the name and icon of an app, which notifications show. */
+/** Returns the name and icon of an app for notifications. */
 export function appOf(world: World, bundleId: string) {
   for (const { colour, groups } of CATALOGUE) {
     const app = groups.flatMap(({ apps }) => apps).find(([id]) => id === bundleId);

@@ -18,13 +18,13 @@ import {
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
-/** The attendance rates for each rule, the attendance of a person in a month, and single punches. */
+/** Attendance rates, the attendance of a person in a month, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
   };
 
-  // rules
+  // the attendance rates for each rule
   const rules = [PUPILS_RULE, STAFF_RULE];
   const pointsOn = (date: string, { points }: PunchRule) =>
     schoolDays(periodOf(date)).flatMap((day) => points.filter((point) => dueAt(day, point) <= Date.now()));
@@ -37,7 +37,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
       lateNum: beLateCount,
       earlyNum: leaveEarlyCount,
       leaveNum: members.filter((member) => isOnLeave(world, member, dueAt(periodOf(date).start, point))).length,
-      // truants haven't punched either
+      // all missing punches, including those of truants
       noneNum: leaveCount + truantCount,
     };
   };
@@ -93,7 +93,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     }));
   });
 
-  // months
+  // the attendance of a person in a month
   const monthOf = (person: Member, month = '', state = '') => {
     const period = periodOf(month);
     const punches = punchesOf(world, [person], period);
@@ -156,7 +156,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     };
   });
 
-  // notifies parents of the last time that their child arrived at school before today
+  // notifies parents of their child's last arrival at school before today
   const lately = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {

@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Creates leave on two days of each month since September 2026, for each staff member in turn. */
+/** Creates leave for staff members in turn, on two days of each month since September 2026. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
@@ -21,6 +21,7 @@ function staffLeave(world: World): Absence[] {
   return leaves;
 }
 
+/** "0": classes, "1": departments. */
 type GroupType = '0' | '1';
 const RIGHTS: Record<GroupType, string> = { '0': 'studentAtt:*', '1': 'staffAtt:*' };
 
@@ -31,7 +32,7 @@ interface Follow {
   bindType: GroupType;
 }
 
-/** The attendance of classes (type "0") and departments (type "1"), and which of them a member follows. */
+/** The attendance of classes and departments, and the classes and departments that a member follows. */
 export const attendance: Feature = ({ attendance }, world) => {
   world.absences.push(...staffLeave(world));
 

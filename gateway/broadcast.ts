@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { refuse, type Feature, type Json, type OpenCall } from './router.ts';
 import type { School } from './school.ts';
 
-/** The zones of a school with their terminals (loudspeakers), the same in all schools. */
+/** The zones of each school with their terminals (loudspeakers). The app hides the "_" and the number in names. */
 const ZONES: readonly [zone: string, terminals: readonly [name: string, volume: number, onLine?: boolean][]][] = [
   ['教学楼', [['一楼走廊_101', 40], ['二楼走廊_102', 45], ['三楼走廊_103', 50, false]]], // prettier-ignore
   ['操场', [['主席台_201', 80], ['跑道东侧_202', 70]]], // prettier-ignore
@@ -16,7 +16,7 @@ const MUSIC: readonly [group: string, pieces: readonly [name: string, seconds: n
 interface Playback {
   hashKey: string;
   url: string;
-  /** The names of the terminals that play. */
+  /** The names of the terminals. */
   terminals: string[];
   /** The volume that a request has set. Otherwise, each terminal uses its own volume. */
   volume?: string;

@@ -54,9 +54,7 @@ export const bullying: Feature = ({ campus }, world) => {
       ? may(member, 'dispatch')
       : ['ASSIGNED', 'PROCESSING'].includes(state) && includesId(proccess?.defuseId, member.id));
 
-  /**
-   * Returns a report. Refuses everybody but the reporter and the members who dispatch or handle the school's reports.
-   */
+  /** Returns a report. Refuses everybody except the reporter and the members who may dispatch or handle reports. */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');
@@ -116,7 +114,7 @@ export const bullying: Feature = ({ campus }, world) => {
     reports.set(id, report);
     tell(report, by, time);
   };
-  /** Replaces a report by the one sent, except for the fields that no request may change. */
+  /** Replaces a report by the one in a request, except for the fields that requests may not change. */
   const replace = (body: Json, by: Member, change: Json = {}, time = seconds()) => {
     const { id, domain, schoolName, createBy, updateBy, createTime } = reports.get(body.id);
     const regionName = world.area(body.regionId)?.name ?? null;

@@ -7,7 +7,7 @@ import { typeOf } from './static.ts';
 
 type State = 'NEW' | 'REPORTED' | 'FALLBACK';
 
-/** A table of a task, which the school fills in. */
+/** A table that a school fills in for a task. */
 interface Table {
   id: string;
   domain: string;
@@ -40,7 +40,7 @@ interface Task {
 
 const DAY = 24 * 3_600_000;
 const WAITING = ['WAIT', 'JOIN', 'RETURN'];
-/** The time in milliseconds until the bureau answers a submitted task. Until then, the app shows it as submitted. */
+/** The time until the bureau reviews a submitted task. */
 const REVIEW_MS = 3000;
 const REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
 
@@ -118,7 +118,7 @@ export const bureau: Feature = ({ patrol }, world) => {
       tell(task, remark ? `${by}退回了“${task.name}”：${remark}` : `${by}发布了检查任务：${task.name}`, createTime);
     }
   });
-  // the long table is begun: three questions are answered, and the first answer reports a problem
+  // in the table with 500 questions, three are answered, and the first answer reports a problem
   const [first] = tasks.get('inspection-4')!.ledgers;
   questions(first!.parts)
     .slice(0, 3)

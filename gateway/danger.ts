@@ -2,7 +2,7 @@ import { refuse, type Feature } from './router.ts';
 import { DANGERS, sampleRecords } from './sample-records.ts';
 import { accepting, dispatching, handling, withAcceptance, workflow } from './workflow.ts';
 
-/** The checks in an area. The patterns match the name of the area. */
+/** The safety checks in an area, by a pattern that matches the name of the area. */
 const CHECKS: [RegExp, string[]][] = [
   [/食堂|后厨|餐厅/, ['燃气安全', '食品留样', '防滑地面']],
   [/教室|图书馆|活动室|午睡室/, ['用电安全', '门窗护栏', '桌椅书柜']],

@@ -6,6 +6,7 @@ import { CLUBS, LINKAGE, OFFICERS, RESIDENTS } from './sample-directory.ts';
 import { SCHOOL_WITHOUT_DATA } from './sample-precaution.ts';
 import type { Member, School } from './school.ts';
 
+/** The year in which the school year began, in September. */
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
 
@@ -201,7 +202,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     check(call, 'school:read');
     return facts(call.school);
   });
-  // the same facts for the "三防建设" pages
+  // the same data for the "三防建设" pages
   emergency.get('/v1/school/message/findAll', ({ school }) =>
     school.id === SCHOOL_WITHOUT_DATA ? { rows: [], total: 0 } : facts(school),
   );

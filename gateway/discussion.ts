@@ -17,8 +17,8 @@ interface CommentNode {
 }
 
 /**
- * Adds the routes for likes and comments of records, and for likes of comments. `path` and `commentLikes` are the parts
- * of the paths after "/v1/". `check` throws if a member may not see a record.
+ * Adds the routes for likes and comments of records, and for likes of comments. Their paths begin with "/v1/", followed
+ * by `path` or `commentLikes`. `check` throws if a member may not see a record.
  */
 export function discussion(
   service: Service<Call>,

@@ -9,7 +9,7 @@ const RELATIONS = withIds('relation', [
   '学校与居民',
 ]);
 
-/** Conflicts between people at a school. Nobody has to accept the handling: a settled dispute is finished. */
+/** Conflicts between people at a school. A settled dispute is completed at once, without the step "accept". */
 export const dispute: Feature = ({ dispute }, world) => {
   dispute.post('/v1/dispute/type/all', () => TYPES);
   dispute.post('/v1/dispute/relation/all', () => RELATIONS);

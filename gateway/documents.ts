@@ -23,7 +23,7 @@ export function workbook(rows: readonly (readonly (string | number | null | unde
   });
 }
 
-/** Creates a PDF file with one line of text. All PDF readers have the Chinese font that it uses. */
+/** Creates a PDF file with one line of text, in a Chinese font that PDF readers have built in. */
 export function pdf(text: string): Buffer {
   const line = Buffer.from(text, 'utf16le').swap16().toString('hex');
   const drawing = `BT /F1 20 Tf 72 740 Td <${line}> Tj ET`;
@@ -54,7 +54,7 @@ function zip(files: Record<string, string>): Buffer {
   let offset = 0;
   for (const [name, text] of Object.entries(files)) {
     const data = Buffer.from(text);
-    // version, flags, method, time, date (1 January 1980), checksum, two sizes, length of the name, no extra field
+    // the fields in both headers of a file: version, flags, method, time, date, checksum, two sizes, two lengths
     const facts = Buffer.alloc(26);
     facts.writeUInt16LE(20, 0);
     facts.writeUInt16LE(33, 8);

@@ -12,10 +12,10 @@ const GRADES: Record<string, readonly string[]> = {
   小学: ['一年级', '二年级', '三年级', '四年级', '五年级', '六年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-/** The grades that get the lessons for small children. */
+/** Matches the grades that get the lessons for small children. */
 const SMALL = /班|[一二三]年级/;
 
-/** Returns the number of the present week in the term. In the holidays, returns the last week. */
+/** Returns the number of the current week in the term. In the holidays, returns that of the last week. */
 function schoolWeek(now = Date.now()): number {
   const year = new Date(now).getFullYear();
   const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];
@@ -42,7 +42,7 @@ export const education: Feature = ({ campus }, world) => {
     typeof text === 'string'
       ? text
       : `<p>　　${introduction}</p><ol>${text.map((one) => `<li>${one}</li>`).join('\n')}</ol>`;
-  // the topics alternate, so that every page shows several of them
+  // the topics alternate, so that each page of the list shows several topics
   const resources = categories
     .flatMap((category) => library[category.name]!.map((resource, round) => ({ category, resource, round })))
     .sort((a, b) => a.round - b.round)
@@ -105,7 +105,7 @@ export const education: Feature = ({ campus }, world) => {
   const grades = Object.values(GRADES)
     .flat()
     .map((name, index) => ({ id: index + 1, name }));
-  /** Returns the lesson of a grade in a week. Its id contains the grade and the week. */
+  /** Returns the lesson of a grade in a week. The id of a lesson consists of the id of the grade and the week. */
   const planOf = (gradeId: number, week: number) => {
     const grade = grades.find(({ id }) => id === gradeId);
     const lesson = TERM[week - 1];

@@ -68,7 +68,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     ),
   );
 
-  /** Counts the devices of each kind in each area. `areaId` limits this to an area and the areas inside it. */
+  /** Counts the devices of each kind in each area. With `areaId`, counts only an area and the areas inside it. */
   equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
     const within = world.area(query['areaId'] ?? '')?.fullName;
     const counts = new Map<string, Json>();

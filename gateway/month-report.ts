@@ -6,9 +6,9 @@ import type { School } from './school.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const REQUIRED_FIELDS = ['author', 'mobile', 'securityName', 'comprehensive', 'production'];
-/** How many months ago there was no report. */
+/** The number of months since the month without a report. */
 const MONTH_WITHOUT_REPORT = 3;
-/** How many months ago the oldest report was made. */
+/** The number of months since the month of the oldest report. */
 const OLDEST_MONTH = 13;
 
 interface Report {

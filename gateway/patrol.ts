@@ -11,7 +11,7 @@ const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
 export type Kind = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** The members of a group and what they check. The `patrolType` of the plan determines which of the lists is set. */
+/** The members who patrol together, and one list of things to check: `patrolType` determines which list. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];
@@ -19,7 +19,7 @@ interface Group {
   devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
 }
 
-/** A plan as the app sends it. Dates are midnights, and a month is given by the midnight of its first day. */
+/** A plan as the app sends it. Days and months are given by their first midnight. */
 export interface Release {
   type: Cycle;
   name: string;
@@ -48,13 +48,13 @@ interface Task {
   endDate: number;
   updateTime: number;
   members: { userId: string; type: 'LEADER' | 'MEMBER' }[];
-  /** The answers by item: `passed` and a text with details. For items of a risk assessment, the whole item. */
+  /** The answers by the id of the item: `{ passed, text }`, or the whole item in a risk assessment. */
   answers: Map<string, Json>;
   other: string;
   suggestion: string;
 }
 
-/** Returns the period of each task of a plan. `until` is the midnight after its last day. */
+/** Returns the period of each task of a plan. `until` is the midnight after the last day of the period. */
 function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
   if (type === 'MONTH') return (dateList ?? [startDate]).map((month) => [month, firstOfMonth(month, 1)]);
   if (type === 'WEEK') {
@@ -130,7 +130,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       { message: `您有新的巡查任务：${plan.name}`, appBundleId: 'patrol', recordId: id, createTime: updateTime },
     );
 
-  /** Whether a task has begun. Lists don't contain future tasks. */
+  /** Whether a task has begun. Lists leave out future tasks. */
   const hasBegun = ({ startDate }: Task) => startDate <= Date.now();
   const begun = () => [...tasks.values()].filter(hasBegun);
   const isMember = ({ members }: Task, { id }: Member) => members.some(({ userId }) => userId === id);
@@ -183,7 +183,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       ...groupsToJson(patrolType, [group]),
     };
   };
-  /** Converts the cycles in filters to capital letters, as the app also sends small ones. */
+  /** Converts the cycles in filters to capital letters, because the app also sends them in small letters. */
   const withCapitalCycles = (query: SearchQuery): SearchQuery => ({
     ...query,
     filters: query.filters?.map((filter) =>
@@ -365,7 +365,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     return entry && unitsOf(task, entry);
   });
 
-  /** Replaces the members of a task, except its leader, who always remains responsible. */
+  /** Replaces the members of a task. The leader always stays. */
   patrol.post('/v1/patrol/:id/member/update', (call) => {
     const { member, body } = call;
     const task = find(call.params.id, call);
@@ -382,7 +382,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     );
   });
 
-  /** Returns the answers in a request, by item. Refuses items of other tasks. */
+  /** Returns the answers in a request, with the ids of their items. Refuses items of other tasks. */
   const answersIn = (task: Task, { areaList = [], deviceList = [], securityList = [] }: Json): [string, Json][] => {
     const known = new Set([
       ...areasOf(task).flatMap(({ id, items }) => items?.map((item) => item.id) ?? id),

@@ -48,11 +48,11 @@ export const platform: Feature = ({ open, platform }, world) => {
 
   /*
    * Sample QR codes. They work with any id of the sample data:
-   *   quillon:area:primary-area-3               the first classroom, where nothing is open
-   *   quillon:area:primary-area-27              the kitchen, with an open danger
+   *   quillon:area:primary-area-3               the first classroom, without open reports
+   *   quillon:area:primary-area-27              the kitchen, with an open danger report
    *   quillon:equipment:primary-device-1-1      a fire extinguisher
-   *   quillon:equipment:primary-device-5-1      a water dispenser with an open repair
-   *   quillon:report:primary                    where the school's police officer signs in
+   *   quillon:equipment:primary-device-5-1      a water dispenser, with an open repair
+   *   quillon:report:primary                    the place where the school's police officer signs in
    *   quillon:bind:primary-class-1-pupil-3      a pupil to be bound to an account
    */
   const scan = ({ body }: Call) => {
@@ -71,7 +71,7 @@ export const platform: Feature = ({ open, platform }, world) => {
   platform.post('/v1/profile/qrscan', scan);
   platform.post('/profile-app/v1/profile/qrscan', scan);
 
-  /** The staff of a school who have a permission, for the app's pickers. */
+  /** The staff of a school for the app's pickers, or only those with `body.permission`. */
   platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
     const able = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));

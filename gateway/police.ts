@@ -89,6 +89,7 @@ export const police: Feature = ({ signin }, world) => {
     return found;
   };
 
+  // the only reply of this service with a `code`
   signin.get('/v1/appapi/policepatrollog/page', (call) =>
     json({ code: 200, message: '操作成功', result: paged(own(call), call.query) }),
   );

@@ -71,7 +71,7 @@ function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   });
 }
 
-/** Returns a comparison with the field names of the service. */
+/** Converts a comparison into the fields of the service. */
 const bound = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
   [`${name}Select`]: !!logic,
   [`${name}Logic`]: logic,
@@ -146,7 +146,8 @@ export const precaution: Feature = ({ emergency }, world) => {
   const gradeOf = (people: number) =>
     GRADES.findIndex((grade) => grade.people && fits(people, grade.people)) + 1 || UNKNOWN_GRADE;
   /**
-   * Returns the required and the actual number of units of each kind. Schools too large for any grade count as grade 1.
+   * Returns the required and the actual number of units for each kind in `REQUIRED_UNITS`. Schools without a grade are
+   * treated like those in grade 1.
    */
   const compare = (school: School, grade: number) =>
     Object.entries(REQUIRED_UNITS).map(([name, numbers]) => ({
@@ -282,7 +283,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       return { id, name: device.name, area, areaId, ...states(units) };
     }),
   );
-  /** Returns the units of a device in an area. Without an `areaId`, returns those that aren't in any area. */
+  /** Returns the units of a device in an area, or without an `areaId`, the units of the device without an area. */
   const unitsIn = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>

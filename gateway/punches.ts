@@ -101,7 +101,6 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
   return punches.filter(({ time }) => time <= Date.now()).sort((a, b) => b.time - a.time);
 }
 
-/** Whether the member has punched: the other statuses stand for missing punches. */
 export const hasPunched = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
 
 export function findPunch(world: World, id: string): Punch | undefined {
@@ -118,7 +117,7 @@ export function leavesOf(world: World, members: readonly Member[], { start, end 
     .sort((a, b) => b.start - a.start);
 }
 
-/** Counts the punches of each status, and the leave. */
+/** Counts the punches of each status, and the leave. The service's `leaveCount` is the number of missing punches. */
 export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
   const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
   return {

@@ -33,9 +33,9 @@ export function childOf(world: World, { id, domain, name, gender, classId }: Mem
   };
 }
 
-/** The schools and children of a user, how accounts are bound to members, and the home page of a school. */
+/** The schools and children of users, the binding of accounts to members, and the home page of a school. */
 export const relations: Feature = ({ platform, campus }, world) => {
-  // station users get only some of their schools here, and search for the others, see `station.ts`
+  // station users get only three of their schools here. The search in `station.ts` finds all of them
   const own = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
   platform.post('/v1/relation/find', ({ account }) => own(account).map((member) => relationOf(world, member, account)));
   platform.post('/profile-app/v1/relation/school', ({ account, body }) =>

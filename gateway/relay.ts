@@ -8,7 +8,7 @@ interface Alarm {
   message: string;
 }
 
-/** Receives alarms and confirms them to the sender. Returns a function that stops the relay. */
+/** Receives alarms, and replies whether they are valid. Returns a function that stops the relay. */
 export function relayAlarms(server: Server): () => Promise<void> {
   const relay = new Relay(server, { cors: { origin: '*' } });
   relay.on('connection', (socket) => {

@@ -29,8 +29,8 @@ interface RollCall {
 }
 
 /**
- * The missing pupils, the same in every school. `place` is the class index and the seat, `first` and `last` are counted
- * in school days before today.
+ * The missing pupils, the same in every school. `place` is the class index and the seat. `first` and `last` are the
+ * first and the last day of the absence, counted in school days before today.
  */
 const SAMPLES: [place: string, first: number, last: number, state: State, remark: string, half?: HalfDay][] = [
   ['0/3', 3, 1, STATES.sick, '发烧'],
@@ -52,8 +52,8 @@ const CALLED_TODAY = [1, 2, 4];
 const textOf = (day: number) => new Date(day).toLocaleDateString('sv');
 
 /**
- * Returns the number of the week in its semester, or null before February of last year. Holidays belong to the semester
- * before them, so that the app can be tried at any time of the year.
+ * Returns the number of a day's week in the semester, or null before February of last year. Holidays belong to the
+ * previous semester, so that the app can be tried at any time of the year.
  */
 function weekOf(day: number): number | null {
   const year = new Date().getFullYear();
@@ -99,7 +99,8 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   }
 
   /**
-   * Returns the classes whose roll a member may call: head teachers only have their own class, other staff all classes.
+   * Returns the classes whose roll a member may call. For head teachers, this is their own class, for other staff, all
+   * classes.
    */
   const roomsOf = (member: Member) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
@@ -201,7 +202,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     return { day: new Date(day).getDay(), weekNum: week && { week } };
   });
 
-  /** Returns a function that sums up the requested half-days of some classes. The `timeType` 0 means both half-days. */
+  /** Returns a function that adds up the requested half-days of some classes. The `timeType` 0 means both half-days. */
   const sumsFor = ({ school, query, member }: Call) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*'))
       throw refuse(1104, '您没有对应操作权限');

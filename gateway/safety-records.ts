@@ -93,10 +93,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /**
-   * Returns a time in this year or an earlier one, usually 9:30. `part` is the position in the year, from 0 to 1. The
-   * result is always in the past: in this year, 1 means today.
-   */
+  /** Returns a past time. `part` is the position in the year, from 0 (1 January) to 1 (31 December, or today). */
   const dayIn = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
@@ -148,9 +145,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       return record;
     };
 
-    /**
-     * Returns a record. Refuses members of other schools, and everybody but the author if the record isn't submitted.
-     */
+    /** Returns a record of the member's school. Before a record is submitted, refuses everybody except the author. */
     const find = (id: unknown, { member }: Call): Json => {
       const record = records.get(`${id}`);
       if (!record || record.domain !== member.domain) throw refuse(404, '该记录不存在或已被删除');

@@ -11,7 +11,7 @@ export const safetyWork: Feature = ({ campus }, world) => {
     const [from, to] = [periodOf(body.startDate), periodOf(body.endDate)];
     if (!(from.start < to.end)) throw refuse(400, '查询时间不正确');
     const days = schoolDays({ start: from.start, end: Math.min(to.end, midnight(Date.now(), 1)) });
-    // whether a day counts depends only on its date, so the counts of two periods add up
+    // whether a day has safety work depends only on its date, so that the counts of two periods add up
     const before = (day: number, share: number) => Math.floor((Math.round(day / 86_400_000) * share) / 100);
     const count = (share: number) => days.filter((day) => before(day, share) > before(day - 86_400_000, share)).length;
     return Object.fromEntries(

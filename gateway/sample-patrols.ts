@@ -4,8 +4,8 @@ import type { World } from './school.ts';
 
 /*
  * The indicators for risk assessments, and the sample plans. The id of a task consists of the numbers of the plan, the
- * period and the group. Most plans began one day, week or month ago, so their first period is finished: in the first
- * plan, "patrol-1-1-1" is a finished task and "patrol-1-2-1" an open one.
+ * period and the group: "patrol-1-2-1" is the task of the first group in the second period. Most plans began one period
+ * ago, so that their first tasks are finished.
  */
 
 const POINTS: Record<string, string[]> = {

@@ -10,7 +10,7 @@ interface Patrol {
   voice?: true;
 }
 
-/** The patrols of an officer, the latest first. Earlier patrols repeat the list. */
+/** The latest patrols of an officer, the newest first. Earlier patrols repeat this list. */
 export const PATROLS: Patrol[] = [
   {
     position: '北门',

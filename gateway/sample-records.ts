@@ -3,7 +3,7 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in the list, so new
+ * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in its list, so new
  * reports belong at the end. Reports are created from the last to the first, so of two reports about the same device,
  * the older one must come later in the list.
  */
@@ -19,7 +19,7 @@ type Row = [
   /** The area, followed by the device for repairs, or by type and relation for disputes. */
   place: string,
   description: string,
-  /** The text of the handler. */
+  /** The text that the handler entered. */
   note?: string,
 ];
 

@@ -1,4 +1,4 @@
-/** The sample ledgers. The number in the id of a ledger is its position here. `semester` is 0 for the present one. */
+/** The number in the id of a ledger is its position in this list. `semester` counts back from 0, the current one. */
 export const RECORDS = [
   { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
   { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },

@@ -1,7 +1,7 @@
 import type { Area, Device, DeviceItem, Member, School } from './school.ts';
 
 /*
- * The sample schools. The first three have their own users; in the others, only the school police officer can sign in.
+ * The sample schools. The first two have several users. In the others, only the school police officer can sign in.
  * `PEOPLE` lists the users and other staff. Pupils, parents and devices are generated, always the same ones.
  */
 
@@ -340,7 +340,7 @@ const GRADES: Record<string, string[]> = {
   小学: ['一年级', '三年级', '五年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-/** Whether a school is large. The middle school has 2,016 pupils. */
+/** Whether a school has 2,016 pupils, to test long lists. */
 const isLarge = ({ id }: School) => id === 'middle';
 export const classNames = (school: School): { grade: string; name: string }[] =>
   (GRADES[school.type] ?? []).flatMap((grade) =>
@@ -375,7 +375,7 @@ export function pupils(
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; father: boolean }[] {
   const { id, name } = school;
-  // the children of parents in `PEOPLE` all have the same surname
+  // the children of the parents in `PEOPLE` all have the same surname
   const siblings = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
@@ -413,7 +413,7 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   areas: RegExp;
   /** The number of devices in each area, 1 by default. */
   each?: number;
-  /** The service life. */
+  /** The service life in years. */
   years?: number;
   /** The states of devices that aren't in use, by the number of the device. */
   states?: Record<number, DeviceItem['state']>;

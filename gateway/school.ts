@@ -16,6 +16,7 @@ import {
 /*
  * The data that several features share: schools, areas, people, devices, sessions and notifications. Data of a single
  * feature, such as reports or patrols, is in the file of the feature. Ids are always the same, so tests can use them.
+ * `domain` is the id of a school.
  */
 
 export interface School {
@@ -79,7 +80,7 @@ export interface Member {
   classId: string | null;
   /** Only staff have a department. */
   departmentId: string | null;
-  /** The children of a parent, or the parents of a pupil. */
+  /** The ids of a parent's children, or of a pupil's parents. */
   family: string[];
 }
 
@@ -106,6 +107,7 @@ export interface DeviceItem {
   code: string;
   area: { id: string; name: string };
   areaId: string;
+  /** "OVERDUE" means that the service life ends soon. */
   state: 'USING' | 'REPAIRING' | 'SCRAPPED' | 'EXPIRED' | 'OVERDUE';
   gainType: 'SELF' | 'TRANSFER' | 'BIDDING' | 'OTHER';
   images: string;
@@ -124,14 +126,14 @@ export interface Absence {
   createTime: number;
 }
 
-/** A user who can sign in, with one member for each of the user's schools. */
+/** A user who can sign in. `members` has one entry for each relation. */
 export interface Account {
   id: string;
   phone: string;
   password: string;
   /** Whether the user has set a password. */
   active: boolean;
-  /** Whether this is a station user, such as a school police officer, who works in many schools. */
+  /** Whether the user is a station user. */
   station: boolean;
   profile: Record<string, string | null>;
   members: Member[];
@@ -172,7 +174,7 @@ export class World {
   readonly sessions = new Map<string, Session>();
   /** The latest SMS code of each phone number, until it is used. */
   readonly codes = new Map<string, string>();
-  /** Functions that create a report, by its kind. Patrols call "danger" and "repair". */
+  /** Functions that create reports, by the kind of report. Patrols use "danger" and "repair". */
   readonly reportCreators = new Map<string, (body: Json, by: Member) => void>();
   /** The granted leave of pupils and staff, which attendance takes into account. */
   readonly absences: Absence[] = [];
@@ -248,7 +250,7 @@ export class World {
   icon(name: string, colour: string): string {
     return `${this.url}/storage/icon/${colour}/${name}.svg`;
   }
-  /** Returns the address of a picture with the caption, which stands for a photo. */
+  /** Returns the address of a picture with a caption, in place of a photo. */
   photo(caption: string): string {
     return `${this.url}/storage/photo/${encodeURIComponent(caption)}.jpg`;
   }
@@ -261,7 +263,7 @@ export class World {
   portrait(name: string): string {
     return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
   }
-  /** Returns the address of a picture that stands for a person's card or licence. */
+  /** Returns the address of a picture of a person's card or licence. */
   document(title: string, name: string): string {
     return `${this.url}/storage/document/${encodeURIComponent(title)}/${encodeURIComponent(name)}.jpg`;
   }

@@ -31,10 +31,11 @@ interface Override {
   path: string;
   status?: number;
   body?: Json;
+  /** The delay before the request is handled, in milliseconds. */
   delay?: number;
-  /** Closes the connection without handling the request. */
+  /** Whether to close the connection without handling the request. */
   drop?: boolean;
-  /** Handles the request, then closes the connection without a reply. */
+  /** Whether to handle the request, but close the connection without a reply. */
   lose?: boolean;
 }
 

@@ -41,7 +41,7 @@ const COMPRESSIBLE = /text|json|javascript|svg|wasm/;
 /** File names with a hash of the content. Such files never change. */
 const HASHED = /-[\w-]{8}\.(js|css)$/;
 
-/** Returns a function that serves the files of the built app. It returns undefined for unknown files. */
+/** Returns a handler for the files of the built app. The handler returns undefined for unknown files. */
 export function builtApp(folder: string) {
   const root = resolve(folder);
   const compressed = new Map<string, { body: Buffer; gzip: Buffer }>();
@@ -58,7 +58,7 @@ export function builtApp(folder: string) {
     };
     if (!COMPRESSIBLE.test(type) || !String(headers['accept-encoding']).includes('gzip'))
       return new Reply(body, answer);
-    // a new build can change files while the gateway runs
+    // a new build can change the file while the gateway runs
     let entry = compressed.get(path);
     if (!entry?.body.equals(body)) compressed.set(path, (entry = { body, gzip: gzipSync(body) }));
     return new Reply(entry.gzip, { ...answer, 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' });

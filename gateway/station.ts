@@ -3,7 +3,7 @@ import { refuse, type Feature } from './router.ts';
 import { relationOf } from './relations.ts';
 import type { Account } from './school.ts';
 
-/** The schools of a station user, who can search for them and follow them. */
+/** The search for the schools of a station user, and the schools that the user follows. */
 export const station: Feature = ({ platform }, world) => {
   /** All administrative areas that contain a school, such as "云江省,云溪市". */
   const places = new Set(
@@ -38,7 +38,7 @@ export const station: Feature = ({ platform }, world) => {
         (!stages.length || stages.includes(school.stage)) &&
         (!natureOfRunning || school.nature === natureOfRunning),
     );
-    // the app sends the name of a school as filter for `name`, which is the user's own name in these rows
+    // the app filters by `name` to find a school, but in these rows, `name` is the user's own name
     return search(found, { ...page, filters: [{ ...filters?.[0], name: 'school.name' }] });
   });
 

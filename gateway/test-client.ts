@@ -2,7 +2,7 @@ import { features } from './features.ts';
 import { json, Router, type Json } from './router.ts';
 import { World } from './school.ts';
 
-/** For unit tests: sends requests to one service, without a port. The users are members of the primary school. */
+/** For unit tests: `send` sends requests of a user of the primary school to one service, without a network. */
 export function testClient(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);

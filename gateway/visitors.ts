@@ -39,9 +39,7 @@ export const visitors: Feature = ({ visitor }, world) => {
     if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
 
-  /**
-   * Returns the visits of a visitor or host, the newest first. Visits that didn't take place expire after 30 minutes.
-   */
+  /** Returns the visits of a visitor or host, the newest first. Visits expire if the visitor is 30 minutes late. */
   const ordersOf = (side: Side, { member }: Call, query: Record<string, string> = {}): Order[] => {
     const own = [...orders.values()]
       .filter((order) => order[side] === member.id)

@@ -10,7 +10,7 @@ interface Semester {
   start: number;
 }
 
-/** Returns the last semesters, the present one first. Semesters begin in September and in February. */
+/** Returns the latest semesters, the current one first. Semesters begin in September and in February. */
 function semesters(count: number, now = new Date()): Semester[] {
   const [year, month] = [now.getFullYear(), now.getMonth()];
   const present = year * 2 + (month >= 8 ? 1 : month ? 0 : -1);
@@ -59,6 +59,7 @@ export const waterSafety: Feature = ({ water }, world) => {
     const kept = insertList.map(({ fileUrls, maintainDate, ...entry }, index) => {
       const unit = world.items.find(({ id }) => id === entry.deviceId);
       if (unit?.domain !== ledger.domain) throw refuse(400, '请选择本校设备');
+      // the app sends two spaces before the time
       if (!/^\d{4}-\d\d-\d\d {2}00:00:00$/.test(maintainDate)) throw refuse(400, '维保日期不正确');
       if (!entry.maintainer || !entry.checker) throw refuse(400, '请填写执行人和检查者');
       const files = fileUrls ? { id: `${ledger.id}-files-${index + 1}`, fileUrls } : null;

@@ -7,7 +7,7 @@ import { typeOf } from './static.ts';
 
 /*
  * The workflow that all kinds of reports share. Members of the school dispatch, handle and accept a report step by
- * step. Each step checks the state of the report and the rights of the member, and notifies the people concerned.
+ * step. Each step checks the state of the report and the rights of the member, and notifies the members concerned.
  */
 
 const STATES = {
@@ -22,7 +22,7 @@ export type State = keyof typeof STATES;
 const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
 export const isOpen = ({ state }: Item) => OPEN.includes(state);
 
-/** A report. Each kind has more fields. Persons are member ids joined by ",", times are epoch milliseconds. */
+/** The fields of all kinds of reports. Persons are member ids joined by ",", times are epoch milliseconds. */
 export interface Item {
   id: string;
   domain: string;
@@ -44,7 +44,7 @@ export interface Item {
 
 interface Step {
   from: readonly State[];
-  /** The field with the members who may take the step. Without it, the step requires the right to dispatch. */
+  /** The field with the members who may take the step. By default, members with the right to dispatch may. */
   by?: 'handler' | 'acceptor';
   /** The fields that the request may set. */
   fields: readonly string[];
@@ -85,7 +85,7 @@ export interface Kind {
   /** The name of the kind in messages, such as "隐患" in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
-  /** Maps each field with member ids to the field that holds these persons with their names in replies. */
+  /** Maps each field with member ids to the field in which replies name these members. */
   persons: Readonly<Record<string, string>>;
   /** Parts of paths that differ from service to service. */
   mine: 'searchAboutMe' | 'search/mine';
@@ -93,7 +93,7 @@ export interface Kind {
   commentLikes: string;
   /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** Converts an entry of the history for the reply. By default, replies contain the whole record. */
+  /** Converts the report after a step into an entry of the history. By default, entries are whole reports. */
   toHistoryEntry?: (after: Item) => Json;
   /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
@@ -102,7 +102,7 @@ export interface Kind {
   onChange?: (item: Item) => void;
 }
 
-/** The settings of kinds in which another person accepts the handling. */
+/** The settings of kinds that end with the step "accept". */
 export const withAcceptance = {
   persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
   mine: 'searchAboutMe',
@@ -113,7 +113,7 @@ export const withAcceptance = {
 
 interface Entry {
   item: Item;
-  /** The record after each step, the oldest first. `createTime` is the time of the step. */
+  /** The report after each step, the oldest first. `createTime` is the time of the step. */
   history: Item[];
 }
 
@@ -125,7 +125,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const items = () => [...entries.values()].map(({ item }) => item);
   const may = (member: Member, action: string) => world.hasPermission(member, `${right}:${action}`);
 
-  /** Returns a record. Refuses members of other schools. */
+  /** Returns a report. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
     const entry = entries.get(id);
     if (!entry) throw refuse(404, '不存在该记录或已被删除');
@@ -146,7 +146,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     item.domain === member.domain &&
     Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
 
-  /** Stores a record after a step, and notifies the members concerned. */
+  /** Stores a report after a step, and notifies the members concerned. */
   const save = (entry: Entry) => {
     const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
     const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
@@ -168,7 +168,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
   };
 
-  /** Returns a new record, without storing it. */
+  /** Returns a new report without storing it. */
   const create = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
@@ -198,13 +198,13 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const next = { ...item, ...change, updateBy, updateTime: time };
     return { item: next, history: [...history, { ...next, createTime: time }] };
   };
-  /** Returns the record after a step, without storing it. */
+  /** Returns the report after a step, without storing the change. */
   const afterStep = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
     if (name === 'cancel') return withChange(entry, { state: 'CANCELED' }, by, time);
     const step = steps[name]!;
     const state = step.to(body);
     if (!state) throw refuse(400, '请把信息填写完整');
-    // taking a step again clears its fields and those of all later steps
+    // a step that is taken again clears the fields of this step and of all later ones
     const names = Object.keys(steps);
     const outdated = names
       .slice(names.indexOf(name))
@@ -221,7 +221,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
-  /** Returns the record after all remaining steps. Stops early if the result of a step doesn't allow the next one. */
+  /** Returns the report after all remaining steps. Stops early if the state after a step doesn't allow the next one. */
   const afterAllSteps = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
       (last, name) => (steps[name]!.from.includes(last.item.state) ? afterStep(last, name, body, by) : last),
@@ -261,7 +261,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     save(afterStep(entry, 'cancel', {}, member));
   });
 
-  /** Returns a record as the app reads it, with the names of all persons. */
+  /** Converts a report for replies, with the names of all persons. */
   const toJson = (item: Item): Item => {
     const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
@@ -304,8 +304,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states: then the list contains all open reports, not only the user's
-    // to-dos
+    // after a scan, the app asks for all open states, and expects all reports of the user's schools, not only to-dos
     const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = items().filter((item) =>
       account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
@@ -349,7 +348,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   const { comment, like } = discussion(service, path, kind.commentLikes, find);
 
-  /** Counts the open records of a school by state. */
+  /** Counts the open reports of a school by state. */
   const counts = (domain: string) =>
     Object.fromEntries(
       OPEN.map((state) => [state, items().filter((item) => item.domain === domain && item.state === state).length]),
@@ -362,7 +361,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     steps: Object.keys(steps),
     comment,
     like,
-    // for sample records, whose steps are in the past
+    // for sample reports, whose steps are in the past
     report: (body: Json, by: Member, time: number, number: number) => save(create(body, by, time, number)),
     takeStep: (id: string, step: string, body: Json, by: Member, time: number) =>
       save(afterStep(entries.get(id)!, step, body, by, time)),
