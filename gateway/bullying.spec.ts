@@ -16,7 +16,7 @@ it.each<[string, string, string, string, Json, number]>([
     1004,
   ],
   [
-    'a dispatch to another school',
+    'a dispatch to a member of another school',
     'dispatcher',
     'bullying-1',
     '/dispatch',
@@ -34,7 +34,7 @@ it.each<[string, string, string, string, Json, number]>([
   expect(await send(who, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
 });
 
-it('does not let the reporter withdraw a report that a dispatcher has seen', async () => {
+it('reporters cannot withdraw a report that a dispatcher has seen', async () => {
   const { send } = testClient('/business/campus-api');
   const revoke = () => send('parent', `${REPORTS}/reback`, { id: 'bullying-1', proccess: {} }, 'PUT');
   await send('dispatcher', `${REPORTS}/updateCheck/bullying-1`, {}, 'GET');

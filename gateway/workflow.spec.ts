@@ -17,7 +17,7 @@ const DISPATCH = {
 };
 
 describe('a danger report', () => {
-  it('goes back to its handlers if it is not accepted, and has every step in its history', async () => {
+  it('returns to its handlers if it is not accepted, and lists every step in its history', async () => {
     const { world, send } = service();
     const todos = async (who: string) => (await send(who, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
@@ -53,7 +53,13 @@ describe('a danger report', () => {
 
   it.each<[string, string, string, Json, number]>([
     ['a dispatch without the right', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
-    ['a dispatch to another school', 'dispatcher', 'danger-1/dispatch', { ...DISPATCH, handler: 'middle-guard' }, 400],
+    [
+      'a dispatch to a member of another school',
+      'dispatcher',
+      'danger-1/dispatch',
+      { ...DISPATCH, handler: 'middle-guard' },
+      400,
+    ],
     ['a second dispatch', 'dispatcher', 'danger-2/dispatch', DISPATCH, 409],
     ['handling by a member who is not the handler', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
     ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
@@ -68,7 +74,7 @@ describe('a danger report', () => {
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('stays open if all steps are taken at once but the handling is not finished', async () => {
+  it('is completed by taking all steps at once only if the handling is finished', async () => {
     const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
@@ -78,7 +84,7 @@ describe('a danger report', () => {
   });
 });
 
-it('marks a dispute as read when a dispatcher reads it; then only dispatchers can withdraw it', async () => {
+it('only dispatchers can withdraw a dispute that a dispatcher has read', async () => {
   const { send } = testClient('/business/dispute-app/public');
   const read = async (who: string) => (await send(who, '/v1/dispute/dispute-7/read')).data.readState;
   expect([await read('teacher'), await read('police'), await read('dispatcher'), await read('teacher')]).toEqual([
