@@ -1,7 +1,16 @@
 import type { Member, World } from './school.ts';
 
 /** The ids of the apps with a to-do counter, in the order of the counters. */
-export const COUNTED = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
+export const COUNTED_APP_IDS = [
+  'danger',
+  'dispute',
+  'patrol',
+  'equipment',
+  'bureau',
+  'bullying',
+  'accessStaf',
+  'leaveApro',
+];
 
 /**
  * An app in the launcher. `frontUrl` is the name of a page of the app, or the path of a page outside the app.

@@ -143,13 +143,13 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     if (!punch) throw refuse(1001, '考勤记录不存在');
     const { id, name, avatar, domain, classId, departmentId } = punch.member;
     check(domain === member.domain && (member.userType === 'STAFF' || [member.id, ...member.family].includes(id)));
-    const room = world.classes.find((one) => one.id === classId);
+    const schoolClass = world.classes.find((one) => one.id === classId);
     return {
       user: {
         name,
         photo: avatar,
-        grade: { name: room?.grade },
-        classRoom: { name: room && nameInGrade(room) },
+        grade: { name: schoolClass?.grade },
+        classRoom: { name: schoolClass && nameInGrade(schoolClass) },
         organizations: world.departments.filter((one) => one.id === departmentId),
       },
       attendanceRecord: punchRecord(world, punch),
@@ -157,11 +157,11 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   });
 
   // notifies parents of their child's last arrival at school before today
-  const lately = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
+  const lastTwoWeeks = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {
       const pupil = world.member(child)!;
-      const punch = punchesOf(world, [pupil], lately).find(
+      const punch = punchesOf(world, [pupil], lastTwoWeeks).find(
         ({ point, status }) => point.sort === 1 && hasPunched(status),
       );
       if (!punch) continue;

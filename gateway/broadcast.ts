@@ -31,7 +31,7 @@ function serverOf({ id }: School) {
       return { address: `192.168.${10 + zone}.${11 + index}`, name: terminal, volume, onLine };
     }),
   }));
-  return { id, zones, members: new Set<string>(), played: [] as Playback[] };
+  return { id, zones, signedInIds: new Set<string>(), played: [] as Playback[] };
 }
 
 /** The broadcast servers of the schools, and the music, recordings and logs that the platform stores for them. */
@@ -54,13 +54,13 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   /** Returns the server of a request. Refuses members who haven't signed in to the server. */
   const signedInServer = (call: OpenCall) => {
     const { server, member } = identify(call);
-    if (!server.members.has(member.id)) throw refuse(401, '请先登录广播服务器');
+    if (!server.signedInIds.has(member.id)) throw refuse(401, '请先登录广播服务器');
     return server;
   };
 
   broadcast.post('/:school/v1/broadcast/login', (call) => {
     const { server, member } = identify(call);
-    server.members.add(member.id);
+    server.signedInIds.add(member.id);
   });
   broadcast.get('/:school/v1/broadcast/getZone', (call) => signedInServer(call).zones);
 

@@ -29,9 +29,9 @@ it.each<[string, string, string, string, Json, number]>([
   ["a change of another member's report", 'dispatcher', 'bullying-1', '', null, 1004],
   ['withdrawing a dispatched report', 'dispatcher', 'bullying-2', '/reback', {}, 409],
   ['withdrawing a report of another school', 'dispatcher', 'bullying-6', '/reback', {}, 1004],
-])('refuses %s', async (_, who, id, path, proccess, code) => {
+])('refuses %s', async (_, user, id, path, proccess, code) => {
   const { send } = testClient('/business/campus-api');
-  expect(await send(who, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
+  expect(await send(user, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
 });
 
 it('reporters cannot withdraw a report that a dispatcher has seen', async () => {

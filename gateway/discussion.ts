@@ -23,7 +23,7 @@ interface CommentNode {
 export function discussion(
   service: Service<Call>,
   path: string,
-  commentLikes: string,
+  commentLikesPath: string,
   check: (id: string, call: Call) => unknown,
 ) {
   const comments: Comment[] = [];
@@ -69,9 +69,9 @@ export function discussion(
     check(id, call);
     like(id, call.member, !likes(id, call).isLike);
   });
-  service.post(`/v1/${commentLikes}/:id/info`, (call) => likes(call.params.id, call));
-  service.post(`/v1/${commentLikes}/:id/create`, ({ params, member }) => like(params.id, member));
-  service.post(`/v1/${commentLikes}/:id/cancel`, ({ params, member }) => like(params.id, member, false));
+  service.post(`/v1/${commentLikesPath}/:id/info`, (call) => likes(call.params.id, call));
+  service.post(`/v1/${commentLikesPath}/:id/create`, ({ params, member }) => like(params.id, member));
+  service.post(`/v1/${commentLikesPath}/:id/cancel`, ({ params, member }) => like(params.id, member, false));
 
   return { comment, like };
 }

@@ -98,8 +98,8 @@ export const leave: Feature = ({ attendance }, world) => {
 
   for (const { school, by, child, requestDay, firstDay, days = 1, disease, cause, picture, state, remark } of LEAVES) {
     const parent = world.member(`${school}-${by}`)!;
-    const [group, seat] = child.split('/');
-    const pupil = childOf(world, world.member(`${school}-class-${Number(group) + 1}-pupil-${seat}`)!);
+    const [classIndex, seat] = child.split('/');
+    const pupil = childOf(world, world.member(`${school}-class-${Number(classIndex) + 1}-pupil-${seat}`)!);
     const { id: userId, studentId: studentNo, owner, ...rest } = pupil;
     const hour = 3_600_000;
     const day = (offset: number) => midnight(Date.now(), offset);
@@ -136,7 +136,7 @@ export const leave: Feature = ({ attendance }, world) => {
     );
   }
 
-  const newest = (wanted: (info: Leave['info']) => boolean) =>
+  const newestFirst = (wanted: (info: Leave['info']) => boolean) =>
     [...leaves.values()]
       .map(({ info }) => info)
       .filter(wanted)
@@ -153,7 +153,10 @@ export const leave: Feature = ({ attendance }, world) => {
   });
   attendance.get('/v1/appapi/studentvacateInfo/pageForState', ({ query, member }) => {
     check(query['creatorId'] === member.id);
-    return paged(newest(({ createBy, state }) => createBy === member.id && state === query['state']).map(row), query);
+    return paged(
+      newestFirst(({ createBy, state }) => createBy === member.id && state === query['state']).map(row),
+      query,
+    );
   });
 
   const ownIds = ({ account }: Call) => account.members.map(({ id }) => id);
@@ -161,7 +164,7 @@ export const leave: Feature = ({ attendance }, world) => {
     const { query, member } = call;
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
-    const waiting = newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
+    const waiting = newestFirst(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
     // a user with several schools answers as the member `ownerId`
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
@@ -169,7 +172,7 @@ export const leave: Feature = ({ attendance }, world) => {
     );
   });
   attendance.get('/v1/appapi/studentvacateInfo/backlog', (call) => {
-    const open = newest(({ ownerId, state }) => ownIds(call).includes(ownerId) && state === 'CREATED');
+    const open = newestFirst(({ ownerId, state }) => ownIds(call).includes(ownerId) && state === 'CREATED');
     const [last] = open;
     return { totalNum: open.length, totalState: last ? '待审批' : '', totalMessage: last?.['vacateCause'] ?? '' };
   });

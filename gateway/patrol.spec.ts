@@ -8,7 +8,7 @@ const OPEN = { filters: [{ name: 'state', value: 'NEW' }], size: 100 };
 
 function service() {
   const { world, send } = testClient('/business/patrol-app/public');
-  return { world, send: (who: string, path: string, body?: Json) => send(who, `/v1/${path}`, body) };
+  return { world, send: (user: string, path: string, body?: Json) => send(user, `/v1/${path}`, body) };
 }
 
 const release = (more: Json) => ({
@@ -98,10 +98,10 @@ describe('a patrol task', () => {
       1104,
     ],
     ['reading a task of another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
-  ])('refuses %s', async (_, who, path, body, status) => {
+  ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
     const open = await send('guard', 'patrol/search/school', OPEN);
-    expect(await send(who, `patrol/${path}`, body)).toMatchObject({ status });
+    expect(await send(user, `patrol/${path}`, body)).toMatchObject({ status });
     expect(await send('guard', 'patrol/search/school', OPEN)).toEqual(open);
   });
 });

@@ -1,4 +1,4 @@
-import { COUNTED, appOf, appTree } from './apps.ts';
+import { COUNTED_APP_IDS, appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Call, type Feature } from './router.ts';
 
@@ -34,16 +34,16 @@ export const platform: Feature = ({ open, platform }, world) => {
     if (!member) throw refuse(1104, '当前身份不属于该用户');
     return member;
   };
-  const flat = (call: Call) =>
+  const flatApps = (call: Call) =>
     appTree(world, ownMember(call)).flatMap(({ children }) => children.flatMap(({ apps }) => apps));
   platform.post('/v1/application/getRoleAppTree/:relation', (call) => appTree(world, ownMember(call)));
-  platform.post('/v1/application/getRoleApp/:relation', flat);
+  platform.post('/v1/application/getRoleApp/:relation', flatApps);
 
   platform.post('/v1/application/getTodoApps', ({ account }) => {
     const apps = account.members
       .flatMap((member) => appTree(world, member))
       .flatMap(({ children }) => children.flatMap((group) => group.apps));
-    return COUNTED.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
+    return COUNTED_APP_IDS.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
   });
 
   /*
@@ -59,7 +59,7 @@ export const platform: Feature = ({ open, platform }, world) => {
     const [, scene, id = ''] = /^quillon:(\w+):([\w-]+)$/.exec(String(body.url)) ?? [];
     const area = scene === 'area' && world.area(id);
     if (area) return { scene, domain: area.domain, params: { id } };
-    const item = scene === 'equipment' && world.items.find((each) => each.id === id);
+    const item = scene === 'equipment' && world.units.find((each) => each.id === id);
     if (item) return { scene, domain: item.domain, params: { id } };
     const school = scene === 'report' && world.schools.find((each) => each.id === id);
     if (school) return { scene, domain: id, params: { id: `${id}-position-1`, name: `${school.name}南大门` } };
@@ -74,9 +74,9 @@ export const platform: Feature = ({ open, platform }, world) => {
   /** The staff of a school for the app's pickers, or only those with `body.permission`. */
   platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
-    const able = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));
+    const permitted = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));
     return search(
-      able.map(({ id, name, title, departmentId }) => ({
+      permitted.map(({ id, name, title, departmentId }) => ({
         id,
         name,
         organization: world.departments.find((department) => department.id === departmentId),

@@ -14,7 +14,8 @@ export interface OpenCall {
   /** The values of the placeholders in the path: `params.id` for ":id". */
   params: Record<string, string>;
   query: Record<string, string>;
-  search: URLSearchParams;
+  /** All query parameters. `query` has only the last value of a repeated one. */
+  searchParams: URLSearchParams;
   headers: IncomingHttpHeaders;
   /** The JSON body, decrypted if necessary. {} if the body isn't JSON. */
   body: Json;
@@ -169,7 +170,7 @@ export class Router {
         const add =
           (method: string): AddRoute<Call> =>
           (path, answer, bodyKey) =>
-            void this.routes.push({ service, method, pattern: pattern(path), answer, bodyKey });
+            void this.routes.push({ service, method, pattern: patternOf(path), answer, bodyKey });
         return [service, { get: add('GET'), post: add('POST'), put: add('PUT'), del: add('DELETE') }];
       }),
     ) as unknown as Services;
@@ -199,17 +200,17 @@ export class Router {
 
   /** Checks the tokens, and finds the user, the member and the school of a request. */
   private identify(call: OpenCall, access: 'token' | 'business'): Call {
-    const { headers, search } = call;
-    const session = this.world.sessions.get(search.get('access_token') ?? '');
+    const { headers, searchParams } = call;
+    const session = this.world.sessions.get(searchParams.get('access_token') ?? '');
     if (access === 'business' && (!session || headers['token'] !== session.busToken)) {
       throw json({ error: 'unauthorized', error_description: '登录已失效' }, 401);
     }
     if (!session) throw refuse(1004, '');
     const { account } = session;
     // a request about another person has two `userId`s: that person's and the user's own
-    const userIds = search.getAll('userId').filter(Boolean);
+    const userIds = searchParams.getAll('userId').filter(Boolean);
     const member = account.members.find(({ id }) => userIds.includes(id));
-    if (userIds.length && (!member || !search.getAll('domain').includes(member.domain))) {
+    if (userIds.length && (!member || !searchParams.getAll('domain').includes(member.domain))) {
       throw refuse(1104, '当前身份不属于该用户');
     }
     const userId = userIds.find((id) => id !== member?.id) ?? member?.id ?? '';
@@ -238,7 +239,7 @@ function decryptBody(body: Json, key: string): Json {
   }
 }
 
-function pattern(path: string): RegExp {
+function patternOf(path: string): RegExp {
   const source = path
     .replace(/[.+?^${}()|[\]\\]/g, '\\$&')
     .replace('*', '(?<rest>.*)')

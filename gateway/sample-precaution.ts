@@ -185,8 +185,7 @@ export const COMPANY_GUARDS: Record<string, Guard[]> = {
 interface Team {
   key: string;
   name: string;
-  /** Whether schools may do without this team. */
-  other?: true;
+  isOptional?: true;
   members: Member['role'][];
   duties: Partial<Record<Member['role'], [duty: string, responsibility: string]>>;
 }
@@ -214,7 +213,7 @@ export const TEAMS: Team[] = [
   {
     key: '3',
     name: '义务消防队',
-    other: true,
+    isOptional: true,
     members: ['repairer', 'guard'],
     duties: {
       repairer: ['队长', '每周检查灭火器和消火栓，初起火灾时切断电源并组织扑救。'],

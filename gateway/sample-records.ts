@@ -170,14 +170,14 @@ export function sampleRecords(
     const steps = STEPS[stage].filter((step) => step === 'cancel' || records.steps.includes(step));
     const hour = 3_600_000;
     const time = (step: number) => Date.now() - hoursAgo * hour * (1 - step / (steps.length + 1));
-    records.report(
+    records.createReport(
       {
         description,
         images: photos.join(',') || undefined,
         audio: number % 4 === 1 ? `${world.url}/storage/voice.wav` : null,
         contactPhone: person(reporter).phone,
         areaIds: [area.id],
-        equipmentId: world.items.find((item) => item.areaId === area.id && item.device.name === device)?.id,
+        equipmentId: world.units.find((unit) => unit.areaId === area.id && unit.device.name === device)?.id,
         ...extraFields(device ?? ''),
       },
       person(reporter),

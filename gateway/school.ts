@@ -6,7 +6,7 @@ import {
   SCHOOLS,
   caretaker,
   classNames,
-  places,
+  areaTree,
   deviceKinds,
   headTeachers,
   pupils,
@@ -52,7 +52,7 @@ export interface SchoolClass {
   domain: string;
   grade: string;
   name: string;
-  headTeacher: string;
+  headTeacherId: string;
 }
 
 /** Returns the name of a class without its grade, such as "1班" for "一年级1班". */
@@ -98,7 +98,7 @@ export interface Device {
 }
 
 /** A single device. */
-export interface DeviceItem {
+export interface DeviceUnit {
   id: string;
   domain: string;
   deviceId: string;
@@ -168,7 +168,7 @@ export class World {
   private readonly everybody: Member[] = [];
   readonly members: readonly Member[] = this.everybody;
   readonly devices: Device[] = [];
-  readonly items: DeviceItem[] = [];
+  readonly units: DeviceUnit[] = [];
   readonly accounts: Account[] = [];
   /** The sessions by platform token. */
   readonly sessions = new Map<string, Session>();
@@ -285,7 +285,7 @@ export class World {
   /** Creates the areas, classes, pupils, parents and devices of a school. */
   private createSchoolData(school: School) {
     const domain = school.id;
-    const add = (parent: Area | null, [name, children, more]: ReturnType<typeof places>[number]) => {
+    const add = (parent: Area | null, [name, children, more]: ReturnType<typeof areaTree>[number]) => {
       const number = this.areas.filter((each) => each.domain === domain).length + 1;
       const area: Area = {
         id: `${domain}-area-${number}`,
@@ -300,12 +300,12 @@ export class World {
       this.areas.push(area);
       for (const child of children) add(area, child);
     };
-    for (const place of places(school)) add(null, place);
+    for (const place of areaTree(school)) add(null, place);
 
     classNames(school).forEach(({ grade, name }, index) => {
       const classId = `${domain}-class-${index + 1}`;
-      this.classes.push({ id: classId, domain, grade, name, headTeacher: '' });
-      pupils(school, index).forEach(({ name, gender, parent, father }, seat) => {
+      this.classes.push({ id: classId, domain, grade, name, headTeacherId: '' });
+      pupils(school, index).forEach(({ name, gender, parent, isFather }, seat) => {
         const id = `${classId}-pupil-${seat + 1}`;
         const guardian = `${id}-parent`;
         const common = { domain, avatar: '', departmentId: null };
@@ -333,7 +333,7 @@ export class World {
           userType: 'PATRIARCH',
           role: 'parent',
           title: '家长',
-          gender: father ? 'MALE' : 'FEMALE',
+          gender: isFather ? 'MALE' : 'FEMALE',
           phone: `139${String(10_000_000 + this.members.length * 7919).slice(-8)}`,
         });
       });
@@ -342,16 +342,16 @@ export class World {
     const areas = this.areas.filter((area) => area.domain === domain);
     const [manager, mobile] = caretaker(school);
     const inDays = (days: number) => Date.now() + days * 24 * 3_600_000;
-    deviceKinds(school).forEach(({ areas: wanted, each = 1, code, years, states = {}, ...kind }, index) => {
+    deviceKinds(school).forEach(({ areas: areaNames, perArea = 1, code, years, states = {}, ...kind }, index) => {
       const device: Device = { id: `${domain}-device-${index + 1}`, domain, system: null, manager, mobile, ...kind };
       this.devices.push(device);
       areas
-        .filter(({ name }) => wanted.test(name))
-        .flatMap((area) => Array.from({ length: each }, () => area))
+        .filter(({ name }) => areaNames.test(name))
+        .flatMap((area) => Array.from({ length: perArea }, () => area))
         .forEach((area, unit) => {
           const state = states[unit + 1] ?? 'USING';
           const daysLeft = { EXPIRED: -20, OVERDUE: 20 }[state as string] ?? 200 + unit * 10;
-          this.items.push({
+          this.units.push({
             id: `${device.id}-${unit + 1}`,
             domain,
             deviceId: device.id,
@@ -389,7 +389,7 @@ export class World {
         return `${school}-class-${Number(index) + 1}-pupil-${seat}`;
       });
       for (const child of family) this.member(child)!.family.push(id);
-      if (classId) find(this.classes, classId).headTeacher = id;
+      if (classId) find(this.classes, classId).headTeacherId = id;
       return {
         id,
         relationId: `${id}-relation`,

@@ -4,7 +4,7 @@ import { encrypt, keys } from './cipher.ts';
 import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, tones } from './drawings.ts';
 import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
-import { typeOf } from './static.ts';
+import { contentTypeOf } from './static.ts';
 
 /** The name of the bucket. Clients put the name before the path of a file, so it is the base path of the service. */
 const BUCKET = 'storage';
@@ -70,16 +70,16 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : rangeOf(call, CLIP),
   );
   storage.get('/document/:title.xlsx', ({ path, params: { title } }) =>
-    download(workbook([[title], ['检查项目', '结果']]), typeOf(path), `${title}.xlsx`),
+    download(workbook([[title], ['检查项目', '结果']]), contentTypeOf(path), `${title}.xlsx`),
   );
   storage.get(
     '/document/:title.pdf',
-    ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': typeOf(path) }),
+    ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': contentTypeOf(path) }),
   );
 
   /** Returns the requested range of a file. Players request ranges to start early and to seek. */
   const rangeOf = ({ headers, path }: OpenCall, file: Uint8Array) => {
-    const type = { 'Content-Type': typeOf(path), 'Accept-Ranges': 'bytes' };
+    const type = { 'Content-Type': contentTypeOf(path), 'Accept-Ranges': 'bytes' };
     const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];
     if (from === undefined) return new Reply(file, type);
     const end = Math.min(Number(to || Infinity), file.length - 1);

@@ -6,17 +6,17 @@ import { World } from './school.ts';
 export function testClient(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);
-  const send = async (who: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
-    const member = world.member(`primary-${who}`)!;
+  const send = async (user: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
+    const member = world.member(`primary-${user}`)!;
     const account = world.accounts.find(({ members }) => members.includes(member))!;
     const { token, jwtToken } = world.signIn(account);
-    const search = new URLSearchParams({
+    const searchParams = new URLSearchParams({
       access_token: token,
       domain: member.domain,
       userId: member.id,
     });
     const call = { method, path, params: {}, query: {}, headers: { token: jwtToken }, raw: Buffer.of() };
-    const reply = await router.answer(base, { ...call, search, body });
+    const reply = await router.answer(base, { ...call, searchParams, body });
     return JSON.parse(String((reply ?? json({})).body));
   };
   return { world, send };

@@ -4,7 +4,7 @@ import type { Json } from './router.ts';
 
 function service() {
   const { world, send } = testClient('/business/trouble-app/public');
-  return { world, send: (who: string, path: string, body?: Json) => send(who, `/v1/danger/${path}`, body) };
+  return { world, send: (user: string, path: string, body?: Json) => send(user, `/v1/danger/${path}`, body) };
 }
 
 const DISPATCH = {
@@ -19,7 +19,7 @@ const DISPATCH = {
 describe('a danger report', () => {
   it('returns to its handlers if it is not accepted, and lists every step in its history', async () => {
     const { world, send } = service();
-    const todos = async (who: string) => (await send(who, 'search/allTodo')).data.totalNum;
+    const todos = async (user: string) => (await send(user, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
     const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
     await send('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
@@ -31,7 +31,8 @@ describe('a danger report', () => {
       ['repairer', 'process', { processState: 'PROCESSED', processDescription: '换了灯泡' }],
       ['dispatcher', 'accept', { verifyState: 'UNPASSED', suggestion: '还是不亮' }],
     ];
-    for (const [who, step, body] of steps) expect(await send(who, `${id}/${step}`, body)).toMatchObject({ status: 0 });
+    for (const [user, step, body] of steps)
+      expect(await send(user, `${id}/${step}`, body)).toMatchObject({ status: 0 });
     expect((await send('teacher', `${id}/read`)).data).toMatchObject({ state: 'ASSIGNED', suggestion: '还是不亮' });
     expect(await todos('repairer')).toBe(repairer + 1);
 
@@ -67,10 +68,10 @@ describe('a danger report', () => {
     ["withdrawing another member's report", 'teacher', 'danger-10/cancel', {}, 1104],
     ['taking all steps at once without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
     ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
-  ])('refuses %s', async (_, who, path, body, status) => {
+  ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
     const before = await send('dispatcher', 'search', { size: 100 });
-    expect(await send(who, path, body)).toMatchObject({ status });
+    expect(await send(user, path, body)).toMatchObject({ status });
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
@@ -86,7 +87,7 @@ describe('a danger report', () => {
 
 it('only dispatchers can withdraw a dispute that a dispatcher has read', async () => {
   const { send } = testClient('/business/dispute-app/public');
-  const read = async (who: string) => (await send(who, '/v1/dispute/dispute-7/read')).data.readState;
+  const read = async (user: string) => (await send(user, '/v1/dispute/dispute-7/read')).data.readState;
   expect([await read('teacher'), await read('police'), await read('dispatcher'), await read('teacher')]).toEqual([
     ...[false, false, true, true],
   ]);
