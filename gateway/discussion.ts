@@ -18,7 +18,7 @@ interface CommentNode {
 
 /**
  * Adds the routes for likes and comments of records, and for likes of comments. Their paths begin with "/v1/", followed
- * by `path` or `commentLikes`. `check` throws if a member may not see a record.
+ * by `path` or `commentLikesPath`. `check` throws if a member may not see a record.
  */
 export function discussion(
   service: Service<Call>,

@@ -50,7 +50,7 @@ const PAST_SCHOOL_DAYS = 8;
 const CALLED_TODAY = [1, 2, 4];
 
 /**
- * Returns the number of a day's week in the semester, or null before February of last year. Holidays belong to the
+ * Returns the week of the semester to which a day belongs, or null before February of last year. Holidays belong to the
  * previous semester, so that the app can be tried at any time of the year.
  */
 function weekOf(day: number): number | null {
@@ -96,10 +96,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     }
   }
 
-  /**
-   * Returns the classes whose roll a member may call. For head teachers, this is their own class, for other staff, all
-   * classes.
-   */
+  /** Returns the classes whose roll a member may call: head teachers their own class, other staff all classes. */
   const callableClassesOf = (member: Member) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
     const classes = world.classes.filter(({ domain }) => domain === member.domain);

@@ -203,7 +203,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       checkPermission(call, 'create');
       return { id: save(call.body, call.member).id };
     });
-    // members who may only create records can still change their ownFields drafts
+    // members who may only create records can still change their own drafts
     campus.put(url, (call) => {
       checkPermission(call, 'create', 'update');
       const record = findOwn(call.body.id, call);

@@ -1,8 +1,8 @@
 import type { Area, Device, DeviceUnit, Member, School } from './school.ts';
 
 /*
- * The sample schools. The first two have several users. In the others, only the school police officer can sign in.
- * `PEOPLE` lists the users and other staff. Pupils, parents and devices are generated, always the same ones.
+ * The sample schools. The first two have several users, the others only the school police officer. `PEOPLE` lists the
+ * users and other staff. Pupils, parents and devices are generated, always the same ones.
  */
 
 type SchoolType = '幼儿园' | '小学' | '初中';

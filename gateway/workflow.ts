@@ -44,7 +44,7 @@ export interface Report {
 
 interface Step {
   from: readonly State[];
-  /** The field with the members who may take the step. By default, members with the right to dispatch may. */
+  /** The field with the members who may take the step. By default, the step needs the right to dispatch. */
   by?: 'handler' | 'acceptor';
   /** The fields that the request may set. */
   fields: readonly string[];
@@ -306,7 +306,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states, and expects all reports of the user's schools, not only to-dos
+    // after a scan, the app asks for all open states: the reply then contains all open reports, not only to-dos
     const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = reports().filter((report) =>
       account.members.some((member) => (scanned ? report.domain === member.domain : waitsFor(report, member))),
