@@ -20,7 +20,7 @@ import type { DeviceUnit, Member, School, World } from './school.ts';
 type Unit = Omit<DeviceUnit, 'area' | 'areaId'> & Partial<Pick<DeviceUnit, 'area' | 'areaId'>>;
 
 const DAY = 24 * 3_600_000;
-const count = <T>(list: readonly T[], counts: (one: T) => boolean) => list.filter(counts).length;
+const count = <T>(list: readonly T[], matches: (one: T) => boolean) => list.filter(matches).length;
 const isFaulty = ({ state }: Unit) => state === 'REPAIRING';
 const isExpired = ({ state }: Unit) => state === 'EXPIRED';
 const inUse = (unit: Unit) => !isFaulty(unit) && !isExpired(unit);
@@ -28,12 +28,7 @@ const isOld = ({ age }: Guard) => Number(age) > 55;
 const isRisky = ({ state }: Guard) => ['1', '3'].includes(`${state}`);
 
 function fits(value: number, [logic, bound, min = 0]: Bound): boolean {
-  const holds = {
-    GTE: value >= bound,
-    GT: value > bound,
-    EQ: value === bound,
-    LT: value < bound,
-  };
+  const holds = { GTE: value >= bound, GT: value > bound, EQ: value === bound, LT: value < bound };
   return logic === 'RANGE' ? value >= min && value <= bound : holds[logic];
 }
 
@@ -51,9 +46,9 @@ function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
     const unitsWithArea = units.flatMap(([name, using, faulty = 0, expired = 0]) => {
       const own = world.areas.find((area) => area.domain === domain && area.name === name);
       const area = name ? { id: own?.id ?? `${domain}-basement`, name: own?.fullName ?? name } : undefined;
-      const all = { USING: using, REPAIRING: faulty, EXPIRED: expired } as const;
+      const counts = { USING: using, REPAIRING: faulty, EXPIRED: expired } as const;
       return (['USING', 'REPAIRING', 'EXPIRED'] as const).flatMap((state) =>
-        Array.from({ length: all[state] }, () => ({ state, area, areaId: area?.id })),
+        Array.from({ length: counts[state] }, () => ({ state, area, areaId: area?.id })),
       );
     });
     return unitsWithArea.map((unit, number): Unit => {

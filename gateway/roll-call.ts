@@ -68,9 +68,9 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     world.members.filter((member) => member.userType === 'STUDENT' && member.classId === classId);
   const today = () => midnight(Date.now());
   const add = (record: Omit<RollCall, 'id'>) => {
-    const kept = { ...record, id: `roll-call-${records.length + 1}` };
-    records.push(kept);
-    return kept;
+    const added = { ...record, id: `roll-call-${records.length + 1}` };
+    records.push(added);
+    return added;
   };
 
   const schoolDays = [today()];
@@ -90,8 +90,8 @@ export const rollCalls: Feature = ({ attendance }, world) => {
       schoolDays.forEach((day, ago) => {
         if (!ago && !CALLED_TODAY.includes(index)) return;
         const creator = world.member(schoolClass.headTeacherId)?.name ?? '教务处';
-        const both = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
-        add({ domain, day, schoolClass, creator, missing: both });
+        const missingByHalf = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
+        add({ domain, day, schoolClass, creator, missing: missingByHalf });
       });
     }
   }
