@@ -128,7 +128,6 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
   },
 ];
 
-/** Returns the name and icon of an app for notifications. */
 export function appOf(world: World, bundleId: string) {
   for (const { colour, groups } of CATALOGUE) {
     const app = groups.flatMap(({ apps }) => apps).find(([id]) => id === bundleId);

@@ -33,7 +33,6 @@ interface Task {
   taskState: string;
   joinState: string;
   ledgers: Table[];
-  /** How many times the school has submitted the task. */
   submissionCount: number;
   [field: string]: Json;
 }

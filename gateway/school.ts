@@ -133,7 +133,6 @@ export interface Account {
   password: string;
   /** Whether the user has set a password. */
   active: boolean;
-  /** Whether the user is a station user. */
   station: boolean;
   profile: Record<string, string | null>;
   members: Member[];

@@ -97,7 +97,6 @@ export interface Kind {
   /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
-  /** Called after every change of a report. */
   onChange?: (report: Report) => void;
 }
 
