@@ -43,6 +43,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   profile.post('/v2/platform-app/auth/token', ({ body }) => signIn(body), 'authKey');
   open.post('/v2/auth/token', ({ body }) => signIn(body), 'passKey');
 
+  // in spite of the path, checks whether a phone number is free
   platformOpen.post(
     '/profile-app/public/open/v1/auth/code/check',
     ({ body }) => !world.account(body.username)?.password,

@@ -1,7 +1,7 @@
 import { refuse, type Feature } from './router.ts';
 import type { Role } from './sample.ts';
 
-const INSIDE: Role[] = ['dispatcher', 'guard', 'principal'];
+const TEAM_ROLES: Role[] = ['dispatcher', 'guard', 'principal'];
 
 const contact = (safetyName: string, safetyNumber: string) => ({ safetyName, safetyNumber });
 
@@ -9,12 +9,12 @@ const contact = (safetyName: string, safetyNumber: string) => ({ safetyName, saf
 export const alarmContacts: Feature = ({ campus }, world) => {
   campus.get('/v1/appapi/alarmgroups/page', ({ member, school }) => {
     if (!world.hasPermission(member, 'econtact.groups:read')) throw refuse(1004, '');
-    const inside = INSIDE.flatMap((role) =>
+    const team = TEAM_ROLES.flatMap((role) =>
       world.members.filter((one) => one.domain === school.id && one.role === role).slice(0, 1),
     );
     return {
       data: [
-        { groupName: '校内应急小组', children: inside.map(({ name, phone }) => contact(name, phone)) },
+        { groupName: '校内应急小组', children: team.map(({ name, phone }) => contact(name, phone)) },
         {
           groupName: '望江街道派出所',
           children: [contact('郑国栋', '13800000007'), contact('', '0579-82203110')],

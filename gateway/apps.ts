@@ -1,7 +1,16 @@
 import type { Member, World } from './school.ts';
 
-/** The ids of the apps with a to-do counter, in the order in which the app shows the counters. */
-export const COUNTED = ['danger', 'dispute', 'patrol', 'equipment', 'bureau', 'bullying', 'accessStaf', 'leaveApro'];
+/** The ids of the apps with a to-do counter, in the order of the counters. */
+export const COUNTED_APP_IDS = [
+  'danger',
+  'dispute',
+  'patrol',
+  'equipment',
+  'bureau',
+  'bullying',
+  'accessStaf',
+  'leaveApro',
+];
 
 /**
  * An app in the launcher. `frontUrl` is the name of a page of the app, or the path of a page outside the app.
@@ -119,7 +128,6 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
   },
 ];
 
-/** Returns the name and icon of an app, which notifications show. */
 export function appOf(world: World, bundleId: string) {
   for (const { colour, groups } of CATALOGUE) {
     const app = groups.flatMap(({ apps }) => apps).find(([id]) => id === bundleId);

@@ -18,13 +18,13 @@ import {
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
-/** The attendance rates for each rule, the attendance of a person in a month, and single punches. */
+/** Attendance rates, the attendance of a person in a month, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
   };
 
-  // rules
+  // the attendance rates for each rule
   const rules = [PUPILS_RULE, STAFF_RULE];
   const pointsOn = (date: string, { points }: PunchRule) =>
     schoolDays(periodOf(date)).flatMap((day) => points.filter((point) => dueAt(day, point) <= Date.now()));
@@ -37,7 +37,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
       lateNum: beLateCount,
       earlyNum: leaveEarlyCount,
       leaveNum: members.filter((member) => isOnLeave(world, member, dueAt(periodOf(date).start, point))).length,
-      // truants haven't punched either
+      // all missing punches, including those of truants
       noneNum: leaveCount + truantCount,
     };
   };
@@ -93,7 +93,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     }));
   });
 
-  // months
+  // the attendance of a person in a month
   const monthOf = (person: Member, month = '', state = '') => {
     const period = periodOf(month);
     const punches = punchesOf(world, [person], period);
@@ -143,25 +143,25 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     if (!punch) throw refuse(1001, '考勤记录不存在');
     const { id, name, avatar, domain, classId, departmentId } = punch.member;
     check(domain === member.domain && (member.userType === 'STAFF' || [member.id, ...member.family].includes(id)));
-    const room = world.classes.find((one) => one.id === classId);
+    const schoolClass = world.classes.find((one) => one.id === classId);
     return {
       user: {
         name,
         photo: avatar,
-        grade: { name: room?.grade },
-        classRoom: { name: room && nameInGrade(room) },
+        grade: { name: schoolClass?.grade },
+        classRoom: { name: schoolClass && nameInGrade(schoolClass) },
         organizations: world.departments.filter((one) => one.id === departmentId),
       },
       attendanceRecord: punchRecord(world, punch),
     };
   });
 
-  // notifies parents of the last time that their child arrived at school before today
-  const lately = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
+  // notifies parents of their child's last arrival at school before today
+  const lastTwoWeeks = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {
       const pupil = world.member(child)!;
-      const punch = punchesOf(world, [pupil], lately).find(
+      const punch = punchesOf(world, [pupil], lastTwoWeeks).find(
         ({ point, status }) => point.sort === 1 && hasPunched(status),
       );
       if (!punch) continue;

@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Creates leave on two days of each month since September 2026, for each staff member in turn. */
+/** Creates leave for staff members in turn, on two days of each month since September 2026. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
@@ -21,6 +21,7 @@ function staffLeave(world: World): Absence[] {
   return leaves;
 }
 
+/** "0": classes, "1": departments. */
 type GroupType = '0' | '1';
 const RIGHTS: Record<GroupType, string> = { '0': 'studentAtt:*', '1': 'staffAtt:*' };
 
@@ -31,7 +32,7 @@ interface Follow {
   bindType: GroupType;
 }
 
-/** The attendance of classes (type "0") and departments (type "1"), and which of them a member follows. */
+/** The attendance of classes and departments, and the classes and departments that a member follows. */
 export const attendance: Feature = ({ attendance }, world) => {
   world.absences.push(...staffLeave(world));
 
@@ -41,19 +42,19 @@ export const attendance: Feature = ({ attendance }, world) => {
     world.members.filter((member) =>
       type === '0' ? member.classId === id && member.userType === 'STUDENT' : member.departmentId === id,
     );
-  const allow = (member: Member, type: GroupType) => {
+  const checkPermission = (member: Member, type: GroupType) => {
     if (!world.hasPermission(member, RIGHTS[type])) throw refuse(1004, '您没有对应操作权限');
   };
 
   // at first, head teachers follow their own class
-  let follows = world.classes.flatMap(({ id, headTeacher }, index): Follow[] =>
-    headTeacher ? [{ id: `follow-${index}`, userId: headTeacher, bindId: id, bindType: '0' }] : [],
+  let follows = world.classes.flatMap(({ id, headTeacherId }, index): Follow[] =>
+    headTeacherId ? [{ id: `follow-${index}`, userId: headTeacherId, bindId: id, bindType: '0' }] : [],
   );
   let number = follows.length;
 
   attendance.get('/v1/appapi/attendancefollow/getClassOrOrganization', ({ member, query }) => {
     const type = query['type'] as GroupType;
-    allow(member, type);
+    checkPermission(member, type);
     const groups = groupsOf(type).filter(({ domain }) => domain === member.domain);
     return {
       list: groups.map(({ id, name, grade }) =>
@@ -65,7 +66,7 @@ export const attendance: Feature = ({ attendance }, world) => {
   });
   attendance.post('/v1/appapi/attendancefollow', ({ member, body }) => {
     const { userId, bindId, bindType } = body as Follow;
-    allow(member, bindType);
+    checkPermission(member, bindType);
     const group = groupsOf(bindType).find(({ id, domain }) => id === bindId && domain === member.domain);
     if (!group || userId !== member.id) throw refuse(1001, '关注的对象不存在');
     const existing = follows.find((follow) => follow.userId === userId && follow.bindId === bindId);
@@ -75,15 +76,15 @@ export const attendance: Feature = ({ attendance }, world) => {
     return follow;
   });
   attendance.del('/v1/appapi/attendancefollow/:id', ({ member, params }) => {
-    const left = follows.filter(({ id, userId }) => id !== params.id || userId !== member.id);
-    if (left.length === follows.length) throw refuse(1001, '该关注不存在');
-    follows = left;
+    const remaining = follows.filter(({ id, userId }) => id !== params.id || userId !== member.id);
+    if (remaining.length === follows.length) throw refuse(1001, '该关注不存在');
+    follows = remaining;
   });
 
   /** Returns the members and the period of a request, as arguments for `punchesOf` and `leavesOf`. */
   const selectionOf = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
-    allow(member, type);
+    checkPermission(member, type);
     const group = groupsOf(type).find(({ id, domain }) => id === query['orgId'] && domain === member.domain);
     const period = periodOf(query['dayTimeParameter'] ?? query['monthTimeParameter'] ?? '');
     if (!group || !period.end) throw refuse(1001, '请选择班级或部门，以及日期');

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { refuse, type Feature, type Json, type OpenCall } from './router.ts';
 import type { School } from './school.ts';
 
-/** The zones of a school with their terminals (loudspeakers), the same in all schools. */
+/** The zones of each school with their terminals (loudspeakers). The app hides the "_" and the number in names. */
 const ZONES: readonly [zone: string, terminals: readonly [name: string, volume: number, onLine?: boolean][]][] = [
   ['教学楼', [['一楼走廊_101', 40], ['二楼走廊_102', 45], ['三楼走廊_103', 50, false]]], // prettier-ignore
   ['操场', [['主席台_201', 80], ['跑道东侧_202', 70]]], // prettier-ignore
@@ -16,7 +16,7 @@ const MUSIC: readonly [group: string, pieces: readonly [name: string, seconds: n
 interface Playback {
   hashKey: string;
   url: string;
-  /** The names of the terminals that play. */
+  /** The names of the terminals. */
   terminals: string[];
   /** The volume that a request has set. Otherwise, each terminal uses its own volume. */
   volume?: string;
@@ -31,7 +31,7 @@ function serverOf({ id }: School) {
       return { address: `192.168.${10 + zone}.${11 + index}`, name: terminal, volume, onLine };
     }),
   }));
-  return { id, zones, members: new Set<string>(), played: [] as Playback[] };
+  return { id, zones, signedInIds: new Set<string>(), played: [] as Playback[] };
 }
 
 /** The broadcast servers of the schools, and the music, recordings and logs that the platform stores for them. */
@@ -54,13 +54,13 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   /** Returns the server of a request. Refuses members who haven't signed in to the server. */
   const signedInServer = (call: OpenCall) => {
     const { server, member } = identify(call);
-    if (!server.members.has(member.id)) throw refuse(401, '请先登录广播服务器');
+    if (!server.signedInIds.has(member.id)) throw refuse(401, '请先登录广播服务器');
     return server;
   };
 
   broadcast.post('/:school/v1/broadcast/login', (call) => {
     const { server, member } = identify(call);
-    server.members.add(member.id);
+    server.signedInIds.add(member.id);
   });
   broadcast.get('/:school/v1/broadcast/getZone', (call) => signedInServer(call).zones);
 

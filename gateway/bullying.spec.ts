@@ -16,7 +16,7 @@ it.each<[string, string, string, string, Json, number]>([
     1004,
   ],
   [
-    'a dispatch to another school',
+    'a dispatch to a member of another school',
     'dispatcher',
     'bullying-1',
     '/dispatch',
@@ -29,12 +29,12 @@ it.each<[string, string, string, string, Json, number]>([
   ["a change of another member's report", 'dispatcher', 'bullying-1', '', null, 1004],
   ['withdrawing a dispatched report', 'dispatcher', 'bullying-2', '/reback', {}, 409],
   ['withdrawing a report of another school', 'dispatcher', 'bullying-6', '/reback', {}, 1004],
-])('refuses %s', async (_, who, id, path, proccess, code) => {
+])('refuses %s', async (_, user, id, path, proccess, code) => {
   const { send } = testClient('/business/campus-api');
-  expect(await send(who, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
+  expect(await send(user, REPORTS + path, { id, description: '推搡', proccess }, 'PUT')).toMatchObject({ code });
 });
 
-it('does not let the reporter withdraw a report that a dispatcher has seen', async () => {
+it('reporters cannot withdraw a report that a dispatcher has seen', async () => {
   const { send } = testClient('/business/campus-api');
   const revoke = () => send('parent', `${REPORTS}/reback`, { id: 'bullying-1', proccess: {} }, 'PUT');
   await send('dispatcher', `${REPORTS}/updateCheck/bullying-1`, {}, 'GET');

@@ -3,7 +3,7 @@ import { paged } from './query.ts';
 import { download, refuse, type Call, type Feature, type Json } from './router.ts';
 import { BULLYING } from './sample-bullying.ts';
 import type { Member } from './school.ts';
-import { typeOf } from './static.ts';
+import { contentTypeOf } from './static.ts';
 
 /*
  * Reports of bullying. A request to change a report replaces all its fields, so fields that the request leaves out are
@@ -34,7 +34,7 @@ export const bullying: Feature = ({ campus }, world) => {
 
   const may = (member: Member, ...actions: string[]) =>
     actions.some((action) => world.hasPermission(member, `bullying:${action}`));
-  const manages = (member: Member) => may(member, 'dispatch', 'dealwith');
+  const isManager = (member: Member) => may(member, 'dispatch', 'dealwith');
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您没有对应操作权限');
   };
@@ -54,20 +54,18 @@ export const bullying: Feature = ({ campus }, world) => {
       ? may(member, 'dispatch')
       : ['ASSIGNED', 'PROCESSING'].includes(state) && includesId(proccess?.defuseId, member.id));
 
-  /**
-   * Returns a report. Refuses everybody but the reporter and the members who dispatch or handle the school's reports.
-   */
+  /** Returns a report. Refuses everybody except the reporter and the members who may dispatch or handle reports. */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');
-    check(report.domain === member.domain && (manages(member) || report.createBy === member.id));
+    check(report.domain === member.domain && (isManager(member) || report.createBy === member.id));
     return report;
   };
   const toJson = (report: Json, member: Member) => ({ ...report, ...likes(report.id, member) });
 
-  const tell = (report: Json, by: Member, time: number) => {
+  const notifyConcerned = (report: Json, by: Member, time: number) => {
     const { id, domain, state, description, createBy, proccess } = report;
-    const back = proccess?.processState === 'RETURN' && state === 'CREATED';
+    const isReturned = proccess?.processState === 'RETURN' && state === 'CREATED';
     const notify = (message: string, concerns: (member: Member) => boolean) =>
       world.notify(
         world.members.filter((member) => member.domain === domain && member.id !== by.id && concerns(member)),
@@ -80,8 +78,8 @@ export const bullying: Feature = ({ campus }, world) => {
         (member) => waitsFor(report, member) || (state === 'ASSIGNED' && includesId(proccess.helperId, member.id)),
       );
     }
-    if (back || state === 'COMPLETED') {
-      notify(`您的欺凌上报${back ? '被退回' : '已化解'}`, ({ id: member }) => member === createBy);
+    if (isReturned || state === 'COMPLETED') {
+      notify(`您的欺凌上报${isReturned ? '被退回' : '已化解'}`, ({ id: member }) => member === createBy);
     }
   };
 
@@ -106,23 +104,23 @@ export const bullying: Feature = ({ campus }, world) => {
       createBy: by.id,
       updateBy: by.name,
       createTime: time,
-      // the app doesn't use these fields, but sends them back with each change
       checkView: false,
       proccess: null,
+      // the app doesn't use these fields, but sends them back with each change
       updateTime: null,
       serialNo: `QL${time}${number}`,
       anonymous: false,
     };
     reports.set(id, report);
-    tell(report, by, time);
+    notifyConcerned(report, by, time);
   };
-  /** Replaces a report by the one sent, except for the fields that no request may change. */
+  /** Replaces a report by the one in a request, except for the fields that requests may not change. */
   const replace = (body: Json, by: Member, change: Json = {}, time = seconds()) => {
     const { id, domain, schoolName, createBy, updateBy, createTime } = reports.get(body.id);
     const regionName = world.area(body.regionId)?.name ?? null;
     const report = { ...body, id, domain, schoolName, createBy, updateBy, createTime, regionName, ...change };
     reports.set(id, report);
-    tell(report, by, time);
+    notifyConcerned(report, by, time);
   };
   const takeStep = (body: Json, by: Member, recordState: string, time = seconds()) => {
     const step = { ...body.proccess, reportId: body.id, recordState, createTime: time };
@@ -200,7 +198,7 @@ export const bullying: Feature = ({ campus }, world) => {
     const found = newestFirst().filter(
       (report) =>
         report.domain === member.domain &&
-        (manages(member) || report.createBy === member.id) &&
+        (isManager(member) || report.createBy === member.id) &&
         (!state || report.state === state) &&
         (!defuseId || includesId(report.proccess?.defuseId, defuseId)) &&
         matches(report, query),
@@ -223,7 +221,7 @@ export const bullying: Feature = ({ campus }, world) => {
     ]);
     const titles = ['欺凌描述', '区域', '上报人', '联系方式', '上报时间', '上报来源', '状态'];
     const name = '欺凌上报记录.xlsx';
-    return download(workbook([titles, ...table]), typeOf(name), name);
+    return download(workbook([titles, ...table]), contentTypeOf(name), name);
   });
   campus.get(`${REPORTS}/updateCheck/:id`, (call) => {
     const report = find(call.params.id, call);
@@ -293,12 +291,12 @@ export const bullying: Feature = ({ campus }, world) => {
       takeStep({ ...viewed, proccess }, actor, state, time(step + 1));
     });
   });
-  const asked = comment(
+  const question = comment(
     { reportId: 'bullying-2', content: '两个孩子的家长今天都联系上了，明天上午来校' },
     world.member('primary-dispatcher')!,
   );
   comment(
-    { reportId: 'bullying-2', parentId: asked, content: '好的，我九点在校长室等' },
+    { reportId: 'bullying-2', parentId: question, content: '好的，我九点在校长室等' },
     world.member('primary-principal')!,
   );
   like('bullying-2', world.member('primary-principal')!, 1);

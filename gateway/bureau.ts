@@ -3,11 +3,11 @@ import { search, select } from './query.ts';
 import { download, refuse, type Call, type Feature, type Json } from './router.ts';
 import { INSPECTIONS, type Group, type TableSample } from './sample-inspections.ts';
 import type { Member } from './school.ts';
-import { typeOf } from './static.ts';
+import { contentTypeOf } from './static.ts';
 
 type State = 'NEW' | 'REPORTED' | 'FALLBACK';
 
-/** A table of a task, which the school fills in. */
+/** A table that a school fills in for a task. */
 interface Table {
   id: string;
   domain: string;
@@ -33,20 +33,19 @@ interface Task {
   taskState: string;
   joinState: string;
   ledgers: Table[];
-  /** How many times the school has submitted the task. */
-  reports: number;
+  submissionCount: number;
   [field: string]: Json;
 }
 
 const DAY = 24 * 3_600_000;
 const WAITING = ['WAIT', 'JOIN', 'RETURN'];
-/** The time in milliseconds until the bureau answers a submitted task. Until then, the app shows it as submitted. */
+/** The time until the bureau reviews a submitted task. */
 const REVIEW_MS = 3000;
-const REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
+const RETURN_REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
 
 /** Returns all questions of some parts, including those in nested groups. */
-const questions = (nodes: Json[]): Json[] =>
-  nodes.flatMap(({ items, itemOptions }) => (items ? questions(items) : itemOptions));
+const questionsOf = (nodes: Json[]): Json[] =>
+  nodes.flatMap(({ items, itemOptions }) => (items ? questionsOf(items) : itemOptions));
 
 function toParts(id: string, groups: Group[]): Json[] {
   return groups.map(([name, content], index) => {
@@ -81,12 +80,12 @@ export const bureau: Feature = ({ patrol }, world) => {
   const reporters = (domain: string) =>
     world.members.filter((member) => member.domain === domain && mayReport(member) && member.role !== 'police');
   const mayReport = (member: Member) => member.userType === 'STAFF' && world.hasPermission(member, 'bureau:process');
-  const tell = ({ id, domain }: Task, message: string, createTime?: number) =>
+  const notifyReporters = ({ id, domain }: Task, message: string, createTime?: number) =>
     world.notify(reporters(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
 
   /** Answers all questions of a table without reporting a problem. */
   const fillIn = (table: Table) => {
-    for (const { id, type, point, textOptions } of questions(table.parts)) {
+    for (const { id, type, point, textOptions } of questionsOf(table.parts)) {
       const fields = textOptions && JSON.parse(textOptions).map((field: Json) => ({ id: field.id, value: '见附表' }));
       const result = { RADIO: '1', POINT: point, TEXT: fields ? JSON.stringify(fields) : '无' }[type as 'RADIO'];
       table.answers.set(id, { itemOptionId: id, result, passed: 1 });
@@ -109,23 +108,27 @@ export const bureau: Feature = ({ patrol }, world) => {
       endTime: createTime + 22 * DAY,
       publishDomainInfo: by && { name: by },
       ledgers: tables.map((table, place) => toTable(`${id}-table-${place + 1}`, domain, table)),
-      reports: remark ? 1 : 0,
+      submissionCount: remark ? 1 : 0,
     };
     tasks.set(id, task);
     if (!['WAIT', 'JOIN'].includes(task.joinState)) task.ledgers.forEach(fillIn);
     if (remark) returnToSchool(task, remark);
     if (WAITING.includes(task.joinState)) {
-      tell(task, remark ? `${by}退回了“${task.name}”：${remark}` : `${by}发布了检查任务：${task.name}`, createTime);
+      notifyReporters(
+        task,
+        remark ? `${by}退回了“${task.name}”：${remark}` : `${by}发布了检查任务：${task.name}`,
+        createTime,
+      );
     }
   });
-  // the long table is begun: three questions are answered, and the first answer reports a problem
-  const [first] = tasks.get('inspection-4')!.ledgers;
-  questions(first!.parts)
+  // in the table with 500 questions, three are answered, and the first answer reports a problem
+  const [startedTable] = tasks.get('inspection-4')!.ledgers;
+  questionsOf(startedTable!.parts)
     .slice(0, 3)
     .forEach(({ id }, index) =>
-      first!.answers.set(id, { itemOptionId: id, result: index ? '1' : '2', passed: index && 1 }),
+      startedTable!.answers.set(id, { itemOptionId: id, result: index ? '1' : '2', passed: index && 1 }),
     );
-  Object.assign(first!.answers.get(questions(first!.parts)[0].id), {
+  Object.assign(startedTable!.answers.get(questionsOf(startedTable!.parts)[0].id), {
     areaId: 'primary-area-3',
     reportDetail: '讲台旁的插座面板松动',
     reportImgs: world.photo('松动的插座'),
@@ -138,26 +141,26 @@ export const bureau: Feature = ({ patrol }, world) => {
 
   /** Returns a task to the school after the first submission, and accepts it after the second one. */
   const review = (task: Task) => {
-    if (task.reports === 1) {
-      returnToSchool(task, REMARK);
-      tell(task, `教育局退回了“${task.name}”：${REMARK}`);
+    if (task.submissionCount === 1) {
+      returnToSchool(task, RETURN_REMARK);
+      notifyReporters(task, `教育局退回了“${task.name}”：${RETURN_REMARK}`);
     } else {
       task.joinState = 'FINISH';
-      tell(task, `“${task.name}”已通过教育局审核`);
+      notifyReporters(task, `“${task.name}”已通过教育局审核`);
     }
   };
 
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1104, '您没有对应操作权限');
   };
-  const inSchool = <T extends { domain: string }>(record: T | undefined, { member }: Call): T | undefined => {
+  const checkAccess = <T extends { domain: string }>(record: T | undefined, { member }: Call): T | undefined => {
     check(member.userType === 'STAFF' && (!record || record.domain === member.domain));
     return record;
   };
-  const taskOf = (call: Call) => inSchool(tasks.get(call.params['id']!), call);
+  const taskOf = (call: Call) => checkAccess(tasks.get(call.params['id']!), call);
   const tableOf = (call: Call) => {
     const table = [...tasks.values()].flatMap(({ ledgers }) => ledgers).find(({ id }) => id === call.params['id']);
-    return inSchool(table, call);
+    return checkAccess(table, call);
   };
   const existing = <T>(record: T | undefined): T => {
     if (!record) throw refuse(404, '检查任务不存在或已被删除');
@@ -206,7 +209,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     );
     checkState(ready, '还有表格未填报或盖章文件未上传');
     task.joinState = 'REPORTED';
-    task.reports++;
+    task.submissionCount++;
     setTimeout(() => review(task), REVIEW_MS).unref();
   });
 
@@ -228,27 +231,27 @@ export const bureau: Feature = ({ patrol }, world) => {
   /** Refuses a change of the answers or the stamped documents if the state of the table doesn't allow it. */
   const checkEditable = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
     const task = [...tasks.values()].find(({ ledgers }) => ledgers.some((ledger) => ledger.id === id))!;
-    const open = {
+    const editable = {
       JOIN: { answers: reportState !== 'FALLBACK', documents: reportState === 'REPORTED' },
       RETURN: { answers: reportState === 'FALLBACK', documents: attachmentState !== 'REPORTED' },
     }[task.joinState];
-    checkState(task.taskState !== 'PUBLISH' && open?.[what], '当前状态不能修改，请刷新后重试');
+    checkState(task.taskState !== 'PUBLISH' && editable?.[what], '当前状态不能修改，请刷新后重试');
   };
   /** Stores all answers of a request, or none if one of them is invalid. */
   const saveAnswers = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
     checkEditable(table, 'answers');
-    const asked = new Map(questions(table.parts).map((question) => [question.id, question]));
+    const questionById = new Map(questionsOf(table.parts).map((question) => [question.id, question]));
     const results: Json[] = checkItems.flatMap(({ checkResults }: Json) => checkResults);
-    const wrong = ({ itemOptionId, result, areaId }: Json) => {
-      const { type, point, options } = asked.get(itemOptionId) ?? {};
+    const isInvalid = ({ itemOptionId, result, areaId }: Json) => {
+      const { type, point, options } = questionById.get(itemOptionId) ?? {};
       if (!type || (areaId && world.area(areaId)?.domain !== table.domain)) return true;
       if (result === '' || result === undefined) return complete && type !== 'TEXT';
       if (type === 'POINT') return !(Number(result) >= 0 && Number(result) <= Number(point));
       return type === 'RADIO' && !JSON.parse(options).some(({ id }: Json) => `${id}` === `${result}`);
     };
-    if (results.some(wrong)) throw refuse(400, '检查结果有误，请核对后重新提交');
+    if (results.some(isInvalid)) throw refuse(400, '检查结果有误，请核对后重新提交');
     if (complete) {
-      if (results.length < asked.size) throw refuse(400, '请填写完成后再提交内容');
+      if (results.length < questionById.size) throw refuse(400, '请填写完成后再提交内容');
       const failed = results.filter(({ passed }) => `${passed}` === '0').length;
       if (failed !== unPassedNum) throw refuse(400, '不通过项数与检查结果不一致');
     }
@@ -272,7 +275,7 @@ export const bureau: Feature = ({ patrol }, world) => {
 
   patrol.get('/v1/checkTask/:id/ledger/download', (call) => {
     const { title, checkLedgerName, parts, answers } = existing(tableOf(call));
-    const rows = questions(parts).map((question) => {
+    const rows = questionsOf(parts).map((question) => {
       const { result, passed, reportDetail } = answers.get(question.id) ?? {};
       const choices: Json[] = JSON.parse(question.options ?? '[]');
       const answer = choices.find(({ id }) => `${id}` === `${result}`)?.name ?? result;
@@ -281,7 +284,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     const name = `${checkLedgerName}.xls`;
     return download(
       workbook([[title || checkLedgerName], ['检查项', '结果', '结论', '隐患'], ...rows]),
-      typeOf(name),
+      contentTypeOf(name),
       name,
     );
   });

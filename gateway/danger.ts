@@ -1,8 +1,8 @@
 import { refuse, type Feature } from './router.ts';
 import { DANGERS, sampleRecords } from './sample-records.ts';
-import { accepting, dispatching, handling, withAcceptance, workflow } from './workflow.ts';
+import { acceptStep, dispatchStep, handleStep, withAcceptance, workflow } from './workflow.ts';
 
-/** The checks in an area. The patterns match the name of the area. */
+/** The safety checks in an area, by a pattern that matches the name of the area. */
 const CHECKS: [RegExp, string[]][] = [
   [/食堂|后厨|餐厅/, ['燃气安全', '食品留样', '防滑地面']],
   [/教室|图书馆|活动室|午睡室/, ['用电安全', '门窗护栏', '桌椅书柜']],
@@ -18,7 +18,7 @@ export const danger: Feature = ({ danger }, world) => {
     ...withAcceptance,
     path: 'danger',
     bundleId: 'danger',
-    right: 'danger',
+    permissionPrefix: 'danger',
     noun: '隐患',
     exportPath: 'export',
     ownFields: ({ areaIds = [] }, domain) => {
@@ -30,19 +30,19 @@ export const danger: Feature = ({ danger }, world) => {
       return { areaIds, areaId: areas[0].id, area: { name: areas.map(({ name }) => name).join('、') } };
     },
     steps: {
-      dispatch: dispatching('level', 'type', 'assistors', 'processRequirement', 'dispatchTime'),
-      process: handling('processResources', 'processTime'),
-      accept: accepting('verifyState', 'PASSED', 'UNPASSED', 'suggestion', 'acceptanceTime'),
+      dispatch: dispatchStep('level', 'type', 'assistors', 'processRequirement', 'dispatchTime'),
+      process: handleStep('processResources', 'processTime'),
+      accept: acceptStep('verifyState', 'PASSED', 'UNPASSED', 'suggestion', 'acceptanceTime'),
     },
   });
 
   sampleRecords(world, records, 'danger', DANGERS);
   const member = (key: string) => world.member(`primary-${key}`)!;
-  const call = records.comment(
+  const question = records.comment(
     { recordId: 'danger-2', comment: '已经贴了提示，请搬柜子的老师今天下班前处理' },
     member('guard'),
   );
-  records.comment({ recordId: 'danger-2', replyTo: call, comment: '收到，放学后就搬' }, member('teacher'));
+  records.comment({ recordId: 'danger-2', replyTo: question, comment: '收到，放学后就搬' }, member('teacher'));
   records.like('danger-2', member('principal'));
 
   danger.post('/v1/area/:id/categories', ({ params }) => {

@@ -6,6 +6,7 @@ import { CLUBS, LINKAGE, OFFICERS, RESIDENTS } from './sample-directory.ts';
 import { SCHOOL_WITHOUT_DATA } from './sample-precaution.ts';
 import type { Member, School } from './school.ts';
 
+/** The year in which the school year began, in September. */
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
 
@@ -30,7 +31,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     if (!world.hasPermission(member, permission)) throw refuse(1004, '');
   };
 
-  const person = (member: Member, age: number) => {
+  const personRecord = (member: Member, age: number) => {
     const { id, name, gender, phone, avatar } = member;
     const seed = seedOf(id);
     const birthday = new Date(schoolYear - age, seed % 12, 1 + (seed % 28)).getTime();
@@ -48,23 +49,23 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     };
   };
 
-  const student = (member: Member) => {
+  const studentRecord = (member: Member) => {
     const { grade = '', name = '' } = classOf(member) ?? {};
-    const years = Math.max(GRADES.indexOf(grade[0] ?? ''), 0);
+    const gradeIndex = Math.max(GRADES.indexOf(grade[0] ?? ''), 0);
     const seed = seedOf(member.id);
-    const entered = schoolYear - (years > 5 ? years - 6 : years);
-    const basics = person(member, years + 6);
+    const entered = schoolYear - (gradeIndex > 5 ? gradeIndex - 6 : gradeIndex);
+    const basics = personRecord(member, gradeIndex + 6);
     return {
       ...basics,
       // only pupils of middle schools have a phone
-      mobile: years > 5 ? `137${String(10_000_000 + seed * 887).slice(-8)}` : '',
+      mobile: gradeIndex > 5 ? `137${String(10_000_000 + seed * 887).slice(-8)}` : '',
       gradeName: grade,
       className: name.slice(grade.length),
       studentId: pupilNumber(member.id),
       entranceTime: new Date(entered, 8, 1).getTime(),
       entranceType: pick(['near', 'NORMAL', 'near', 'sports'], seed),
       studyType: seed % 5 ? 'day' : 'inSchool',
-      politicalAspects: years > 6 && seed % 3 === 0 ? 'LEAGUEMEMBER' : 'MASS',
+      politicalAspects: gradeIndex > 6 && seed % 3 === 0 ? 'LEAGUEMEMBER' : 'MASS',
       address: `云溪市临江区望江街道育才路${(seed % 180) + 1}号`,
     };
   };
@@ -75,18 +76,18 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     repairer: 'worker',
     guard: 'worker',
   };
-  const staff = (member: Member) => {
+  const staffRecord = (member: Member) => {
     const seed = seedOf(member.id);
     return {
-      ...person(member, 27 + (seed % 30)),
+      ...personRecord(member, 27 + (seed % 30)),
       staffType: STAFF_TYPES[member.role],
       jobState: seed % 9 ? 'on' : 'out',
       politicalAspects: pick(['PARTYMEMBER', 'MASS', 'MASS'], seed),
       entranceTime: new Date(schoolYear - 1 - (seed % 15), 7, 20).getTime(),
     };
   };
-  const parent = (member: Member) => ({
-    ...person(member, 34 + (seedOf(member.id) % 12)),
+  const parentRecord = (member: Member) => ({
+    ...personRecord(member, 34 + (seedOf(member.id) % 12)),
     workUnit: pick(['云溪市第一人民医院', '临江区供电公司', '个体经营', '云溪纺织厂', ''], seedOf(member.id)),
   });
 
@@ -114,9 +115,9 @@ export const directory: Feature = ({ campus, emergency }, world) => {
   const findByName = <T>(rows: readonly T[], { query: { name, page, size } }: Call) =>
     search(rows, { page: Number(page ?? 0), size: Number(size), filters: [{ name: 'name', op: '*', value: name }] });
 
-  addPeopleRoutes('Student', 'student', ({ userType }) => userType === 'STUDENT', student);
-  addPeopleRoutes('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parent);
-  addPeopleRoutes('Staff', 'staff', isStaff, staff, (one) => [one]);
+  addPeopleRoutes('Student', 'student', ({ userType }) => userType === 'STUDENT', studentRecord);
+  addPeopleRoutes('Patriarch', 'patriarch', ({ userType }) => userType === 'PATRIARCH', parentRecord);
+  addPeopleRoutes('Staff', 'staff', isStaff, staffRecord, (one) => [one]);
 
   const residents = RESIDENTS.map((resident, index) => {
     const birthday = new Date(schoolYear - 30 - index * 3, index, 3 + index).getTime();
@@ -139,7 +140,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     return CLUBS.map(({ size, content, name, icon }, index) => {
       const leader = members.filter(({ role }) => role === 'teacher')[index];
       const participants = pupils.filter((_, seat) => seat % CLUBS.length === index).slice(0, size);
-      const facts = leader && staff(leader);
+      const leaderRecord = leader && staffRecord(leader);
       return {
         id: `${call.school.id}-club-${index + 1}`,
         name,
@@ -147,12 +148,12 @@ export const directory: Feature = ({ campus, emergency }, world) => {
         logo: world.icon(icon, '0b7285'),
         manager: leader?.name ?? '',
         mobile: leader?.phone ?? '',
-        cardNum: facts?.cardNum ?? '',
+        cardNum: leaderRecord?.cardNum ?? '',
         personCount: participants.length + Number(!!leader),
         createTime: new Date(schoolYear - 2, 2 + index, 5).getTime(),
         members: [
-          ...(facts ? [{ name: facts.name, type: 'STAFF', staff: facts }] : []),
-          ...participants.map((pupil) => ({ name: pupil.name, type: 'STUDENT', student: student(pupil) })),
+          ...(leaderRecord ? [{ name: leaderRecord.name, type: 'STAFF', staff: leaderRecord }] : []),
+          ...participants.map((pupil) => ({ name: pupil.name, type: 'STUDENT', student: studentRecord(pupil) })),
         ],
       };
     });
@@ -190,7 +191,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
       staffTotal: own.filter(isStaff).length,
       lastSemester: pupils.length - 3,
       nextSemester: pupils.length,
-      residentStudent: pupils.filter((pupil) => student(pupil).studyType === 'inSchool').length,
+      residentStudent: pupils.filter((pupil) => studentRecord(pupil).studyType === 'inSchool').length,
       principalId: inCharge?.id,
       principal: inCharge && { id: inCharge.id, name: inCharge.name },
       principalDutyCalls: inCharge?.phone,
@@ -201,7 +202,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     check(call, 'school:read');
     return facts(call.school);
   });
-  // the same facts for the "三防建设" pages
+  // the same data for the "三防建设" pages
   emergency.get('/v1/school/message/findAll', ({ school }) =>
     school.id === SCHOOL_WITHOUT_DATA ? { rows: [], total: 0 } : facts(school),
   );

@@ -17,13 +17,13 @@ interface CommentNode {
 }
 
 /**
- * Adds the routes for likes and comments of records, and for likes of comments. `path` and `commentLikes` are the parts
- * of the paths after "/v1/". `check` throws if a member may not see a record.
+ * Adds the routes for likes and comments of records, and for likes of comments. Their paths begin with "/v1/", followed
+ * by `path` or `commentLikesPath`. `check` throws if a member may not see a record.
  */
 export function discussion(
   service: Service<Call>,
   path: string,
-  commentLikes: string,
+  commentLikesPath: string,
   check: (id: string, call: Call) => unknown,
 ) {
   const comments: Comment[] = [];
@@ -69,9 +69,9 @@ export function discussion(
     check(id, call);
     like(id, call.member, !likes(id, call).isLike);
   });
-  service.post(`/v1/${commentLikes}/:id/info`, (call) => likes(call.params.id, call));
-  service.post(`/v1/${commentLikes}/:id/create`, ({ params, member }) => like(params.id, member));
-  service.post(`/v1/${commentLikes}/:id/cancel`, ({ params, member }) => like(params.id, member, false));
+  service.post(`/v1/${commentLikesPath}/:id/info`, (call) => likes(call.params.id, call));
+  service.post(`/v1/${commentLikesPath}/:id/create`, ({ params, member }) => like(params.id, member));
+  service.post(`/v1/${commentLikesPath}/:id/cancel`, ({ params, member }) => like(params.id, member, false));
 
   return { comment, like };
 }

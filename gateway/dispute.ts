@@ -1,6 +1,6 @@
 import { refuse, type Feature } from './router.ts';
 import { DISPUTES, sampleRecords } from './sample-records.ts';
-import { byOutcome, handling, workflow } from './workflow.ts';
+import { nextStateBy, handleStep, workflow } from './workflow.ts';
 
 const withIds = (path: string, names: string[]) => names.map((name, index) => ({ id: `${path}-${index + 1}`, name }));
 const TYPES = withIds('type', ['言语冲突', '肢体冲突', '财物纠纷', '伤害赔偿', '收费争议', '管理争议', '其他纠纷']);
@@ -9,7 +9,7 @@ const RELATIONS = withIds('relation', [
   '学校与居民',
 ]);
 
-/** Conflicts between people at a school. Nobody has to accept the handling: a settled dispute is finished. */
+/** Conflicts between people at a school. A settled dispute is completed at once, without the step "accept". */
 export const dispute: Feature = ({ dispute }, world) => {
   dispute.post('/v1/dispute/type/all', () => TYPES);
   dispute.post('/v1/dispute/relation/all', () => RELATIONS);
@@ -17,13 +17,13 @@ export const dispute: Feature = ({ dispute }, world) => {
   const records = workflow(dispute, world, {
     path: 'dispute',
     bundleId: 'dispute',
-    right: 'dispute',
+    permissionPrefix: 'dispute',
     noun: '纠纷',
     exportPath: 'export',
     persons: { handler: 'handlers', assistor: 'assistors', police: 'polices' },
-    mine: 'search/mine',
-    history: 'history/readEx/:id',
-    commentLikes: 'dispute/comment/like',
+    ownSearchPath: 'search/mine',
+    historyPath: 'history/readEx/:id',
+    commentLikesPath: 'dispute/comment/like',
     toHistoryEntry: ({ createTime, updateBy, state, processState, ...after }) => {
       const step = { createTime, createBy: updateBy, recordState: state };
       const { handlers: handlerInfos, assistors, plan, defuseSuggest, solveEndTime } = after;
@@ -49,9 +49,9 @@ export const dispute: Feature = ({ dispute }, world) => {
           handler && defuseSuggest && solveEndTime ? 'ASSIGNED' : undefined,
       },
       process: {
-        ...handling('processImages'),
+        ...handleStep('processImages'),
         time: 'processTime',
-        to: byOutcome('processState', { PROCESSED: 'COMPLETED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
+        to: nextStateBy('processState', { PROCESSED: 'COMPLETED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
       },
     },
   });
@@ -65,5 +65,5 @@ export const dispute: Feature = ({ dispute }, world) => {
     },
   });
   // if somebody has taken a step, the report has been read
-  for (const item of records.items()) item.readState = item.updateBy !== item.createBy;
+  for (const report of records.reports()) report.readState = report.updateBy !== report.createBy;
 };

@@ -23,7 +23,7 @@ export function workbook(rows: readonly (readonly (string | number | null | unde
   });
 }
 
-/** Creates a PDF file with one line of text. All PDF readers have the Chinese font that it uses. */
+/** Creates a PDF file with one line of text, in a Chinese font that PDF readers have built in. */
 export function pdf(text: string): Buffer {
   const line = Buffer.from(text, 'utf16le').swap16().toString('hex');
   const drawing = `BT /F1 20 Tf 72 740 Td <${line}> Tj ET`;
@@ -50,30 +50,32 @@ export function pdf(text: string): Buffer {
 /** Creates a ZIP archive without compression. */
 function zip(files: Record<string, string>): Buffer {
   const bodies: Buffer[] = [];
-  const list: Buffer[] = [];
+  const directory: Buffer[] = [];
   let offset = 0;
   for (const [name, text] of Object.entries(files)) {
     const data = Buffer.from(text);
-    // version, flags, method, time, date (1 January 1980), checksum, two sizes, length of the name, no extra field
-    const facts = Buffer.alloc(26);
-    facts.writeUInt16LE(20, 0);
-    facts.writeUInt16LE(33, 8);
-    facts.writeUInt32LE(crc32(data), 10);
-    facts.writeUInt32LE(data.length, 14);
-    facts.writeUInt32LE(data.length, 18);
-    facts.writeUInt16LE(name.length, 22);
-    const place = Buffer.alloc(14);
-    place.writeUInt32LE(offset, 10);
-    const body = Buffer.concat([Buffer.from('PK\x03\x04'), facts, Buffer.from(name), data]);
+    // the fields in both headers of a file: version, flags, method, time, date, checksum, two sizes, two lengths
+    const commonFields = Buffer.alloc(26);
+    commonFields.writeUInt16LE(20, 0);
+    commonFields.writeUInt16LE(33, 8);
+    commonFields.writeUInt32LE(crc32(data), 10);
+    commonFields.writeUInt32LE(data.length, 14);
+    commonFields.writeUInt32LE(data.length, 18);
+    commonFields.writeUInt16LE(name.length, 22);
+    const directoryFields = Buffer.alloc(14);
+    directoryFields.writeUInt32LE(offset, 10);
+    const body = Buffer.concat([Buffer.from('PK\x03\x04'), commonFields, Buffer.from(name), data]);
     bodies.push(body);
-    list.push(Buffer.concat([Buffer.from('PK\x01\x02\x14\x00', 'latin1'), facts, place, Buffer.from(name)]));
+    directory.push(
+      Buffer.concat([Buffer.from('PK\x01\x02\x14\x00', 'latin1'), commonFields, directoryFields, Buffer.from(name)]),
+    );
     offset += body.length;
   }
   const end = Buffer.alloc(22);
   end.write('PK\x05\x06');
-  end.writeUInt16LE(list.length, 8);
-  end.writeUInt16LE(list.length, 10);
-  end.writeUInt32LE(Buffer.concat(list).length, 12);
+  end.writeUInt16LE(directory.length, 8);
+  end.writeUInt16LE(directory.length, 10);
+  end.writeUInt32LE(Buffer.concat(directory).length, 12);
   end.writeUInt32LE(offset, 16);
-  return Buffer.concat([...bodies, ...list, end]);
+  return Buffer.concat([...bodies, ...directory, end]);
 }

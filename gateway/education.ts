@@ -1,7 +1,7 @@
 import { midnight, monday } from './calendar.ts';
 import { paged } from './query.ts';
 import { refuse, type Feature } from './router.ts';
-import { LIBRARY, STAGES, TERM } from './sample-education.ts';
+import { createLibrary, STAGES, TERM } from './sample-education.ts';
 import type { Member } from './school.ts';
 
 const WEEK = 7 * 24 * 3600_000;
@@ -12,10 +12,10 @@ const GRADES: Record<string, readonly string[]> = {
   小学: ['一年级', '二年级', '三年级', '四年级', '五年级', '六年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-/** The grades that get the lessons for small children. */
-const SMALL = /班|[一二三]年级/;
+/** Matches the grades that get the lessons for small children. */
+const YOUNG_GRADES = /班|[一二三]年级/;
 
-/** Returns the number of the present week in the term. In the holidays, returns the last week. */
+/** Returns the number of the current week in the term. In the holidays, returns that of the last week. */
 function schoolWeek(now = Date.now()): number {
   const year = new Date(now).getFullYear();
   const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];
@@ -30,7 +30,7 @@ export const education: Feature = ({ campus }, world) => {
     name,
     children: children.map((child, index) => ({ id: (group + 1) * 10 + index + 1, name: child })),
   }));
-  const library = LIBRARY((caption) => world.photo(caption), world.plan('教学楼一层疏散路线'));
+  const library = createLibrary((caption) => world.photo(caption), world.plan('教学楼一层疏散路线'));
   const categories = Object.keys(library).map((name, index) => ({ id: index + 1, name }));
 
   const file = (folder: string, name: string) => `${world.url}/storage/${folder}/${encodeURIComponent(name)}`;
@@ -42,11 +42,11 @@ export const education: Feature = ({ campus }, world) => {
     typeof text === 'string'
       ? text
       : `<p>　　${introduction}</p><ol>${text.map((one) => `<li>${one}</li>`).join('\n')}</ol>`;
-  // the topics alternate, so that every page shows several of them
+  // the topics alternate, so that each page of the list shows several topics
   const resources = categories
     .flatMap((category) => library[category.name]!.map((resource, round) => ({ category, resource, round })))
     .sort((a, b) => a.round - b.round)
-    .map(({ category, resource: { sort, stage, text = [], files = [], by = '', ...resource } }, index) => {
+    .map(({ category, resource: { format, stage, text = [], files = [], by = '', ...resource } }, index) => {
       const group = stages.find(
         ({ name, children }) => name === stage || children.some((child) => child.name === stage),
       )!;
@@ -56,9 +56,9 @@ export const education: Feature = ({ campus }, world) => {
         stages: [group, ...group.children.filter(({ name }) => name === stage || group.name === stage)].map(
           ({ id }) => `${id}`,
         ),
-        subtitle: sort === 'IMAGETEXT' ? resource.introduction : '',
-        contentCategory: sort,
-        content: sort === 'IMAGETEXT' ? contentOf(text, resource.introduction) : addresses[sort](resource.title),
+        subtitle: format === 'IMAGETEXT' ? resource.introduction : '',
+        contentCategory: format,
+        content: format === 'IMAGETEXT' ? contentOf(text, resource.introduction) : addresses[format](resource.title),
         thumbnail: world.photo(category.name),
         knowledgePointsCategory: category.id,
         knowledgePointsCategoryName: category.name,
@@ -68,20 +68,20 @@ export const education: Feature = ({ campus }, world) => {
       };
     });
 
-  const allow = (member: Member, right: string) => {
+  const checkPermission = (member: Member, right: string) => {
     if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
-  const list = '/v1/app/legalsecurity';
-  campus.get(`${list}/recoureeducationalstage/listByGroup`, ({ member }) => {
-    allow(member, 'education.stage:read');
+  const basePath = '/v1/app/legalsecurity';
+  campus.get(`${basePath}/recoureeducationalstage/listByGroup`, ({ member }) => {
+    checkPermission(member, 'education.stage:read');
     return stages;
   });
-  campus.get(`${list}/resourcecategory/findAll`, ({ member }) => {
-    allow(member, 'education.category:read');
+  campus.get(`${basePath}/resourcecategory/findAll`, ({ member }) => {
+    checkPermission(member, 'education.category:read');
     return categories;
   });
-  campus.get(`${list}/resourceeducationlibrary/appPage`, ({ member, query }) => {
-    allow(member, 'education:read');
+  campus.get(`${basePath}/resourceeducationlibrary/appPage`, ({ member, query }) => {
+    checkPermission(member, 'education:read');
     const { educationCategory: stage, knowledgePointsCategory: category, title = '' } = query;
     const found = resources.filter(
       (one) =>
@@ -105,20 +105,20 @@ export const education: Feature = ({ campus }, world) => {
   const grades = Object.values(GRADES)
     .flat()
     .map((name, index) => ({ id: index + 1, name }));
-  /** Returns the lesson of a grade in a week. Its id contains the grade and the week. */
+  /** Returns the lesson of a grade in a week. The id of a lesson consists of the id of the grade and the week. */
   const planOf = (gradeId: number, week: number) => {
     const grade = grades.find(({ id }) => id === gradeId);
     const lesson = TERM[week - 1];
     if (!grade || !lesson) throw refuse(404, '该课程不存在或已被删除');
     const [topic, small, large] = lesson;
-    const [subject, content, work] = SMALL.test(grade.name) ? small : large;
+    const [subject, content, work] = YOUNG_GRADES.test(grade.name) ? small : large;
     return { id: gradeId * 100 + week, weekCount: week, subject, content, work, topic };
   };
-  campus.get(`${list}/resourceweekplan/getAppGradeList`, ({ school }) =>
+  campus.get(`${basePath}/resourceweekplan/getAppGradeList`, ({ school }) =>
     grades.filter(({ name }) => GRADES[school.type]?.includes(name)),
   );
-  campus.get(`${list}/resourceweekplan/getByGradeId`, ({ member, query }) => {
-    allow(member, 'classroom:read');
+  campus.get(`${basePath}/resourceweekplan/getByGradeId`, ({ member, query }) => {
+    checkPermission(member, 'classroom:read');
     const gradeId = Number(query['gradeId']);
     const plans = gradeId ? TERM.map((_, index) => planOf(gradeId, index + 1)) : [];
     return {
@@ -129,10 +129,10 @@ export const education: Feature = ({ campus }, world) => {
       week: schoolWeek(),
     };
   });
-  const plan = (id: string | undefined) => planOf(Math.floor(Number(id) / 100), Number(id) % 100);
-  campus.get(`${list}/resourceweekplan/getById/:id`, ({ params }) => plan(params.id));
-  campus.get(`${list}/resourcePlanLibrary/getLibraryByPlanId`, ({ query }) => {
-    const { topic } = plan(query['planId']);
+  const planById = (id: string | undefined) => planOf(Math.floor(Number(id) / 100), Number(id) % 100);
+  campus.get(`${basePath}/resourceweekplan/getById/:id`, ({ params }) => planById(params.id));
+  campus.get(`${basePath}/resourcePlanLibrary/getLibraryByPlanId`, ({ query }) => {
+    const { topic } = planById(query['planId']);
     return resources
       .filter(({ knowledgePointsCategoryName }) => knowledgePointsCategoryName === topic)
       .map(({ id, title, contentCategory }, index) => ({ id, title, contentCategory, mustSpeek: index ? 0 : 1 }));

@@ -1,17 +1,17 @@
 import { search } from './query.ts';
 import { refuse, type Feature, type Json } from './router.ts';
 import { REPAIRS, sampleRecords } from './sample-records.ts';
-import { accepting, dispatching, handling, isOpen, withAcceptance, workflow } from './workflow.ts';
+import { acceptStep, dispatchStep, handleStep, isOpen, withAcceptance, workflow } from './workflow.ts';
 
 /** A school's devices and their repairs. */
 export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
-  const unitOf = (id: string) => world.items.find((item) => item.id === id);
+  const unitOf = (id: string) => world.units.find((unit) => unit.id === id);
 
   const repairs = workflow(equipment, world, {
     ...withAcceptance,
     path: 'repair',
     bundleId: 'equipment',
-    right: 'equipment.record',
+    permissionPrefix: 'equipment.record',
     noun: '设备报修',
     exportPath: 'export/school',
     ownFields: ({ equipmentId }, domain) => {
@@ -23,9 +23,9 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       return { equipmentId, deviceItem: unit, deviceId, device, areaId, area };
     },
     steps: {
-      dispatch: dispatching('processRequire', 'shareable'),
-      process: handling('amount', 'processImages'),
-      accept: accepting('acceptResult', 'PASS', 'NOPASS', 'acceptDescription'),
+      dispatch: dispatchStep('processRequire', 'shareable'),
+      process: handleStep('amount', 'processImages'),
+      accept: acceptStep('acceptResult', 'PASS', 'NOPASS', 'acceptDescription'),
     },
     onChange: (repair) => {
       const unit = unitOf(repair['equipmentId']);
@@ -33,7 +33,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     },
   });
   sampleRecords(world, repairs, 'repair', REPAIRS);
-  for (const { domain, device, code, area, expiredTime } of world.items.filter(({ state }) => state === 'EXPIRED')) {
+  for (const { domain, device, code, area, expiredTime } of world.units.filter(({ state }) => state === 'EXPIRED')) {
     world.notify(
       world.members.filter((member) => member.domain === domain && member.role === 'repairer'),
       {
@@ -53,26 +53,26 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     ),
   );
   equipmentOpen.post('/v1/device/:school/:area/list', ({ params }) =>
-    world.devices.filter((device) => world.items.some((item) => item.device === device && item.areaId === params.area)),
+    world.devices.filter((device) => world.units.some((unit) => unit.device === device && unit.areaId === params.area)),
   );
   equipment.post('/v1/device/item/search', ({ school, body }) =>
     search(
-      world.items.filter(({ domain }) => domain === school.id),
+      world.units.filter(({ domain }) => domain === school.id),
       body,
     ),
   );
   equipment.post('/v1/device/item/search/by/:device', ({ school, params, body }) =>
     search(
-      world.items.filter(({ domain, deviceId }) => domain === school.id && deviceId === params.device),
+      world.units.filter(({ domain, deviceId }) => domain === school.id && deviceId === params.device),
       body,
     ),
   );
 
-  /** Counts the devices of each kind in each area. `areaId` limits this to an area and the areas inside it. */
+  /** Counts the devices of each kind in each area. With `areaId`, counts only an area and the areas inside it. */
   equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
     const within = world.area(query['areaId'] ?? '')?.fullName;
     const counts = new Map<string, Json>();
-    for (const { domain, state, type, deviceId, device, areaId, area } of world.items) {
+    for (const { domain, state, type, deviceId, device, areaId, area } of world.units) {
       if (domain !== school.id || state === 'SCRAPPED' || (query['type'] && type !== query['type'])) continue;
       if (within && !`${world.area(areaId)?.fullName}/`.startsWith(`${within}/`)) continue;
       const key = `${deviceId} ${areaId}`;
@@ -89,17 +89,17 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
   });
   equipment.post('/v1/device/item/:id/history', ({ params }) =>
     repairs
-      .items()
+      .reports()
       .filter(({ equipmentId }) => equipmentId === params.id)
       .sort((a, b) => b.createTime - a.createTime)
       .map(repairs.toJson),
   );
   equipment.post('/v1/device/:id/project', ({ params }) => {
-    const first = world.items.find(({ deviceId }) => deviceId === params.id);
+    const first = world.units.find(({ deviceId }) => deviceId === params.id);
     return first && { code: `${first.code.split('-')[0]}-2023`, device: first.device, configTime: first.configTime };
   });
   equipment.post('/v1/technicalsystem/:id/read', ({ params, school }) => {
-    const unit = world.items.find(({ domain, device }) => domain === school.id && device.system === params.id);
+    const unit = world.units.find(({ domain, device }) => domain === school.id && device.system === params.id);
     return (
       unit && { code: params.id, device: { ...unit.device, name: '校园一键报警系统' }, configTime: unit.configTime }
     );

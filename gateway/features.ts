@@ -1,6 +1,7 @@
 import { account } from './account.ts';
 import { alarmContacts } from './alarm-contacts.ts';
 import { alarms } from './alarms.ts';
+import { areas } from './areas.ts';
 import { attendanceMonths } from './attendance-months.ts';
 import { attendance } from './attendance.ts';
 import { broadcast } from './broadcast.ts';
@@ -16,7 +17,6 @@ import { equipment } from './equipment.ts';
 import { leave } from './leave.ts';
 import { monthReport } from './month-report.ts';
 import { patrol } from './patrol.ts';
-import { places } from './places.ts';
 import { platform } from './platform.ts';
 import { policeReports } from './police-reports.ts';
 import { police } from './police.ts';
@@ -37,6 +37,7 @@ export const features: readonly Feature[] = [
   account,
   alarmContacts,
   alarms,
+  areas,
   attendance,
   attendanceMonths,
   broadcast,
@@ -53,7 +54,6 @@ export const features: readonly Feature[] = [
   monthReport,
   patrol,
   platform,
-  places,
   policeReports,
   police,
   precaution,

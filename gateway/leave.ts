@@ -20,7 +20,7 @@ const STATE_TEXTS: Record<State, string> = {
   REFUSED: '已经拒绝',
   RETURN: '已经撤销',
 };
-/** The fields of a request in lists. */
+/** The fields of leave in lists. */
 const ROW_FIELDS = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
 const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
 const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
@@ -39,7 +39,7 @@ export const leave: Feature = ({ attendance }, world) => {
     return found;
   };
 
-  /** Updates the absence that belongs to a request: attendance counts only granted leave. */
+  /** Adds granted leave to the absences that attendance counts, and removes other leave. */
   const updateAbsence = ({ info }: Leave) => {
     const index = world.absences.findIndex(({ id }) => id === info.id);
     if (index >= 0) world.absences.splice(index, 1);
@@ -52,11 +52,11 @@ export const leave: Feature = ({ attendance }, world) => {
     world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
   };
 
-  /** Changes the state of a request, and notifies the head teacher or the parent. */
+  /** Changes the state of leave, and notifies the head teacher or the parent. */
   const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    // steps have the photo of the head teacher, except RETURN, which has that of the member who withdrew the request
+    // each step has a photo: for RETURN, of the member who withdrew the leave, otherwise of the head teacher
     const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
     leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
     updateAbsence(leave);
@@ -69,7 +69,7 @@ export const leave: Feature = ({ attendance }, world) => {
     world.notify(recipients, { message, appBundleId, recordId: info.id, createTime: time });
   };
 
-  /** Creates a request, or replaces an earlier one that hasn't been granted. */
+  /** Creates leave, or replaces earlier leave that hasn't been granted. */
   const submit = (sent: Json, pictures: string[], member: Member, time = Date.now()): Leave => {
     const child = member.family.includes(sent.userId) && world.member(sent.userId);
     if (!child) throw refuse(1004, '');
@@ -98,8 +98,8 @@ export const leave: Feature = ({ attendance }, world) => {
 
   for (const { school, by, child, requestDay, firstDay, days = 1, disease, cause, picture, state, remark } of LEAVES) {
     const parent = world.member(`${school}-${by}`)!;
-    const [group, seat] = child.split('/');
-    const pupil = childOf(world, world.member(`${school}-class-${Number(group) + 1}-pupil-${seat}`)!);
+    const [classIndex, seat] = child.split('/');
+    const pupil = childOf(world, world.member(`${school}-class-${Number(classIndex) + 1}-pupil-${seat}`)!);
     const { id: userId, studentId: studentNo, owner, ...rest } = pupil;
     const hour = 3_600_000;
     const day = (offset: number) => midnight(Date.now(), offset);
@@ -136,7 +136,7 @@ export const leave: Feature = ({ attendance }, world) => {
     );
   }
 
-  const newest = (wanted: (info: Leave['info']) => boolean) =>
+  const newestFirst = (wanted: (info: Leave['info']) => boolean) =>
     [...leaves.values()]
       .map(({ info }) => info)
       .filter(wanted)
@@ -153,7 +153,10 @@ export const leave: Feature = ({ attendance }, world) => {
   });
   attendance.get('/v1/appapi/studentvacateInfo/pageForState', ({ query, member }) => {
     check(query['creatorId'] === member.id);
-    return paged(newest(({ createBy, state }) => createBy === member.id && state === query['state']).map(row), query);
+    return paged(
+      newestFirst(({ createBy, state }) => createBy === member.id && state === query['state']).map(row),
+      query,
+    );
   });
 
   const ownIds = ({ account }: Call) => account.members.map(({ id }) => id);
@@ -161,15 +164,15 @@ export const leave: Feature = ({ attendance }, world) => {
     const { query, member } = call;
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
-    const waiting = newest(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // `ownerId` tells the app as which member the user has to answer the request.
+    const waiting = newestFirst(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
+    // a user with several schools answers as the member `ownerId`
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,
     );
   });
   attendance.get('/v1/appapi/studentvacateInfo/backlog', (call) => {
-    const open = newest(({ ownerId, state }) => ownIds(call).includes(ownerId) && state === 'CREATED');
+    const open = newestFirst(({ ownerId, state }) => ownIds(call).includes(ownerId) && state === 'CREATED');
     const [last] = open;
     return { totalNum: open.length, totalState: last ? '待审批' : '', totalMessage: last?.['vacateCause'] ?? '' };
   });
@@ -192,7 +195,7 @@ export const leave: Feature = ({ attendance }, world) => {
     };
   });
 
-  /** Changes the state of a request. Refuses the change if the request is no longer in the state `from`. */
+  /** Changes the state of leave as a request asks. Refuses the change if the leave isn't in the state `from`. */
   const update = (
     { body, member }: Call,
     from: State,

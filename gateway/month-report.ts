@@ -6,9 +6,9 @@ import type { School } from './school.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const REQUIRED_FIELDS = ['author', 'mobile', 'securityName', 'comprehensive', 'production'];
-/** How many months ago there was no report. */
+/** The number of months since the month without a report. */
 const MONTH_WITHOUT_REPORT = 3;
-/** How many months ago the oldest report was made. */
+/** The number of months since the month of the oldest report. */
 const OLDEST_MONTH = 13;
 
 interface Report {
@@ -29,7 +29,7 @@ export const monthReport: Feature = ({ campus }, world) => {
     const pupils = world.members.filter(({ domain, userType }) => domain === id && userType === 'STUDENT').length;
     return { trainCount: activities, trainNUm: activities * pupils };
   };
-  const ofMonth = (school: School, month: string) =>
+  const reportOfMonth = (school: School, month: string) =>
     reports.find(({ orgId, reportDate }) => orgId === school.id && reportDate.startsWith(month));
   const add = (school: School, report: Json, time: number) => {
     reports.push({
@@ -89,7 +89,7 @@ export const monthReport: Feature = ({ campus }, world) => {
   campus.get('/v1/webapi/monthlyreportaccidenttype/findAllApp', () => types);
   campus.get(`${REPORTS}/isExsit`, ({ school, query }) => {
     const month = query['reportDate'] ?? '';
-    return { flag: !!ofMonth(school, month), ...trainings(school, month) };
+    return { flag: !!reportOfMonth(school, month), ...trainings(school, month) };
   });
   campus.get(`${REPORTS}/pageApp`, ({ member, school, query }) => {
     if (!world.hasPermission(member, 'sreport.report:read')) throw refuse(1004, '');
@@ -111,7 +111,7 @@ export const monthReport: Feature = ({ campus }, world) => {
     if (Number.isNaN(start) || body.orgId !== school.id || REQUIRED_FIELDS.some((field) => !body[field])) {
       throw refuse(400, '月报信息不完整');
     }
-    if (ofMonth(school, body.reportDate.slice(0, 7))) throw refuse(409, '该月份的月报已存在');
+    if (reportOfMonth(school, body.reportDate.slice(0, 7))) throw refuse(409, '该月份的月报已存在');
     add(school, body, Date.now());
   });
 };

@@ -7,7 +7,7 @@ const PAGES: Record<string, [title: string, body: string]> = {
   '/agreement/index.html': ['用户协议', '使用校园Quillon，即表示您同意如实上报，并对上报内容负责。'],
   '/introduction/index.html': ['Quillon介绍', '巡查、上报、处理、验收：学校安全工作的每一步，都在手机上完成。'],
   '/privacy/index.html': ['隐私政策', '我们只收集处理安全事务所必需的信息，并仅供您所在的学校使用。'],
-  // the web player of a camera vendor, which plays the video named in the address
+  // the web player of a camera vendor, which plays the video in the parameter `clip`
   '/camera/index.html': [
     '实时画面',
     `<video autoplay loop muted playsinline style="position: fixed; inset: 0; width: 100%; height: 100%; background: #000"></video>
@@ -27,7 +27,7 @@ const PAGES: Record<string, [title: string, body: string]> = {
   ],
 };
 
-/** Replaces the service that previews documents. Shows only the name of the file. */
+/** Returns a page with the name of a file, in place of a preview. */
 function preview(file: string): [title: string, body: string] {
   const name = decode(file.split('/').at(-1) ?? '').replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
   return [name, '这里显示文档的内容。'];

@@ -8,7 +8,7 @@ const OPEN = { filters: [{ name: 'state', value: 'NEW' }], size: 100 };
 
 function service() {
   const { world, send } = testClient('/business/patrol-app/public');
-  return { world, send: (who: string, path: string, body?: Json) => send(who, `/v1/${path}`, body) };
+  return { world, send: (user: string, path: string, body?: Json) => send(user, `/v1/${path}`, body) };
 }
 
 const release = (more: Json) => ({
@@ -61,7 +61,7 @@ describe('a released plan', () => {
 });
 
 describe('a patrol task', () => {
-  it('keeps the answers of all drafts, and creates danger reports when it is finished', async () => {
+  it('keeps the answers of earlier drafts, and creates danger reports when it is finished', async () => {
     const { world, send } = service();
     const { data: areas } = await send('guard', 'patrol/patrol-1-2-1/area');
     const [first, second] = areas[0].items;
@@ -90,12 +90,18 @@ describe('a patrol task', () => {
     ['a check by a member who does not belong to the task', 'teacher', 'patrol-1-2-1/check', {}, 1104],
     ['a draft for a finished task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
     ['a danger without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
-    ['new members without the right', 'guard', 'patrol-1-2-1/member/update', { memberIds: ['primary-vice'] }, 1104],
+    [
+      'a change of its members without the right',
+      'guard',
+      'patrol-1-2-1/member/update',
+      { memberIds: ['primary-vice'] },
+      1104,
+    ],
     ['reading a task of another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
-  ])('refuses %s', async (_, who, path, body, status) => {
+  ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
     const open = await send('guard', 'patrol/search/school', OPEN);
-    expect(await send(who, `patrol/${path}`, body)).toMatchObject({ status });
+    expect(await send(user, `patrol/${path}`, body)).toMatchObject({ status });
     expect(await send('guard', 'patrol/search/school', OPEN)).toEqual(open);
   });
 });

@@ -9,9 +9,9 @@ import type { Member } from './school.ts';
 
 const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
-export type Kind = 'AREA' | 'SECURITY' | 'DEVICE';
+export type PatrolType = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** The members of a group and what they check. The `patrolType` of the plan determines which of the lists is set. */
+/** The members who patrol together, and one list of things to check: `patrolType` determines which list. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];
@@ -19,11 +19,11 @@ interface Group {
   devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
 }
 
-/** A plan as the app sends it. Dates are midnights, and a month is given by the midnight of its first day. */
+/** A plan as the app sends it. Days and months are given by their first midnight. */
 export interface Release {
   type: Cycle;
   name: string;
-  patrolType: Kind;
+  patrolType: PatrolType;
   startDate: number;
   endDate: number;
   groups: Group[];
@@ -48,13 +48,13 @@ interface Task {
   endDate: number;
   updateTime: number;
   members: { userId: string; type: 'LEADER' | 'MEMBER' }[];
-  /** The answers by item: `passed` and a text with details. For items of a risk assessment, the whole item. */
+  /** The answers by the id of the item: `{ passed, text }`, or the whole item in a risk assessment. */
   answers: Map<string, Json>;
   other: string;
   suggestion: string;
 }
 
-/** Returns the period of each task of a plan. `until` is the midnight after its last day. */
+/** Returns the period of each task of a plan. `until` is the midnight after the last day of the period. */
 function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
   if (type === 'MONTH') return (dateList ?? [startDate]).map((month) => [month, firstOfMonth(month, 1)]);
   if (type === 'WEEK') {
@@ -115,7 +115,7 @@ export const patrol: Feature = ({ patrol }, world) => {
           suggestion: '',
         };
         tasks.set(id, task);
-        if (hasBegun(task) && until > Date.now()) tell(task, group.memberIds);
+        if (hasBegun(task) && until > Date.now()) notifyMembers(task, group.memberIds);
       }),
     );
     return plan;
@@ -124,20 +124,20 @@ export const patrol: Feature = ({ patrol }, world) => {
     if (!Array.isArray(ids) || !ids.length) throw refuse(400, '请选择人员');
     if (ids.some((id) => world.member(id)?.domain !== domain)) throw refuse(400, '只能选择本校人员');
   };
-  const tell = ({ id, plan, updateTime }: Task, ids: string[]) =>
+  const notifyMembers = ({ id, plan, updateTime }: Task, ids: string[]) =>
     world.notify(
       ids.map((member) => world.member(member)!),
       { message: `您有新的巡查任务：${plan.name}`, appBundleId: 'patrol', recordId: id, createTime: updateTime },
     );
 
-  /** Whether a task has begun. Lists don't contain future tasks. */
+  /** Whether a task has begun. Lists leave out future tasks. */
   const hasBegun = ({ startDate }: Task) => startDate <= Date.now();
-  const begun = () => [...tasks.values()].filter(hasBegun);
+  const begunTasks = () => [...tasks.values()].filter(hasBegun);
   const isMember = ({ members }: Task, { id }: Member) => members.some(({ userId }) => userId === id);
-  const ofSchool = (domain: string) => begun().filter(({ plan }) => plan.domain === domain);
-  const ofMember = (member: Member) => begun().filter((task) => isMember(task, member));
+  const tasksOfSchool = (domain: string) => begunTasks().filter(({ plan }) => plan.domain === domain);
+  const tasksOfMember = (member: Member) => begunTasks().filter((task) => isMember(task, member));
 
-  const groupsToJson = (patrolType: Kind, groups: readonly Group[]) => ({
+  const groupsToJson = (patrolType: PatrolType, groups: readonly Group[]) => ({
     area: unique(
       groups.flatMap(({ areas = [], devices = [] }) => [
         ...areas.map(({ id, name }) => ({ id, name })),
@@ -183,7 +183,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       ...groupsToJson(patrolType, [group]),
     };
   };
-  /** Converts the cycles in filters to capital letters, as the app also sends small ones. */
+  /** Converts the cycles in filters to capital letters, because the app also sends them in small letters. */
   const withCapitalCycles = (query: SearchQuery): SearchQuery => ({
     ...query,
     filters: query.filters?.map((filter) =>
@@ -219,8 +219,8 @@ export const patrol: Feature = ({ patrol }, world) => {
       }),
     );
   const countAll = ({ member, school }: Call) => ({
-    my: countCycles(ofMember(member)),
-    school: countCycles(ofSchool(school.id)),
+    my: countCycles(tasksOfMember(member)),
+    school: countCycles(tasksOfSchool(school.id)),
   });
 
   patrol.post('/v1/patrolOverview/createOverview', ({ member, body }) => {
@@ -232,7 +232,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       .filter(({ domain }) => domain === school.id)
       .map((plan) => {
         const { id, name, type, patrolType, startDate, endDate, createBy, createTime, groups } = plan;
-        const { NEW, CHECKED } = countStates(ofSchool(school.id), { patrolOverviewId: id });
+        const { NEW, CHECKED } = countStates(tasksOfSchool(school.id), { patrolOverviewId: id });
         return {
           id,
           name,
@@ -264,15 +264,15 @@ export const patrol: Feature = ({ patrol }, world) => {
     return days;
   });
 
-  patrol.post('/v1/patrol/search/todo', ({ account, body }) => page(account.members.flatMap(ofMember), body));
-  patrol.post('/v1/patrol/search/mine', ({ member, body }) => page(ofMember(member), body));
-  patrol.post('/v1/patrol/search/school', ({ school, body }) => page(ofSchool(school.id), body));
-  patrol.post('/v1/patrol/count/mine', ({ member, body }) => countStates(ofMember(member), body));
-  patrol.post('/v1/patrol/count/school', ({ school, body }) => countStates(ofSchool(school.id), body));
+  patrol.post('/v1/patrol/search/todo', ({ account, body }) => page(account.members.flatMap(tasksOfMember), body));
+  patrol.post('/v1/patrol/search/mine', ({ member, body }) => page(tasksOfMember(member), body));
+  patrol.post('/v1/patrol/search/school', ({ school, body }) => page(tasksOfSchool(school.id), body));
+  patrol.post('/v1/patrol/count/mine', ({ member, body }) => countStates(tasksOfMember(member), body));
+  patrol.post('/v1/patrol/count/school', ({ school, body }) => countStates(tasksOfSchool(school.id), body));
   patrol.post('/v1/patrol/anytime/count', countAll);
   patrol.post('/security-app/v1/security/patrol/count', countAll);
   patrol.post('/v1/patrol/search/allTodo', ({ account }) => {
-    const open = account.members.flatMap(ofMember).filter(({ state }) => state === 'NEW');
+    const open = account.members.flatMap(tasksOfMember).filter(({ state }) => state === 'NEW');
     const [last] = open.sort((a, b) => b.updateTime - a.updateTime);
     return { totalNum: open.length, totalState: last?.state, totalMessage: last?.plan.name };
   });
@@ -281,7 +281,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       (body as string[]).map((month) => {
         const [year, number] = month.split('-').map(Number);
         const first = new Date(year!, number! - 1).getTime();
-        const list = ofSchool(school.id).filter(({ startDate }) => firstOfMonth(startDate) === first);
+        const list = tasksOfSchool(school.id).filter(({ startDate }) => firstOfMonth(startDate) === first);
         return [month, Object.entries(countStates(list, {})).map(([state, num]) => ({ state, num }))];
       }),
     ),
@@ -309,7 +309,7 @@ export const patrol: Feature = ({ patrol }, world) => {
   };
 
   const passes = ({ answers }: Task, id: string): boolean => answers.get(id)?.passed ?? true;
-  const answered = (task: Task, id: string, text: 'dangerText' | 'repairText') => ({
+  const answerFields = (task: Task, id: string, text: 'dangerText' | 'repairText') => ({
     passed: passes(task, id),
     ...(task.answers.has(id) && { [text]: task.answers.get(id).text }),
   });
@@ -317,10 +317,10 @@ export const patrol: Feature = ({ patrol }, world) => {
     (task.group.areas ?? []).map(({ id: areaId, name }) => {
       const id = `${task.id}-${areaId}`;
       const checks = checksOf(name);
-      if (!checks.length) return { id, name, areaId, ...answered(task, id, 'dangerText') };
+      if (!checks.length) return { id, name, areaId, ...answerFields(task, id, 'dangerText') };
       const items = checks.map((check, index) => {
         const item = `${id}-check-${index + 1}`;
-        return { id: item, name: check, ...answered(task, item, 'dangerText') };
+        return { id: item, name: check, ...answerFields(task, item, 'dangerText') };
       });
       return { id, name, areaId, passed: items.every(({ passed }) => passed), items };
     });
@@ -330,21 +330,21 @@ export const patrol: Feature = ({ patrol }, world) => {
       const row = `${id}-${security}`;
       return { id: row, ...point, items: items.map((item) => ({ ...item, ...answers.get(`${row}-${item.id}`) })) };
     });
-  const entriesOf = ({ id, group }: Task) =>
+  const deviceGroupsOf = ({ id, group }: Task) =>
     (group.devices ?? []).map((entry, index) => ({ id: `${id}.${index + 1}`, ...entry }));
   const unitsOf = (task: Task, { id, deviceId, areaId }: Json) =>
-    world.items
+    world.units
       .filter((unit) => unit.deviceId === deviceId && unit.areaId === areaId && unit.state !== 'SCRAPPED')
       .map((unit) => {
         const item = `${id}-${unit.id}`;
         const { code } = unit;
-        return { id: item, patrolDeviceId: id, itemId: unit.id, code, ...answered(task, item, 'repairText') };
+        return { id: item, patrolDeviceId: id, itemId: unit.id, code, ...answerFields(task, item, 'repairText') };
       });
 
   patrol.post('/v1/patrol/:id/read', (call) => {
     if (!tasks.has(call.params.id)) return null;
     const task = find(call.params.id, call);
-    const device = entriesOf(task);
+    const device = deviceGroupsOf(task);
     const deviceCount = device.reduce((sum, entry) => sum + unitsOf(task, entry).length, 0);
     return { ...toJson(task), ...(device.length && { device, deviceCount }) };
   });
@@ -361,11 +361,11 @@ export const patrol: Feature = ({ patrol }, world) => {
   );
   patrol.post('/v1/patrol/device/:id/item', (call) => {
     const task = find(call.params.id.split('.')[0]!, call);
-    const entry = entriesOf(task).find(({ id }) => id === call.params.id);
+    const entry = deviceGroupsOf(task).find(({ id }) => id === call.params.id);
     return entry && unitsOf(task, entry);
   });
 
-  /** Replaces the members of a task, except its leader, who always remains responsible. */
+  /** Replaces the members of a task. The leader always stays. */
   patrol.post('/v1/patrol/:id/member/update', (call) => {
     const { member, body } = call;
     const task = find(call.params.id, call);
@@ -376,17 +376,17 @@ export const patrol: Feature = ({ patrol }, world) => {
     const leader = former.filter(({ type }) => type === 'LEADER');
     const chosen = (body.memberIds as string[]).filter((id) => id !== leader[0]?.userId);
     task.members = [...leader, ...chosen.map((userId) => ({ userId, type: 'MEMBER' as const }))];
-    tell(
+    notifyMembers(
       { ...task, updateTime: Date.now() },
       chosen.filter((id) => !former.some(({ userId }) => userId === id)),
     );
   });
 
-  /** Returns the answers in a request, by item. Refuses items of other tasks. */
+  /** Returns the answers in a request, with the ids of their items. Refuses items of other tasks. */
   const answersIn = (task: Task, { areaList = [], deviceList = [], securityList = [] }: Json): [string, Json][] => {
     const known = new Set([
       ...areasOf(task).flatMap(({ id, items }) => items?.map((item) => item.id) ?? id),
-      ...entriesOf(task).flatMap((entry) => unitsOf(task, entry).map(({ id }) => id)),
+      ...deviceGroupsOf(task).flatMap((entry) => unitsOf(task, entry).map(({ id }) => id)),
       ...risksOf(task).flatMap(({ id, items }) => items.map((item) => `${id}-${item.id}`)),
     ]);
     const answers = [
@@ -435,7 +435,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     if (deviceList.some(({ description }: Json) => !description)) throw refuse(400, '请填写故障描述');
     // devices that are being repaired aren't reported again
     const broken = deviceList.filter(({ equipmentId }: Json) =>
-      world.items.some(({ id, state }) => id === equipmentId && state !== 'REPAIRING'),
+      world.units.some(({ id, state }) => id === equipmentId && state !== 'REPAIRING'),
     );
     return [
       ...dangers.map((danger) => ['danger', danger] as ['danger', Json]),
@@ -454,7 +454,7 @@ export const patrol: Feature = ({ patrol }, world) => {
   function sampleCheck(task: Task, index: number): Json {
     const found = (description: string) => ({ description, images: world.photo(description) });
     const [area] = areasOf(task);
-    const [entry] = entriesOf(task);
+    const [entry] = deviceGroupsOf(task);
     const unit = entry && unitsOf(task, entry)[0];
     const gate = world.areas.find(({ domain, name }) => domain === task.plan.domain && name === '门卫室');
     return {

@@ -1,4 +1,4 @@
-import { COUNTED, appOf, appTree } from './apps.ts';
+import { COUNTED_APP_IDS, appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
 import { refuse, type Call, type Feature } from './router.ts';
 
@@ -34,32 +34,32 @@ export const platform: Feature = ({ open, platform }, world) => {
     if (!member) throw refuse(1104, '当前身份不属于该用户');
     return member;
   };
-  const flat = (call: Call) =>
+  const flatApps = (call: Call) =>
     appTree(world, ownMember(call)).flatMap(({ children }) => children.flatMap(({ apps }) => apps));
   platform.post('/v1/application/getRoleAppTree/:relation', (call) => appTree(world, ownMember(call)));
-  platform.post('/v1/application/getRoleApp/:relation', flat);
+  platform.post('/v1/application/getRoleApp/:relation', flatApps);
 
   platform.post('/v1/application/getTodoApps', ({ account }) => {
     const apps = account.members
       .flatMap((member) => appTree(world, member))
       .flatMap(({ children }) => children.flatMap((group) => group.apps));
-    return COUNTED.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
+    return COUNTED_APP_IDS.flatMap((id) => apps.find(({ bundleId }) => bundleId === id) ?? []);
   });
 
   /*
    * Sample QR codes. They work with any id of the sample data:
-   *   quillon:area:primary-area-3               the first classroom, where nothing is open
-   *   quillon:area:primary-area-27              the kitchen, with an open danger
+   *   quillon:area:primary-area-3               the first classroom, without open reports
+   *   quillon:area:primary-area-27              the kitchen, with an open danger report
    *   quillon:equipment:primary-device-1-1      a fire extinguisher
-   *   quillon:equipment:primary-device-5-1      a water dispenser with an open repair
-   *   quillon:report:primary                    where the school's police officer signs in
+   *   quillon:equipment:primary-device-5-1      a water dispenser, with an open repair
+   *   quillon:report:primary                    the place where the school's police officer signs in
    *   quillon:bind:primary-class-1-pupil-3      a pupil to be bound to an account
    */
   const scan = ({ body }: Call) => {
     const [, scene, id = ''] = /^quillon:(\w+):([\w-]+)$/.exec(String(body.url)) ?? [];
     const area = scene === 'area' && world.area(id);
     if (area) return { scene, domain: area.domain, params: { id } };
-    const item = scene === 'equipment' && world.items.find((each) => each.id === id);
+    const item = scene === 'equipment' && world.units.find((each) => each.id === id);
     if (item) return { scene, domain: item.domain, params: { id } };
     const school = scene === 'report' && world.schools.find((each) => each.id === id);
     if (school) return { scene, domain: id, params: { id: `${id}-position-1`, name: `${school.name}南大门` } };
@@ -71,12 +71,12 @@ export const platform: Feature = ({ open, platform }, world) => {
   platform.post('/v1/profile/qrscan', scan);
   platform.post('/profile-app/v1/profile/qrscan', scan);
 
-  /** The staff of a school who have a permission, for the app's pickers. */
+  /** The staff of a school for the app's pickers, or only those with `body.permission`. */
   platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
-    const able = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));
+    const permitted = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));
     return search(
-      able.map(({ id, name, title, departmentId }) => ({
+      permitted.map(({ id, name, title, departmentId }) => ({
         id,
         name,
         organization: world.departments.find((department) => department.id === departmentId),

@@ -38,8 +38,8 @@ const timeText = (time: number) => `${dayText(time)} ${new Date(time).toTimeStri
 /** Patrols of school police. An officer signs in at a place, keeps a log of the patrol, and signs off. */
 export const police: Feature = ({ signin }, world) => {
   const signs: Sign[] = [];
-  let last = 0;
-  const nextId = (kind: string) => `police-${kind}-${++last}`;
+  let lastId = 0;
+  const nextId = (kind: string) => `police-${kind}-${++lastId}`;
 
   const sign = (by: Member, signPositionId: string, signPositionName: string, time = Date.now()): Sign => {
     const record = {
@@ -62,10 +62,10 @@ export const police: Feature = ({ signin }, world) => {
   const now = Date.now();
   const days = schoolDays({ start: firstOfMonth(now, -MONTHS), end: midnight(now) }).reverse();
   days.forEach((day, ago) => {
-    const patrol = PATROLS[(ago / DAYS_BETWEEN) % PATROLS.length];
-    if (!patrol) return;
-    const { position, from, to, text, photos = [], clip, voice } = patrol;
-    const at = new Date(`${dayText(day)}T${from}`).getTime();
+    if (ago % DAYS_BETWEEN) return;
+    const patrol = PATROLS[(ago / DAYS_BETWEEN) % PATROLS.length]!;
+    const { position, signInTime, signOffTime, text, photos = [], clip, voice } = patrol;
+    const at = new Date(`${dayText(day)}T${signInTime}`).getTime();
     const record = sign(officer, `primary-${position || 'unnamed'}`, position, at);
     const logId = nextId('log');
     const file = (fileType: string, fileName: string, fileUrl: string) =>
@@ -78,7 +78,8 @@ export const police: Feature = ({ signin }, world) => {
       Object.assign(record.files.at(-1)!, { fileLength: '02', fileSize: '15.67 KB' });
     }
     // only the latest patrol can still be open
-    if (to || ago) Object.assign(record, { signoutDate: `${dayText(day)} ${to ?? '17:30:00'}`, signoutStatus: true });
+    if (signOffTime || ago)
+      Object.assign(record, { signoutDate: `${dayText(day)} ${signOffTime ?? '17:30:00'}`, signoutStatus: true });
   });
 
   const own = ({ member }: Call) =>
@@ -89,6 +90,7 @@ export const police: Feature = ({ signin }, world) => {
     return found;
   };
 
+  // the only reply of this service with a `code`
   signin.get('/v1/appapi/policepatrollog/page', (call) =>
     json({ code: 200, message: '操作成功', result: paged(own(call), call.query) }),
   );
@@ -118,9 +120,9 @@ export const police: Feature = ({ signin }, world) => {
     let entry = record.log.find(({ id }) => id === log.id);
     if (!entry) record.log.push((entry = { id: nextId('log'), pinsContent: '' }));
     entry.pinsContent = log.pinsContent;
-    const gone = delFiles.split(',');
+    const deletedIds = delFiles.split(',');
     const added = file.map((one: SignFile) => ({ ...one, id: nextId('file'), logId: entry.id }));
-    record.files = [...record.files.filter(({ id }) => !gone.includes(id)), ...added];
+    record.files = [...record.files.filter(({ id }) => !deletedIds.includes(id)), ...added];
     if (signoutStatus) Object.assign(record, { signoutStatus, signoutDate: timeText(Date.now()) });
     return record;
   });

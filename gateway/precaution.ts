@@ -15,25 +15,24 @@ import {
   type Staffing,
 } from './sample-precaution.ts';
 import { caretaker } from './sample.ts';
-import type { DeviceItem, Member, School, World } from './school.ts';
+import type { DeviceUnit, Member, School, World } from './school.ts';
 
-type Unit = Omit<DeviceItem, 'area' | 'areaId'> & Partial<Pick<DeviceItem, 'area' | 'areaId'>>;
+type Unit = Omit<DeviceUnit, 'area' | 'areaId'> & Partial<Pick<DeviceUnit, 'area' | 'areaId'>>;
 
 const DAY = 24 * 3_600_000;
-const count = <T>(list: readonly T[], counts: (one: T) => boolean) => list.filter(counts).length;
+const count = <T>(list: readonly T[], matches: (one: T) => boolean) => list.filter(matches).length;
 const isFaulty = ({ state }: Unit) => state === 'REPAIRING';
 const isExpired = ({ state }: Unit) => state === 'EXPIRED';
 const inUse = (unit: Unit) => !isFaulty(unit) && !isExpired(unit);
 const isOld = ({ age }: Guard) => Number(age) > 55;
 const isRisky = ({ state }: Guard) => ['1', '3'].includes(`${state}`);
 
-function fits(value: number, [logic, bound, least = 0]: Bound): boolean {
+function fits(value: number, [logic, bound, min = 0]: Bound): boolean {
   const holds = { GTE: value >= bound, GT: value > bound, EQ: value === bound, LT: value < bound };
-  return logic === 'RANGE' ? value >= least && value <= bound : holds[logic];
+  return logic === 'RANGE' ? value >= min && value <= bound : holds[logic];
 }
 
-/** Groups units by device and area. */
-const byPlace = (units: readonly Unit[]): Unit[][] => [
+const groupByDeviceAndArea = (units: readonly Unit[]): Unit[][] => [
   ...Map.groupBy(units, ({ deviceId, areaId }) => `${deviceId} ${areaId}`).values(),
 ];
 
@@ -44,15 +43,15 @@ function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
     const id = `${domain}-kept-${index + 1}`;
     const mobile = manager === caretakerName ? phone : '';
     const device = { id, domain, system: null, manager, mobile, ...kind };
-    const states = units.flatMap(([name, using, faulty = 0, expired = 0]) => {
+    const unitsWithArea = units.flatMap(([name, using, faulty = 0, expired = 0]) => {
       const own = world.areas.find((area) => area.domain === domain && area.name === name);
       const area = name ? { id: own?.id ?? `${domain}-basement`, name: own?.fullName ?? name } : undefined;
-      const all = { USING: using, REPAIRING: faulty, EXPIRED: expired } as const;
+      const counts = { USING: using, REPAIRING: faulty, EXPIRED: expired } as const;
       return (['USING', 'REPAIRING', 'EXPIRED'] as const).flatMap((state) =>
-        Array.from({ length: all[state] }, () => ({ state, area, areaId: area?.id })),
+        Array.from({ length: counts[state] }, () => ({ state, area, areaId: area?.id })),
       );
     });
-    return states.map((unit, number): Unit => {
+    return unitsWithArea.map((unit, number): Unit => {
       const end = Date.now() + (unit.state === 'EXPIRED' ? -35 : 300 + number * 20) * DAY;
       return {
         id: `${id}-${number + 1}`,
@@ -71,25 +70,25 @@ function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   });
 }
 
-/** Returns a comparison with the field names of the service. */
-const bound = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
+/** Converts a comparison into the fields of the service. */
+const boundFields = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
   [`${name}Select`]: !!logic,
   [`${name}Logic`]: logic,
   [`${name}Max`]: max,
   [`${name}Min`]: min,
 });
-const staffing = (name: string, rule?: Staffing): Json => ({
+const staffingFields = (name: string, rule?: Staffing): Json => ({
   [`${name}SecuritySelect`]: !!rule,
-  ...bound(`${name}Fulltime`, rule?.fullTime),
-  ...bound(`${name}Parttime`, rule?.partTime),
+  ...boundFields(`${name}Fulltime`, rule?.fullTime),
+  ...boundFields(`${name}Parttime`, rule?.partTime),
   [`${name}AddNum`]: rule?.step?.[0],
   [`${name}SecurityNum`]: rule?.step?.[1],
   [`${name}SecurityType`]: rule?.step?.[2],
 });
 const criteria: Json[] = GRADES.map(({ people, boarders }, index) => ({
   schoolGrades: index + 1,
-  ...bound('students', people),
-  ...bound('boardingStudents', boarders),
+  ...boundFields('students', people),
+  ...boundFields('boardingStudents', boarders),
 }));
 const underscored = (record: Json) =>
   Object.fromEntries(
@@ -103,7 +102,7 @@ export const precaution: Feature = ({ emergency }, world) => {
 
   const unitsOf = (school: School): Unit[] => {
     if (!hasData(school)) return [];
-    const shared = world.items
+    const shared = world.units
       .filter(({ domain, state }) => domain === school.id && state !== 'SCRAPPED')
       // areas need their full name, as several buildings have a "一楼"
       .map((unit) => ({
@@ -146,7 +145,8 @@ export const precaution: Feature = ({ emergency }, world) => {
   const gradeOf = (people: number) =>
     GRADES.findIndex((grade) => grade.people && fits(people, grade.people)) + 1 || UNKNOWN_GRADE;
   /**
-   * Returns the required and the actual number of units of each kind. Schools too large for any grade count as grade 1.
+   * Returns the required and the actual number of units for each kind in `REQUIRED_UNITS`. Schools without a grade are
+   * treated like those in grade 1.
    */
   const compare = (school: School, grade: number) =>
     Object.entries(REQUIRED_UNITS).map(([name, numbers]) => ({
@@ -201,8 +201,8 @@ export const precaution: Feature = ({ emergency }, world) => {
       guards
         ? {
             schoolGrades: index + 1,
-            ...staffing('students', guards),
-            ...staffing('boardingStudents', guardsForBoarders),
+            ...staffingFields('students', guards),
+            ...staffingFields('boardingStudents', guardsForBoarders),
           }
         : [],
     ),
@@ -223,8 +223,8 @@ export const precaution: Feature = ({ emergency }, world) => {
       return { list };
     }
     if (!hasData(school)) return { list: [], otherList: [] };
-    const teams = (other?: true) =>
-      TEAMS.filter((team) => team.other === other).map(({ key, name, members }) => ({
+    const teams = (isOptional?: true) =>
+      TEAMS.filter((team) => team.isOptional === isOptional).map(({ key, name, members }) => ({
         groupkey: key,
         teamname: name,
         count: membersOf(members).length,
@@ -265,24 +265,24 @@ export const precaution: Feature = ({ emergency }, world) => {
     const units = equipmentOf(school);
     return units.length ? { faultNumber: count(units, isFaulty), expiredNumber: count(units, isExpired) } : null;
   });
-  const states = (units: readonly Unit[]) => ({
+  const stateCounts = (units: readonly Unit[]) => ({
     usingNumber: count(units, inUse),
     exceptionNumber: count(units, isFaulty),
     expiredNumber: count(units, isExpired),
   });
   emergency.post('/v2/material/staticsDeviceStateNum', ({ school, query }) => {
     const units = equipmentOf(school, query['type']);
-    return units.length ? { totalNumber: units.length, ...states(units) } : null;
+    return units.length ? { totalNumber: units.length, ...stateCounts(units) } : null;
   });
   const searchUnits = (units: readonly Unit[], words = '') =>
     units.filter(({ device, area }) => device.name.includes(words) || area?.name.includes(words));
   emergency.post('/v2/material/staticsDeviceAreaStateNum', ({ school, query }) =>
-    byPlace(searchUnits(equipmentOf(school, query['type']), query['search'])).map((units) => {
+    groupByDeviceAndArea(searchUnits(equipmentOf(school, query['type']), query['search'])).map((units) => {
       const { deviceId: id, device, area, areaId } = units[0]!;
-      return { id, name: device.name, area, areaId, ...states(units) };
+      return { id, name: device.name, area, areaId, ...stateCounts(units) };
     }),
   );
-  /** Returns the units of a device in an area. Without an `areaId`, returns those that aren't in any area. */
+  /** Returns the units of a device in an area, or without an `areaId`, the units of the device without an area. */
   const unitsIn = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>
@@ -309,7 +309,7 @@ export const precaution: Feature = ({ emergency }, world) => {
     return { sumNumber: units.length, faultNumber, failureRate };
   });
   emergency.post('/v2/technical/getSingleSystemList/:system', ({ school, params, query }) =>
-    byPlace(searchUnits(technicalOf(school, params.system), query['search'])).map((units) => {
+    groupByDeviceAndArea(searchUnits(technicalOf(school, params.system), query['search'])).map((units) => {
       const { deviceId, device, area, areaId } = units[0]!;
       return {
         deviceId,
@@ -322,13 +322,13 @@ export const precaution: Feature = ({ emergency }, world) => {
     }),
   );
   emergency.post('/v2/technical/findTechnicalInfo/:device', ({ school, params }) =>
-    byPlace(technicalOf(school).filter(({ deviceId }) => deviceId === params.device)).map((units) => {
+    groupByDeviceAndArea(technicalOf(school).filter(({ deviceId }) => deviceId === params.device)).map((units) => {
       const { deviceId, area, areaId } = units[0]!;
       const faultNumber = count(units, isFaulty);
       return { deviceId, area, areaId, normalNumber: units.length - faultNumber, faultNumber };
     }),
   );
-  const item = ({ device, code, area, configTime }: Unit) => ({
+  const deviceInfo = ({ device, code, area, configTime }: Unit) => ({
     name: device.name,
     type: device.model,
     code,
@@ -339,9 +339,9 @@ export const precaution: Feature = ({ emergency }, world) => {
   emergency.post('/v2/technical/getNormalInfo/:device', ({ school, params, query }) =>
     unitsIn(technicalOf(school), params.device, query['areaId'])
       .filter((unit) => !isFaulty(unit))
-      .map(item),
+      .map(deviceInfo),
   );
   emergency.post('/v2/technical/findFaultInfoById/:device', ({ school, params, query }) =>
-    unitsIn(technicalOf(school), params.device, query['areaId']).filter(isFaulty).map(item),
+    unitsIn(technicalOf(school), params.device, query['areaId']).filter(isFaulty).map(deviceInfo),
   );
 };

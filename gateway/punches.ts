@@ -74,10 +74,10 @@ export function isOnLeave(world: World, { id }: Member, time: number): boolean {
   return world.absences.some(({ memberId, start, end }) => memberId === id && start <= time && time < end);
 }
 
-function statusOf(id: string, personAndDay: string, comes: boolean): number {
+function statusOf(id: string, personAndDay: string, isArrival: boolean): number {
   if (hashOf(personAndDay) % 80 === 0) return STATUS.truant;
   const chance = hashOf(id) % 100;
-  if (chance < 5) return comes ? STATUS.late : STATUS.early;
+  if (chance < 5) return isArrival ? STATUS.late : STATUS.early;
   return chance < 8 ? STATUS.missing : STATUS.normal;
 }
 
@@ -90,10 +90,10 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
         if (isOnLeave(world, member, due)) return [];
         const day = dayText(date);
         const id = `${member.id}.${day}.${point.sort}`;
-        const comes = point.sort % 2 === 1;
-        const status = statusOf(id, `${member.id}.${day}`, comes);
-        const before = comes === (status === STATUS.normal);
-        const minutes = hasPunched(status) ? (1 + (hashOf(`${id}.`) % 28)) * (before ? -1 : 1) : 30;
+        const isArrival = point.sort % 2 === 1;
+        const status = statusOf(id, `${member.id}.${day}`, isArrival);
+        const isBeforeDue = isArrival === (status === STATUS.normal);
+        const minutes = hasPunched(status) ? (1 + (hashOf(`${id}.`) % 28)) * (isBeforeDue ? -1 : 1) : 30;
         return [{ id, member, day, point, status, time: due + minutes * MINUTE }];
       }),
     ),
@@ -101,7 +101,6 @@ export function punchesOf(world: World, members: readonly Member[], period: Peri
   return punches.filter(({ time }) => time <= Date.now()).sort((a, b) => b.time - a.time);
 }
 
-/** Whether the member has punched: the other statuses stand for missing punches. */
 export const hasPunched = (status: number) => status !== STATUS.missing && status !== STATUS.truant;
 
 export function findPunch(world: World, id: string): Punch | undefined {
@@ -118,7 +117,7 @@ export function leavesOf(world: World, members: readonly Member[], { start, end 
     .sort((a, b) => b.start - a.start);
 }
 
-/** Counts the punches of each status, and the leave. */
+/** Counts the punches of each status, and the leave. The service's `leaveCount` is the number of missing punches. */
 export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
   const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
   return {

@@ -10,7 +10,7 @@ const ROWS = [
 
 describe('search', () => {
   it.each<[string, SearchQuery, number[]]>([
-    ['sorts numbers as numbers', { sort: 'updateTime DESC' }, [2, 1, 3]],
+    ['sorts numbers by value, not as text', { sort: 'updateTime DESC' }, [2, 1, 3]],
     ['sorts by a second field', { sort: 'state ASC, updateTime ASC' }, [2, 3, 1]],
     ['= compares a nested field', { filters: [{ name: 'creator.id', op: '=', value: 'a' }] }, [1]],
     ['in accepts a list', { filters: [{ name: 'state', op: 'in', value: ['CREATED', 'RESOLVED'] }] }, [1, 3]],
@@ -18,7 +18,7 @@ describe('search', () => {
     ['* with an empty text matches all rows', { filters: [{ name: 'name', op: '*', value: '' }] }, [1, 2, 3]],
     ['<> excludes a value', { filters: [{ name: 'state', op: '<>', value: 'CREATED' }] }, [2]],
     [
-      '>= and <= limit a period',
+      '>= and <= compare numbers, also if they are sent as text',
       {
         filters: [
           { name: 'updateTime', op: '>=', value: 30 },
@@ -41,14 +41,14 @@ describe('search', () => {
     expect(search(ROWS, query).rows.map(({ id }) => id)).toEqual(ids);
   });
 
-  it('returns one page and the number of all rows', () => {
+  it('returns one page of the rows, and the total number of rows', () => {
     expect(search(ROWS, { page: 1, size: 2 })).toMatchObject({ total: 3, rows: [{ id: 3 }] });
     expect(paged(ROWS, { page: '2', size: '2' })).toMatchObject({ current: 2, pages: 2, records: [{ id: 3 }] });
     expect(paged(ROWS, { page: 0 }).records).toHaveLength(3);
   });
 });
 
-it('uses only the first eight characters of the key', () => {
+it('encryption uses only the first eight characters of the key', () => {
   const key = '0123456789abcdef0123456789abcdef';
   expect(decrypt(encrypt({ 姓名: '林晓燕' }, key), '01234567ffffffffffffffffffffffff')).toEqual({ 姓名: '林晓燕' });
   expect(() => decrypt(encrypt({}, key), 'ffffffffffffffffffffffffffffffff')).toThrow();

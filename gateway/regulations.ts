@@ -6,17 +6,16 @@ interface Regulation {
   title: string;
   /** The publisher, unless it is the school itself. */
   unit?: string;
-  /** How many days ago the regulation was published. */
-  days: number;
+  daysAgo: number;
   text: string;
   files?: string[];
 }
 
-const sample = (world: World): Regulation[] => [
+const sampleRegulations = (world: World): Regulation[] => [
   {
     title: '校园消防安全管理制度',
     unit: '安全办公室',
-    days: 12,
+    daysAgo: 12,
     text: `<p>　　为保障全体师生的生命安全，根据<a href="https://www.example.com/law/fire">《中华人民共和国消防法》</a>和《机关、团体、企业、事业单位消防安全管理规定》，结合我校实际，制定本制度。</p>
 <h3>一、责任分工</h3>
 <p>校长是学校消防安全第一责任人，安全主任负责日常管理。各场所的责任人和检查要求如下：</p>
@@ -46,7 +45,7 @@ const sample = (world: World): Regulation[] => [
   {
     title: '学生外出活动安全管理规定',
     unit: '临江区教育局',
-    days: 35,
+    daysAgo: 35,
     text: `<p>　　组织学生外出，须提前七个工作日提交申请，经校长批准后方可进行。</p>
 <ul><li>每二十名学生至少配备一名带队教师。</li><li>租用车辆必须具备客运资质，驾驶员三年内无重大事故记录。</li><li>出发前进行安全教育，并取得家长签字同意。</li></ul>
 <p>活动中如遇恶劣天气或突发情况，带队教师有权立即终止活动，并在十分钟内向学校报告。</p>`,
@@ -54,7 +53,7 @@ const sample = (world: World): Regulation[] => [
   },
   {
     title: '门卫值班与来访登记制度',
-    days: 48,
+    daysAgo: 48,
     text: `<p>门卫实行二十四小时值班，交接班时当面清点防暴器材并签字。</p>
 <p>来访人员须出示有效证件，由被访教师确认后登记入校；学生在校期间，家长接孩子离校须持班主任签发的出门条。</p>
 <p>任何车辆不得在上学、放学时段进入校园。</p>`,
@@ -80,17 +79,17 @@ const sample = (world: World): Regulation[] => [
   }).map(([title, text], index) => ({
     title,
     unit: index % 3 ? '安全办公室' : '临江区教育局',
-    days: 70 + index * 23,
+    daysAgo: 70 + index * 23,
     text: `<p>${text.replaceAll('。', '。</p><p>')}</p>`.replace('<p></p>', ''),
   })),
 ];
 
 /** The safety regulations, the newest first. All schools have the same ones. */
 export const regulations: Feature = ({ campus }, world) => {
-  const all = sample(world).map(({ days, text, files = [], ...regulation }, index) => ({
+  const all = sampleRegulations(world).map(({ daysAgo, text, files = [], ...regulation }, index) => ({
     ...regulation,
     id: index + 1,
-    createTime: Math.floor(Date.now() / 1000) - days * 24 * 3600,
+    createTime: Math.floor(Date.now() / 1000) - daysAgo * 24 * 3600,
     conext: text,
     fileUrl: files.map((name) => `${world.url}/storage/document/${encodeURIComponent(name)}`).join(),
   }));

@@ -12,14 +12,14 @@ export function relationOf(world: World, { id, relationId, domain, name, userTyp
 
 /** Returns the student number of a pupil, which contains the class and the seat. */
 export function pupilNumber(id: string): string {
-  const [group = '', seat = ''] = (id.match(/\d+/g) ?? []).slice(-2);
-  return `2025${group.padStart(2, '0')}${seat.padStart(2, '0')}`;
+  const [classNumber = '', seat = ''] = (id.match(/\d+/g) ?? []).slice(-2);
+  return `2025${classNumber.padStart(2, '0')}${seat.padStart(2, '0')}`;
 }
 
 /** Returns a pupil with the class and its head teacher, in the format of the business services. */
 export function childOf(world: World, { id, domain, name, gender, classId }: Member) {
-  const { grade = '', name: className, headTeacher = '' } = world.classes.find((each) => each.id === classId) ?? {};
-  const owner = world.member(headTeacher);
+  const { grade = '', name: className, headTeacherId = '' } = world.classes.find((each) => each.id === classId) ?? {};
+  const owner = world.member(headTeacherId);
   return {
     id,
     name,
@@ -33,16 +33,18 @@ export function childOf(world: World, { id, domain, name, gender, classId }: Mem
   };
 }
 
-/** The schools and children of a user, how accounts are bound to members, and the home page of a school. */
+/** The schools and children of users, the binding of accounts to members, and the home page of a school. */
 export const relations: Feature = ({ platform, campus }, world) => {
-  // station users get only some of their schools here, and search for the others, see `station.ts`
-  const own = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
-  platform.post('/v1/relation/find', ({ account }) => own(account).map((member) => relationOf(world, member, account)));
+  // station users get only three of their schools here. The search in `station.ts` finds all of them
+  const listedMembers = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
+  platform.post('/v1/relation/find', ({ account }) =>
+    listedMembers(account).map((member) => relationOf(world, member, account)),
+  );
   platform.post('/profile-app/v1/relation/school', ({ account, body }) =>
     account.members.filter(({ domain }) => domain === body.domain).map((member) => relationOf(world, member, account)),
   );
   platform.post('/v1/relation/findDomainPersons', ({ account }) =>
-    own(account).map((member) => ({
+    listedMembers(account).map((member) => ({
       id: member.relationId,
       name: member.name,
       relation: relationOf(world, member, account),

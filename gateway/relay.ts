@@ -8,16 +8,16 @@ interface Alarm {
   message: string;
 }
 
-/** Receives alarms and confirms them to the sender. Returns a function that stops the relay. */
+/** Receives alarms, and replies whether they are valid. Returns a function that stops the relay. */
 export function relayAlarms(server: Server): () => Promise<void> {
   const relay = new Relay(server, { cors: { origin: '*' } });
   relay.on('connection', (socket) => {
-    let member = '';
-    socket.on('join', (id: string) => (member = id));
+    let memberId = '';
+    socket.on('join', (id: string) => (memberId = id));
     socket.on('sentToServer', ({ type, title, message }: Alarm) => {
       const isFixed = type >= 1 && type <= 4 && !title && !message;
       const isCustom = type === 5 && !!title && !!message;
-      socket.emit('sendToClient', { success: member !== '' && (isFixed || isCustom) });
+      socket.emit('sendToClient', { success: memberId !== '' && (isFixed || isCustom) });
     });
   });
   return () => relay.close();

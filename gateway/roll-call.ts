@@ -1,4 +1,4 @@
-import { isHoliday, midnight, monday } from './calendar.ts';
+import { dayText, isHoliday, midnight, monday } from './calendar.ts';
 import { paged } from './query.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { nameInGrade, type Member, type SchoolClass } from './school.ts';
@@ -23,14 +23,14 @@ interface RollCall {
   id: string;
   domain: string;
   day: number;
-  room: SchoolClass;
+  schoolClass: SchoolClass;
   creator: string;
   missing: Partial<Record<HalfDay, Missing[]>>;
 }
 
 /**
- * The missing pupils, the same in every school. `place` is the class index and the seat, `first` and `last` are counted
- * in school days before today.
+ * The missing pupils, the same in every school. `place` is the class index and the seat. `first` and `last` are the
+ * first and the last day of the absence, counted in school days before today.
  */
 const SAMPLES: [place: string, first: number, last: number, state: State, remark: string, half?: HalfDay][] = [
   ['0/3', 3, 1, STATES.sick, '发烧'],
@@ -45,15 +45,13 @@ const SAMPLES: [place: string, first: number, last: number, state: State, remark
   ['4/10', 5, 4, STATES.sick, ''],
   ['5/5', 2, 2, STATES.sick, '扭伤脚踝'],
 ];
-const SCHOOL_DAYS = 8;
+const PAST_SCHOOL_DAYS = 8;
 /** The indexes of the classes whose roll was already called this morning. */
 const CALLED_TODAY = [1, 2, 4];
 
-const textOf = (day: number) => new Date(day).toLocaleDateString('sv');
-
 /**
- * Returns the number of the week in its semester, or null before February of last year. Holidays belong to the semester
- * before them, so that the app can be tried at any time of the year.
+ * Returns the week of the semester to which a day belongs, or null before February of last year. Holidays belong to the
+ * previous semester, so that the app can be tried at any time of the year.
  */
 function weekOf(day: number): number | null {
   const year = new Date().getFullYear();
@@ -70,59 +68,57 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     world.members.filter((member) => member.userType === 'STUDENT' && member.classId === classId);
   const today = () => midnight(Date.now());
   const add = (record: Omit<RollCall, 'id'>) => {
-    const kept = { ...record, id: `roll-call-${records.length + 1}` };
-    records.push(kept);
-    return kept;
+    const added = { ...record, id: `roll-call-${records.length + 1}` };
+    records.push(added);
+    return added;
   };
 
   const schoolDays = [today()];
-  for (let day = midnight(today(), -1); schoolDays.length <= SCHOOL_DAYS; day = midnight(day, -1)) {
+  for (let day = midnight(today(), -1); schoolDays.length <= PAST_SCHOOL_DAYS; day = midnight(day, -1)) {
     if (![0, 6].includes(new Date(day).getDay()) && !isHoliday(day)) schoolDays.push(day);
   }
   for (const { id: domain } of world.schools) {
-    const rooms = world.classes.filter((each) => each.domain === domain);
-    for (const [index, room] of rooms.entries()) {
+    const classes = world.classes.filter((each) => each.domain === domain);
+    for (const [index, schoolClass] of classes.entries()) {
       const missing = (ago: number, half: HalfDay) =>
         SAMPLES.filter(([place, first, last, , , only]) => {
           return place.startsWith(`${index}/`) && ago <= first && ago >= last && (only ?? half) === half;
         }).map(([place, , , state, remark]): Missing => {
-          const { id, name } = pupils(room.id)[Number(place.split('/')[1]) - 1]!;
+          const { id, name } = pupils(schoolClass.id)[Number(place.split('/')[1]) - 1]!;
           return { studentId: id, studentName: name, state, remark };
         });
       schoolDays.forEach((day, ago) => {
         if (!ago && !CALLED_TODAY.includes(index)) return;
-        const creator = world.member(room.headTeacher)?.name ?? '教务处';
-        const both = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
-        add({ domain, day, room, creator, missing: both });
+        const creator = world.member(schoolClass.headTeacherId)?.name ?? '教务处';
+        const missingByHalf = { 1: missing(ago, 1), ...(ago && { 2: missing(ago, 2) }) };
+        add({ domain, day, schoolClass, creator, missing: missingByHalf });
       });
     }
   }
 
-  /**
-   * Returns the classes whose roll a member may call: head teachers only have their own class, other staff all classes.
-   */
-  const roomsOf = (member: Member) => {
+  /** Returns the classes whose roll a member may call: head teachers their own class, other staff all classes. */
+  const callableClassesOf = (member: Member) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
-    const rooms = world.classes.filter(({ domain }) => domain === member.domain);
-    const own = rooms.filter(({ headTeacher }) => headTeacher === member.id);
-    return own.length ? own : rooms;
+    const classes = world.classes.filter(({ domain }) => domain === member.domain);
+    const own = classes.filter(({ headTeacherId }) => headTeacherId === member.id);
+    return own.length ? own : classes;
   };
-  const roomOf = ({ member }: Call, classId: string) => {
-    const room = roomsOf(member).find(({ id }) => id === classId);
-    if (!room) throw refuse(1104, '您没有对应操作权限');
-    return room;
+  const callableClassOf = ({ member }: Call, classId: string) => {
+    const schoolClass = callableClassesOf(member).find(({ id }) => id === classId);
+    if (!schoolClass) throw refuse(1104, '您没有对应操作权限');
+    return schoolClass;
   };
   const recordOf = (call: Call, id: string) => {
     const record = records.find((each) => each.id === id);
     if (!record) throw refuse(404, '不存在该记录或已被删除');
-    roomOf(call, record.room.id);
+    callableClassOf(call, record.schoolClass.id);
     return record;
   };
 
-  const countsOf = ({ room, missing }: RollCall, half: HalfDay) => {
+  const countsOf = ({ schoolClass, missing }: RollCall, half: HalfDay) => {
     const entries = missing[half];
     if (!entries) return undefined;
-    const total = pupils(room.id).length;
+    const total = pupils(schoolClass.id).length;
     const count = (state: State) => entries.filter((each) => each.state === state).length;
     return {
       total,
@@ -133,7 +129,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     };
   };
   const toJson = (record: RollCall) => {
-    const { id, day, room } = record;
+    const { id, day, schoolClass } = record;
     const halves = ([1, 2] as const).map((half) => {
       const [name, counts] = [HALF_DAYS[half], countsOf(record, half)];
       return {
@@ -147,11 +143,11 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     });
     return {
       id,
-      classId: room.id,
-      className: room.name,
-      gradeId: `${room.domain}-${room.grade}`,
-      gradeName: room.grade,
-      date: textOf(day),
+      classId: schoolClass.id,
+      className: schoolClass.name,
+      gradeId: `${schoolClass.domain}-${schoolClass.grade}`,
+      gradeName: schoolClass.grade,
+      date: dayText(day),
       dayOfWeek: new Date(day).getDay(),
       weekOfSemester: weekOf(day),
       ...halves[0],
@@ -176,23 +172,23 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   };
 
   attendance.get('/v1/appapi/studentcheck/classes', ({ member }) =>
-    roomsOf(member).map(({ id, name, domain, grade }) => ({
+    callableClassesOf(member).map(({ id, name, domain, grade }) => ({
       id,
       name,
       grade: { id: `${domain}-${grade}`, name: grade },
     })),
   );
   attendance.get('/v1/appapi/studentcheck/classes/:id/students', (call) =>
-    pupils(roomOf(call, call.params.id).id).map(({ id, name }) => ({ id, name })),
+    pupils(callableClassOf(call, call.params.id).id).map(({ id, name }) => ({ id, name })),
   );
   attendance.get('/v1/appapi/studentcheck/page', (call) => {
-    const { id } = roomOf(call, call.query['classId']!);
-    const own = records.filter(({ room }) => room.id === id).sort((a, b) => b.day - a.day);
+    const { id } = callableClassOf(call, call.query['classId']!);
+    const own = records.filter(({ schoolClass }) => schoolClass.id === id).sort((a, b) => b.day - a.day);
     return paged(own.map(toJson), { page: call.query['page'], size: call.query['limit'] });
   });
   attendance.get('/v1/appapi/studentcheck/record', (call) => {
-    const { id } = roomOf(call, call.query['classId']!);
-    const record = records.find(({ room, day }) => room.id === id && textOf(day) === call.query['date']);
+    const { id } = callableClassOf(call, call.query['classId']!);
+    const record = records.find(({ schoolClass, day }) => schoolClass.id === id && dayText(day) === call.query['date']);
     return record && toJson(record);
   });
   attendance.get('/v1/appapi/studentcheck/timeInfo', ({ query }) => {
@@ -201,34 +197,34 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     return { day: new Date(day).getDay(), weekNum: week && { week } };
   });
 
-  /** Returns a function that sums up the requested half-days of some classes. The `timeType` 0 means both half-days. */
+  /** Returns a function that adds up the requested half-days of some classes. The `timeType` 0 means both half-days. */
   const sumsFor = ({ school, query, member }: Call) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*'))
       throw refuse(1104, '您没有对应操作权限');
     const halves = ([1, 2] as const).filter((half) => ['0', String(half)].includes(query['timeType']!));
-    const ofDay = records.filter(({ domain, day }) => domain === school.id && textOf(day) === query['date']);
-    return (rooms: SchoolClass[]) => {
+    const ofDay = records.filter(({ domain, day }) => domain === school.id && dayText(day) === query['date']);
+    return (classes: SchoolClass[]) => {
       const counts = ofDay
-        .filter(({ room }) => rooms.includes(room))
+        .filter(({ schoolClass }) => classes.includes(schoolClass))
         .flatMap((record) => halves.flatMap((half) => countsOf(record, half) ?? []));
       const sum = (of: keyof (typeof counts)[number]) => counts.reduce((all, each) => all + each[of], 0);
       const missing = { leave_sick: sum('sick'), leave_personal: sum('personal'), absence_count: sum('truant') };
       return counts.length ? { total_count: sum('total'), normal_count: sum('normal'), ...missing } : undefined;
     };
   };
-  const roomsIn = ({ school }: Call) => world.classes.filter(({ domain }) => domain === school.id);
+  const classesOf = ({ school }: Call) => world.classes.filter(({ domain }) => domain === school.id);
   attendance.get('/v1/appapi/studentcheck/statistics/school', (call) => {
-    const rooms = roomsIn(call);
-    const sums = sumsFor(call)(rooms);
-    return { count: rooms.flatMap(({ id }) => pupils(id)).length, result: sums ? [sums] : [] };
+    const classes = classesOf(call);
+    const sums = sumsFor(call)(classes);
+    return { count: classes.flatMap(({ id }) => pupils(id)).length, result: sums ? [sums] : [] };
   });
   attendance.get('/v1/appapi/studentcheck/statistics/class', (call) => {
     const sumsOf = sumsFor(call);
-    return roomsIn(call).map((room) => {
-      const sums = sumsOf([room]);
+    return classesOf(call).map((schoolClass) => {
+      const sums = sumsOf([schoolClass]);
       return {
-        grade_name: room.grade,
-        class_name: nameInGrade(room),
+        grade_name: schoolClass.grade,
+        class_name: nameInGrade(schoolClass),
         per: sums && sums.normal_count / sums.total_count,
         ...sums,
       };
@@ -244,12 +240,16 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   });
   attendance.post('/v1/appapi/studentcheck', (call) => {
     const { classId, date } = call.body.studentCheck;
-    const [room, half, day] = [roomOf(call, classId), halfOf(call), midnight(Date.parse(`${date}T00:00`))];
+    const [schoolClass, half, day] = [
+      callableClassOf(call, classId),
+      halfOf(call),
+      midnight(Date.parse(`${date}T00:00`)),
+    ];
     if (!(day <= today())) throw refuse(400, '不能为以后的日期点名');
-    const missing = missingOf(call, room);
+    const missing = missingOf(call, schoolClass);
     const record =
-      records.find((each) => each.room === room && each.day === day) ??
-      add({ domain: room.domain, day, room, creator: call.member.name, missing: {} });
+      records.find((each) => each.schoolClass === schoolClass && each.day === day) ??
+      add({ domain: schoolClass.domain, day, schoolClass, creator: call.member.name, missing: {} });
     if (record.missing[half]) throw refuse(409, '该时段已点名');
     record.missing[half] = missing;
     return toJson(record);
@@ -258,6 +258,6 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     const [record, half] = [recordOf(call, call.body.studentCheck.id), halfOf(call)];
     if (record.day !== today()) throw refuse(409, '只能修改当天的点名');
     if (!record.missing[half]) throw refuse(409, '该时段还未点名');
-    record.missing[half] = missingOf(call, record.room);
+    record.missing[half] = missingOf(call, record.schoolClass);
   });
 };

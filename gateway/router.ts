@@ -6,15 +6,16 @@ import type { Account, Member, School, World } from './school.ts';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Json = any;
 
-/** A request to a service with "open" access, which doesn't identify the user. */
+/** A request whose user is unknown, because the service doesn't check tokens. */
 export interface OpenCall {
   method: string;
-  /** The path after the base of the service. */
+  /** The path without the base path of the service. */
   path: string;
   /** The values of the placeholders in the path: `params.id` for ":id". */
   params: Record<string, string>;
   query: Record<string, string>;
-  search: URLSearchParams;
+  /** All query parameters. `query` has only the last value of a repeated one. */
+  searchParams: URLSearchParams;
   headers: IncomingHttpHeaders;
   /** The JSON body, decrypted if necessary. {} if the body isn't JSON. */
   body: Json;
@@ -38,7 +39,7 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
-/** A reply without the service's envelope: a file, another format or an HTTP error. Routes return or throw it. */
+/** A reply without the service's envelope, such as a file or an HTTP error. Routes return or throw it. */
 export class Reply {
   body: string | Uint8Array;
   headers: Record<string, string>;
@@ -65,12 +66,13 @@ const ENVELOPES = {
 };
 
 /**
- * All services, with the base of their paths, the envelope of their replies, and the access that they need:
+ * All services, each with its base path, the envelope of its replies, and the tokens that requests need:
  * - "open": none
  * - "token": the platform token; status 1004 if it is invalid
  * - "business": the platform token and the business token; HTTP 401 if one of them is invalid
  *
- * Two services can share a base if only some of its paths are open.
+ * `platform` and `platformOpen` share a base path, because only some of its paths need a token. So do `upload` and
+ * `uploadOpen`.
  *
  * The comment after each service names the method of `ApiService` that calls it. `business…` stands for `businessGet`,
  * `businessPost` and so on.
@@ -110,7 +112,10 @@ type ParamNames<Path> = Path extends `${infer Part}/${infer Rest}`
       ? Name
       : never;
 
-/** Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` names the key of an encrypted body. */
+/**
+ * Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` names the key with which the app
+ * encrypts the body.
+ */
 type AddRoute<C> = <Path extends string>(
   path: Path,
   answer: (call: C & { params: Record<ParamNames<Path>, string> }) => unknown,
@@ -138,7 +143,7 @@ interface Route {
   bodyKey?: BodyKey;
 }
 
-/** Splits a path into the base of its service and the rest. The longest base wins, as some bases begin with others. */
+/** Splits a path after the base path of its service. If several base paths match, the longest one wins. */
 export function locate(pathname: string): { base: string; path: string } | undefined {
   const bases = Object.values(SERVICES).map(([base]) => base);
   const base = bases.filter((each) => pathname.startsWith(`${each}/`)).sort((a, b) => b.length - a.length)[0];
@@ -165,7 +170,7 @@ export class Router {
         const add =
           (method: string): AddRoute<Call> =>
           (path, answer, bodyKey) =>
-            void this.routes.push({ service, method, pattern: pattern(path), answer, bodyKey });
+            void this.routes.push({ service, method, pattern: patternOf(path), answer, bodyKey });
         return [service, { get: add('GET'), post: add('POST'), put: add('PUT'), del: add('DELETE') }];
       }),
     ) as unknown as Services;
@@ -195,17 +200,17 @@ export class Router {
 
   /** Checks the tokens, and finds the user, the member and the school of a request. */
   private identify(call: OpenCall, access: 'token' | 'business'): Call {
-    const { headers, search } = call;
-    const session = this.world.sessions.get(search.get('access_token') ?? '');
+    const { headers, searchParams } = call;
+    const session = this.world.sessions.get(searchParams.get('access_token') ?? '');
     if (access === 'business' && (!session || headers['token'] !== session.busToken)) {
       throw json({ error: 'unauthorized', error_description: '登录已失效' }, 401);
     }
     if (!session) throw refuse(1004, '');
     const { account } = session;
     // a request about another person has two `userId`s: that person's and the user's own
-    const userIds = search.getAll('userId').filter(Boolean);
+    const userIds = searchParams.getAll('userId').filter(Boolean);
     const member = account.members.find(({ id }) => userIds.includes(id));
-    if (userIds.length && (!member || !search.getAll('domain').includes(member.domain))) {
+    if (userIds.length && (!member || !searchParams.getAll('domain').includes(member.domain))) {
       throw refuse(1104, '当前身份不属于该用户');
     }
     const userId = userIds.find((id) => id !== member?.id) ?? member?.id ?? '';
@@ -214,7 +219,7 @@ export class Router {
       ...call,
       query: { ...call.query, userId },
       account,
-      // users without a school send no `userId`, so only routes that read `member` or `school` refuse them
+      // users without a school send no `userId`: they are refused only if the route reads `member` or `school`
       get member() {
         if (!member) throw refuse(1104, '请先选择学校');
         return member;
@@ -234,7 +239,7 @@ function decryptBody(body: Json, key: string): Json {
   }
 }
 
-function pattern(path: string): RegExp {
+function patternOf(path: string): RegExp {
   const source = path
     .replace(/[.+?^${}()|[\]\\]/g, '\\$&')
     .replace('*', '(?<rest>.*)')

@@ -4,14 +4,13 @@ import { paged, select } from './query.ts';
 import { download, refuse, type Call, type Feature, type Json } from './router.ts';
 import { RECORDS, TOPICS, UNFINISHED, WORK_TYPES, type Sample } from './sample-safety-records.ts';
 import type { Member } from './school.ts';
-import { typeOf } from './static.ts';
+import { contentTypeOf } from './static.ts';
 
 interface Kind {
   resource: string;
-  /** The part before the ":" in the permissions of the kind. */
-  prefix: string;
+  permissionPrefix: string;
   /** The field in which the search text must occur. */
-  search: string;
+  searchField: string;
   /** The titles of the fields that only this kind has. */
   fields: Record<string, string>;
 }
@@ -19,8 +18,8 @@ interface Kind {
 const KINDS: Record<keyof typeof RECORDS, Kind> = {
   meeting: {
     resource: 'safetyRecordMeeting',
-    prefix: 'smeeting',
-    search: 'title',
+    permissionPrefix: 'smeeting',
+    searchField: 'title',
     fields: {
       site: '会议地点',
       compere: '会议主持',
@@ -32,14 +31,14 @@ const KINDS: Record<keyof typeof RECORDS, Kind> = {
   },
   work: {
     resource: 'safetyRecordWork',
-    prefix: 'sworking',
-    search: 'theme',
+    permissionPrefix: 'sworking',
+    searchField: 'theme',
     fields: { workTypeId: '工作分类', theme: '工作标题', concerned: '相关人员', record: '详细记录' },
   },
   training: {
     resource: 'safetyRecordTrain',
-    prefix: 'straning',
-    search: 'content',
+    permissionPrefix: 'straning',
+    searchField: 'content',
     fields: {
       site: '培训地点',
       sponsor: '主办单位',
@@ -52,8 +51,8 @@ const KINDS: Record<keyof typeof RECORDS, Kind> = {
   },
   drill: {
     resource: 'safetyRecordDrill',
-    prefix: 'sdrill',
-    search: 'name',
+    permissionPrefix: 'sdrill',
+    searchField: 'name',
     fields: {
       name: '演练名称',
       way: '演练方式',
@@ -93,11 +92,8 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /**
-   * Returns a time in this year or an earlier one, usually 9:30. `part` is the position in the year, from 0 to 1. The
-   * result is always in the past: in this year, 1 means today.
-   */
-  const dayIn = (yearsAgo: number, part: number): number => {
+  /** Returns a past time. `part` is the position in the year, from 0 (1 January) to 1 (31 December, or today). */
+  const pastTime = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
     const day = midnight(first! + part * (Math.min(next!, now) - first!));
@@ -106,26 +102,26 @@ export const safetyRecords: Feature = ({ campus }, world) => {
 
   for (const [name, kind] of Object.entries(KINDS)) addKind(name as keyof typeof RECORDS, kind);
 
-  function addKind(name: keyof typeof RECORDS, { resource, prefix, search, fields }: Kind) {
+  function addKind(name: keyof typeof RECORDS, { resource, permissionPrefix, searchField, fields }: Kind) {
     const records = new Map<string, Json>();
     let [lastId, lastFile] = [0, 0];
 
     const checkPermission = ({ member }: Call, ...actions: string[]) => {
-      if (!actions.some((action) => world.hasPermission(member, `${prefix}:${action}`))) {
+      if (!actions.some((action) => world.hasPermission(member, `${permissionPrefix}:${action}`))) {
         throw refuse(1004, '您没有对应操作权限');
       }
     };
 
     /** Checks the files of a record, and gives ids to new files. */
-    const attach = (files: Json[], held: Json[], domain: string) =>
+    const attach = (files: Json[], previous: Json[], domain: string) =>
       files.map(({ id, fileName, fileUrl }) => {
-        if (!fileName || !fileUrl || (id && !held.some((file) => `${file.id}` === `${id}`))) {
+        if (!fileName || !fileUrl || (id && !previous.some((file) => `${file.id}` === `${id}`))) {
           throw refuse(400, '附件有误，请重新上传');
         }
         return { id: id || ++lastFile, fileName, fileUrl, domain };
       });
 
-    const save = (sent: Json, { id: createBy, domain }: Member, held?: Json): Json => {
+    const save = (sent: Json, { id: createBy, domain }: Member, previous?: Json): Json => {
       const topics: string[] = sent.topicId?.split(',') ?? [];
       const known = topics.every((id) => TOPICS.some((topic) => `${topic.id}` === id));
       if (!known || !topics.length || topics.length > 3) throw refuse(400, '请选择一至三个主题');
@@ -137,27 +133,25 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       const record = {
         site: null,
         ...sent,
-        id: held?.id ?? ++lastId,
+        id: previous?.id ?? ++lastId,
         topicName: topicNames(sent.topicId),
         domain,
         createBy,
-        createTime: held?.createTime ?? seconds(),
-        fileList: attach(sent.fileList, held?.fileList ?? [], domain),
+        createTime: previous?.createTime ?? seconds(),
+        fileList: attach(sent.fileList, previous?.fileList ?? [], domain),
       };
       records.set(`${record.id}`, record);
       return record;
     };
 
-    /**
-     * Returns a record. Refuses members of other schools, and everybody but the author if the record isn't submitted.
-     */
+    /** Returns a record of the member's school. Before a record is submitted, refuses everybody except the author. */
     const find = (id: unknown, { member }: Call): Json => {
       const record = records.get(`${id}`);
       if (!record || record.domain !== member.domain) throw refuse(404, '该记录不存在或已被删除');
       if (record.createBy !== member.id && record.state !== 1) throw refuse(1004, '您没有对应操作权限');
       return record;
     };
-    const own = (id: unknown, call: Call): Json => {
+    const findOwn = (id: unknown, call: Call): Json => {
       const record = find(id, call);
       if (record.createBy !== call.member.id) throw refuse(1004, '您没有对应操作权限');
       return record;
@@ -165,13 +159,13 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const list = (call: Call, { year, type, by }: { year?: string; type?: string; by?: string }): Json[] => {
       const { state, keywords, sort = 'createTime DESC' } = call.query;
       const { id, domain } = call.member;
-      const mine = by === id;
-      if (!mine) checkPermission(call, 'read');
+      const isOwnList = by === id;
+      if (!isOwnList) checkPermission(call, 'read');
       const filters = [
         { name: 'domain', value: domain },
         { name: 'createBy', value: by },
-        { name: 'state', value: mine ? state : 1 },
-        { name: search, op: '*', value: keywords },
+        { name: 'state', value: isOwnList ? state : 1 },
+        { name: searchField, op: '*', value: keywords },
         { name: 'workTypeId', value: type },
       ];
       return select([...records.values()], { sort, filters }).filter((record) => yearOf(record) === year);
@@ -188,7 +182,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       ...Object.keys(fields).map((field) => (field === 'workTypeId' ? typeName(record[field]) : record[field])),
     ];
     const titles = ['主题', '开始时间', '结束时间', ...Object.values(fields)];
-    const excel = (rows: Json[][]) => download(workbook(rows), typeOf('.xls'), `${name}.xls`);
+    const excel = (rows: Json[][]) => download(workbook(rows), contentTypeOf('.xls'), `${name}.xls`);
     campus.get(`${url}/exportToList`, (call) => {
       checkPermission(call, 'export');
       const { year, typeId: type } = call.query;
@@ -212,35 +206,35 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     // members who may only create records can still change their own drafts
     campus.put(url, (call) => {
       checkPermission(call, 'create', 'update');
-      const record = own(call.body.id, call);
+      const record = findOwn(call.body.id, call);
       if (record.state === 1) throw refuse(409, '该记录已提交，不能修改');
       save(call.body, call.member, record);
     });
     campus.put(`${url}/removeByIds`, (call) => {
       checkPermission(call, 'delete');
-      const ids = call.body.map((id: unknown) => own(id, call).id);
+      const ids = call.body.map((id: unknown) => findOwn(id, call).id);
       for (const id of ids) records.delete(`${id}`);
     });
 
-    const sample = (by: string, [topics, minutes, own, files = []]: Sample, time: number, state = 1) => {
+    const sample = (by: string, [topics, minutes, ownFields, files = []]: Sample, time: number, state = 1) => {
       const member = world.member(`primary-${by}`)!;
       const fileList = files.map(file);
       const [startTime, endTime, createTime] = [0, minutes, minutes + 20].map((later) =>
         seconds(time + later * MINUTE),
       );
-      const sent = { topicId: topics.join(), startTime, endTime, ...own, share: 0, state: 1, fileList };
+      const sent = { topicId: topics.join(), startTime, endTime, ...ownFields, share: 0, state: 1, fileList };
       Object.assign(save(sent, member), { state, createTime: Math.min(createTime!, seconds()) });
     };
     for (const by of ['principal', 'dispatcher', 'supervisor']) {
       UNFINISHED.forEach(({ state, like, topics, files }, index) => {
-        const [, minutes, own] = RECORDS[name][like]!;
-        sample(by, [topics, minutes, own, files], dayIn(0, 1 - index / 50), state);
+        const [, minutes, ownFields] = RECORDS[name][like]!;
+        sample(by, [topics, minutes, ownFields, files], pastTime(0, 1 - index / 50), state);
       });
     }
     for (const [year, count] of [12, 12, 5].entries()) {
       RECORDS[name].slice(0, count).forEach((record, index) => {
         const by = index % 4 === 3 ? 'principal' : index === 6 ? 'supervisor' : 'dispatcher';
-        sample(by, record, dayIn(year, 1 - (index + 1) / (count + 1)));
+        sample(by, record, pastTime(year, 1 - (index + 1) / (count + 1)));
       });
     }
   }

@@ -2,7 +2,7 @@ import { midnight, periodOf, schoolDays } from './calendar.ts';
 import { refuse, type Feature } from './router.ts';
 
 /** The percentage of school days with safety work of each kind. */
-const SHARES: Record<string, number> = { patrol: 100, trouble: 40, bull: 4, dispute: 8, drill: 5, meeting: 20 };
+const PERCENTAGES: Record<string, number> = { patrol: 100, trouble: 40, bull: 4, dispute: 8, drill: 5, meeting: 20 };
 
 /** Counts the safety work of a school in a period. */
 export const safetyWork: Feature = ({ campus }, world) => {
@@ -11,13 +11,14 @@ export const safetyWork: Feature = ({ campus }, world) => {
     const [from, to] = [periodOf(body.startDate), periodOf(body.endDate)];
     if (!(from.start < to.end)) throw refuse(400, '查询时间不正确');
     const days = schoolDays({ start: from.start, end: Math.min(to.end, midnight(Date.now(), 1)) });
-    // whether a day counts depends only on its date, so the counts of two periods add up
-    const before = (day: number, share: number) => Math.floor((Math.round(day / 86_400_000) * share) / 100);
-    const count = (share: number) => days.filter((day) => before(day, share) > before(day - 86_400_000, share)).length;
+    // whether a day has safety work depends only on its date, so that the counts of two periods add up
+    const countUntil = (day: number, share: number) => Math.floor((Math.round(day / 86_400_000) * share) / 100);
+    const count = (share: number) =>
+      days.filter((day) => countUntil(day, share) > countUntil(day - 86_400_000, share)).length;
     return Object.fromEntries(
       String(body.type)
         .split(',')
-        .map((id) => [id, count(SHARES[id] ?? 0)]),
+        .map((id) => [id, count(PERCENTAGES[id] ?? 0)]),
     );
   });
 };

@@ -3,7 +3,7 @@ type Steps = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
 interface More {
   photos?: string[];
   voice?: true;
-  /** The text written at each step. */
+  /** The text that the member entered at each step. */
   notes?: string[];
 }
 
@@ -17,7 +17,7 @@ type Row = [
   more?: More,
 ];
 
-/** Sample reports. The number in the id of a report is its position here, so new reports belong at the end. */
+/** The number in the id of a report is its position in this list, so new reports belong at the end. */
 export const BULLYING: Row[] = [
   [
     'primary',

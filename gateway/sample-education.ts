@@ -1,10 +1,10 @@
 /* The library of resources about safety, and the weekly lessons of a term. */
 
-export type Sort = 'IMAGETEXT' | 'VIDEO' | 'AUDIO';
+export type Format = 'IMAGETEXT' | 'VIDEO' | 'AUDIO';
 
 export interface Resource {
   title: string;
-  sort: Sort;
+  format: Format;
   /** A key of `STAGES`, or one of the names in its lists. */
   stage: string;
   introduction: string;
@@ -24,27 +24,27 @@ export const STAGES: Record<string, readonly string[]> = {
 
 const article = (stage: string, title: string, introduction: string, ...text: string[]): Resource => ({
   title,
-  sort: 'IMAGETEXT',
+  format: 'IMAGETEXT',
   stage,
   introduction,
   text,
 });
 const film = (stage: string, title: string, introduction: string): Resource => ({
   title,
-  sort: 'VIDEO',
+  format: 'VIDEO',
   stage,
   introduction,
   by: '临江区教育局',
 });
 const sound = (stage: string, title: string, introduction: string): Resource => ({
   title,
-  sort: 'AUDIO',
+  format: 'AUDIO',
   stage,
   introduction,
   by: '校园广播站',
 });
 
-const FIRE = (
+const fireArticle = (
   photo: string,
   plan: string,
 ) => `<p>　　火灾中夺走生命的往往不是火，而是浓烟。记住一句话：<b>先报警，再撤离，不贪财物</b>。</p>
@@ -70,11 +70,14 @@ const FIRE = (
 <p>和家长画一张家里的逃生路线图，并找出两条出路。更多知识见<a href="https://www.example.com/119">消防科普网</a>。</p>`;
 
 /** The resources by topic, the newest first. */
-export const LIBRARY = (photo: (caption: string) => string, plan: string): Record<string, readonly Resource[]> => ({
+export const createLibrary = (
+  photo: (caption: string) => string,
+  plan: string,
+): Record<string, readonly Resource[]> => ({
   消防安全: [
     {
       ...article('高年级', '校园火灾逃生：先报警，再撤离', '听到警报时，在教室、食堂、宿舍各该怎么走？一张表讲清楚。'),
-      text: FIRE(photo('弯腰捂鼻，靠墙撤离'), plan),
+      text: fireArticle(photo('弯腰捂鼻，靠墙撤离'), plan),
       by: '临江区消防救援大队',
       files: ['家庭逃生路线图模板.pdf', '疏散演练记录表.xlsx'],
     },

@@ -3,7 +3,7 @@
  * groups of questions, which can be nested.
  */
 
-/** A question of a table. Its id is added in `bureau.ts`. */
+/** A question of a table, to which `bureau.ts` adds an id. */
 export interface Question {
   title: string;
   type: 'RADIO' | 'POINT' | 'TEXT';
@@ -20,7 +20,7 @@ export interface TableSample {
   parts: Group[];
 }
 
-/** Creates a question with choices. Lists such as `options` are sent as JSON text. */
+/** Creates a question with choices. The service sends the list `options` as JSON text. */
 const choice = (title: string, good = ['符合'], bad = ['不符合']): Question => ({
   title,
   type: 'RADIO',
@@ -124,14 +124,14 @@ export interface TaskSample {
   school: string;
   name: string;
   note: string;
-  /** How many days ago the task was published. It starts on the next day and lasts three weeks. */
+  /** The number of days since the publication. The task starts on the next day and lasts three weeks. */
   daysAgo: number;
-  /** The bureau that published the task. Without it, the publisher is the platform. */
+  /** The bureau that published the task, by default the platform. */
   by?: string;
   taskState: 'PUBLISH' | 'START' | 'END';
   joinState: 'WAIT' | 'JOIN' | 'REPORTED' | 'RETURN' | 'FINISH';
   tables: TableSample[];
-  /** Why the bureau returned the first table. */
+  /** The reason for which the bureau returned the first table. */
   remark?: string;
 }
 
@@ -148,7 +148,7 @@ const past = (name: string, daysAgo: number, table: TableSample): TaskSample => 
   joinState: 'FINISH',
 });
 
-/** The sample tasks. The number in the id of a task is its position here. */
+/** The number in the id of a task is its position in this list. */
 export const INSPECTIONS: TaskSample[] = [
   {
     school: 'primary',

@@ -10,7 +10,7 @@ export const ACCIDENT_TYPES = [
   '其他事故',
 ];
 
-/** The number of activities and the texts of the reports from January to December. */
+/** The number of activities and the texts of the reports, from January to December. */
 export const MONTHS: readonly [activities: number, comprehensive: string, production: string][] = [
   [3, '本月无上访。放寒假前走访困难学生家庭6户。', '寒假前切断实验室和食堂电源，封存危险化学品，假期每日有人值班。'],
   [2, '开学前排查矛盾纠纷2起，均已化解。', '开学前检查校舍、校车和食堂，更换过期灭火器12只。'],
@@ -26,7 +26,7 @@ export const MONTHS: readonly [activities: number, comprehensive: string, produc
   [4, '心理老师约谈重点关注学生5人，家校配合良好。', '入冬检查供暖和用电，收缴违规电器7件。'],
 ];
 
-/** Accidents by the number of months since they happened. */
+/** Accidents by the number of months since the accident. */
 export const ACCIDENTS: Readonly<Record<number, { type: string; day: number; mark: string; describe: string }>> = {
   2: {
     type: '体育运动伤害',

@@ -4,8 +4,8 @@ import type { World } from './school.ts';
 
 /*
  * The indicators for risk assessments, and the sample plans. The id of a task consists of the numbers of the plan, the
- * period and the group. Most plans began one day, week or month ago, so their first period is finished: in the first
- * plan, "patrol-1-1-1" is a finished task and "patrol-1-2-1" an open one.
+ * period and the group: "patrol-1-2-1" is the task of the first group in the second period. Most plans began one period
+ * ago, so that their first tasks are finished.
  */
 
 const POINTS: Record<string, string[]> = {
@@ -66,20 +66,20 @@ export function samplePlans(world: World): SamplePlan[] {
   const months = [-1, 0, 1, 2].map((number) => firstOfMonth(today, number));
 
   const people = (school: string, keys: string) => keys.split(' ').map((key) => `${school}-${key}`);
-  const places = (school: string, names: string) =>
+  const areasNamed = (school: string, names: string) =>
     names.split(' ').map((name) => {
       const area = world.areas.find(
         ({ domain, fullName }) => domain === school && `/${fullName}`.endsWith(`/${name}`),
       )!;
       return { id: area.id, name: area.name };
     });
-  const areas = (keys: string, names: string) => ({
+  const areaGroup = (keys: string, names: string) => ({
     memberIds: people('primary', keys),
-    areas: places('primary', names),
+    areas: areasNamed('primary', names),
   });
   /** Returns a group that checks all devices of some kinds, area by area. */
-  const devices = (school: string, keys: string, kinds: RegExp) => {
-    const units = world.items.filter(({ domain, device }) => domain === school && kinds.test(device.name));
+  const deviceGroup = (school: string, keys: string, kinds: RegExp) => {
+    const units = world.units.filter(({ domain, device }) => domain === school && kinds.test(device.name));
     const entries = new Map(units.map((unit) => [`${unit.deviceId} ${unit.areaId}`, unit]));
     return {
       memberIds: people(school, keys),
@@ -89,7 +89,7 @@ export function samplePlans(world: World): SamplePlan[] {
       }),
     };
   };
-  const risks = (school: string, keys: string, points: RegExp) => ({
+  const riskGroup = (school: string, keys: string, points: RegExp) => ({
     memberIds: people(school, keys),
     securityIds: INDICATORS.filter(({ label }) => points.test(label)).flatMap(({ children }) =>
       children.map(({ id }) => id),
@@ -103,10 +103,10 @@ export function samplePlans(world: World): SamplePlan[] {
   const weekly = { type: 'WEEK' as const, startDate: midnight(week, -7), endDate: midnight(week, 27) };
   const monthly = { type: 'MONTH' as const, startDate: months[0]!, endDate: months.at(-1)!, dateList: months };
   const special = (...picked: number[]) => {
-    const two = (number: number) => String(number).padStart(2, '0');
+    const twoDigits = (number: number) => String(number).padStart(2, '0');
     const time = picked
       .map((day) => new Date(day))
-      .map((date) => [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('/'))
+      .map((date) => [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('/'))
       .join();
     const span = { type: 'SPECIAL' as const, startDate: picked[0]!, endDate: picked.at(-1)! };
     return { ...span, timeStr: JSON.stringify({ startTime: '08:00', endTime: '17:00', time }) };
@@ -121,8 +121,8 @@ export function samplePlans(world: World): SamplePlan[] {
       timeStr: '{"startTime":"07:30","endTime":"16:30"}',
       remark: '上学前看一遍校门，放学后看一遍教室。',
       groups: [
-        areas('guard guard2', '南大门 门卫室 田径场 医务室'),
-        areas('teacher teacher2', '教学楼/一楼 101教室 102教室 科学实验室'),
+        areaGroup('guard guard2', '南大门 门卫室 田径场 医务室'),
+        areaGroup('teacher teacher2', '教学楼/一楼 101教室 102教室 科学实验室'),
       ],
     },
     {
@@ -131,7 +131,7 @@ export function samplePlans(world: World): SamplePlan[] {
       patrolType: 'AREA',
       ...weekly,
       timeStr: '{"startTime":"14:00","endTime":"16:00","weekday":" 周一  周四 ","pushWeek":5}',
-      groups: [areas('repairer nurse', '一楼餐厅 后厨 配电房')],
+      groups: [areaGroup('repairer nurse', '一楼餐厅 后厨 配电房')],
     },
     {
       by: 'primary-principal',
@@ -140,14 +140,14 @@ export function samplePlans(world: World): SamplePlan[] {
       ...monthly,
       timeStr: '{"monthTime":{"time":" 第一周 ","type":"WEEK"}}',
       remark: '看压力、看封条、看有效期。',
-      groups: [devices('primary', 'repairer electrician', /灭火器|消火栓/)],
+      groups: [deviceGroup('primary', 'repairer electrician', /灭火器|消火栓/)],
     },
     {
       by: 'primary-principal',
       name: '开学前安全风险评估',
       patrolType: 'SECURITY',
       ...special(...days(-1, 2)),
-      groups: [risks('primary', 'teacher vice', /消防|食品/)],
+      groups: [riskGroup('primary', 'teacher vice', /消防|食品/)],
     },
     {
       by: 'primary-dispatcher',
@@ -155,7 +155,7 @@ export function samplePlans(world: World): SamplePlan[] {
       patrolType: 'DEVICE',
       ...weekly,
       timeStr: '{"weekday":"","pushWeek":5}',
-      groups: [devices('primary', 'guard', /盾牌|报警/)],
+      groups: [deviceGroup('primary', 'guard', /盾牌|报警/)],
     },
     // very large tasks
     {
@@ -164,7 +164,7 @@ export function samplePlans(world: World): SamplePlan[] {
       patrolType: 'DEVICE',
       ...monthly,
       timeStr: '{}',
-      groups: [devices('middle', 'supervisor guard', /./)],
+      groups: [deviceGroup('middle', 'supervisor guard', /./)],
     },
     {
       by: 'middle-dispatcher',
@@ -172,7 +172,7 @@ export function samplePlans(world: World): SamplePlan[] {
       patrolType: 'SECURITY',
       ...monthly,
       timeStr: '{}',
-      groups: [risks('middle', 'supervisor principal', /./)],
+      groups: [riskGroup('middle', 'supervisor principal', /./)],
     },
     {
       by: 'primary-dispatcher',
@@ -180,7 +180,7 @@ export function samplePlans(world: World): SamplePlan[] {
       patrolType: 'AREA',
       ...daily(-120, 119),
       timeStr: '{}',
-      groups: [areas('teacher2 teacher3', '教学楼/一楼 教学楼/二楼 教学楼/三楼')],
+      groups: [areaGroup('teacher2 teacher3', '教学楼/一楼 教学楼/二楼 教学楼/三楼')],
       missed: [3, 20, 21, 47, 66, 90, 111],
     },
   ];

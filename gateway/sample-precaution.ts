@@ -19,7 +19,7 @@ type Equipment = Pick<Device, 'name' | 'model' | 'type'> & {
   units: Units[];
 };
 
-/** Equipment that only `precaution.ts` uses, the same in all schools. */
+/** The equipment that only `precaution.ts` uses. All schools have the same. */
 export const EQUIPMENT: Equipment[] = [
   {
     name: '防暴头盔',
@@ -111,7 +111,7 @@ export type Bound = ['GTE' | 'GT' | 'EQ' | 'LT', number] | ['RANGE', number, num
 export interface Staffing {
   fullTime?: Bound;
   partTime?: Bound;
-  /** How many more guards a number of additional people requires. */
+  /** For each additional number of `people`, the school needs a number of additional `guards`. */
   step?: [people: number, guards: number, kind: 'FULL_TIME' | 'PART_TIME'];
 }
 interface Grade {
@@ -185,8 +185,7 @@ export const COMPANY_GUARDS: Record<string, Guard[]> = {
 interface Team {
   key: string;
   name: string;
-  /** Set if the team isn't one of those that every school must have. */
-  other?: true;
+  isOptional?: true;
   members: Member['role'][];
   duties: Partial<Record<Member['role'], [duty: string, responsibility: string]>>;
 }
@@ -214,7 +213,7 @@ export const TEAMS: Team[] = [
   {
     key: '3',
     name: '义务消防队',
-    other: true,
+    isOptional: true,
     members: ['repairer', 'guard'],
     duties: {
       repairer: ['队长', '每周检查灭火器和消火栓，初起火灾时切断电源并组织扑救。'],

@@ -3,7 +3,7 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in the list, so new
+ * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in its list, so new
  * reports belong at the end. Reports are created from the last to the first, so of two reports about the same device,
  * the older one must come later in the list.
  */
@@ -19,7 +19,7 @@ type Row = [
   /** The area, followed by the device for repairs, or by type and relation for disputes. */
   place: string,
   description: string,
-  /** The text of the handler. */
+  /** The text that the handler entered. */
   note?: string,
 ];
 
@@ -170,14 +170,14 @@ export function sampleRecords(
     const steps = STEPS[stage].filter((step) => step === 'cancel' || records.steps.includes(step));
     const hour = 3_600_000;
     const time = (step: number) => Date.now() - hoursAgo * hour * (1 - step / (steps.length + 1));
-    records.report(
+    records.createReport(
       {
         description,
         images: photos.join(',') || undefined,
         audio: number % 4 === 1 ? `${world.url}/storage/voice.wav` : null,
         contactPhone: person(reporter).phone,
         areaIds: [area.id],
-        equipmentId: world.items.find((item) => item.areaId === area.id && item.device.name === device)?.id,
+        equipmentId: world.units.find((unit) => unit.areaId === area.id && unit.device.name === device)?.id,
         ...extraFields(device ?? ''),
       },
       person(reporter),

@@ -7,13 +7,13 @@ export interface VisitSample {
   /** The guest whom the host invited. */
   guest?: { name: string; sex: '男' | '女'; mobile: string };
   idCard: string;
-  /** The day of the visit, counted from today. Day and hour are ignored if the visitor is on site. */
+  /** The day of the visit, counted from today. Visitors on site came half an hour ago, whatever the `hour`. */
   day: number;
   hour: number;
   reason: string;
   followNumber?: number;
   licensePlate?: string;
-  /** The state of the visit. Granted visits in the past expire by themselves. */
+  /** Granted visits in the past expire. By default, the host has yet to answer. */
   state?: 'granted' | 'on site' | 'over' | 'refused' | 'cancelled';
 }
 

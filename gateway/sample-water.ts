@@ -1,5 +1,5 @@
-/** The sample ledgers. The number in the id of a ledger is its position here. `semester` is 0 for the present one. */
-export const RECORDS = [
+/** The number in the id of a ledger is its position in this list. `semester` counts back from 0, the current one. */
+export const LEDGERS = [
   { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
   { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },
   { semester: 2, by: 'primary-supervisor', count: 5, reported: true },
@@ -10,14 +10,14 @@ export const RECORDS = [
 
 const people = { maintainer: '吴建平', checker: '陈志刚', maintainerQuanlity: 'YES' };
 const disinfection = { cleanType: '循环浸泡消毒', cleanInfo: '二氧化氯消毒液 100mg/L', clean: '内胆、水嘴清洗后冲净' };
-const nothing = { cleanType: '', cleanInfo: '', clean: '' };
-const kept = { maintainDeviceName: '', maintainDeviceCode: '', maintainDeviceNum: null, certificate: '' };
+const noDisinfection = { cleanType: '', cleanInfo: '', clean: '' };
+const noReplacement = { maintainDeviceName: '', maintainDeviceCode: '', maintainDeviceNum: null, certificate: '' };
 
 /**
  * The entries of a ledger. `day` counts from the first day of the semester, `unit` is the index of the water dispenser.
  */
 export const MAINTENANCE = [
-  { ...people, ...disinfection, ...kept, day: 2, unit: 0 },
+  { ...people, ...disinfection, ...noReplacement, day: 2, unit: 0 },
   {
     ...people,
     ...disinfection,
@@ -28,10 +28,10 @@ export const MAINTENANCE = [
     maintainDeviceCode: 'PPF-10',
     maintainDeviceNum: 2,
   },
-  { ...people, ...disinfection, ...kept, day: 3, unit: 2 },
+  { ...people, ...disinfection, ...noReplacement, day: 3, unit: 2 },
   {
     ...people,
-    ...nothing,
+    ...noDisinfection,
     day: 45,
     unit: 3,
     certificate: '反渗透膜合格证',
@@ -39,5 +39,5 @@ export const MAINTENANCE = [
     maintainDeviceCode: 'RO-400G',
     maintainDeviceNum: 1,
   },
-  { ...people, ...disinfection, ...kept, day: 46, unit: 0, maintainerQuanlity: 'NO' },
+  { ...people, ...disinfection, ...noReplacement, day: 46, unit: 0, maintainerQuanlity: 'NO' },
 ];

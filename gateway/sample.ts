@@ -1,14 +1,20 @@
-import type { Area, Device, DeviceItem, Member, School } from './school.ts';
+import type { Area, Device, DeviceUnit, Member, School } from './school.ts';
 
 /*
- * The sample schools. The first three have their own users; in the others, only the school police officer can sign in.
- * `PEOPLE` lists the users and other staff. Pupils, parents and devices are generated, always the same ones.
+ * The sample schools. The first two have several users, the others only the school police officer. `PEOPLE` lists the
+ * users and other staff. Pupils, parents and devices are generated, always the same ones.
  */
 
-type Kind = '幼儿园' | '小学' | '初中';
-const STAGES: Record<Kind, string> = { 幼儿园: '1', 小学: '2', 初中: '3' };
+type SchoolType = '幼儿园' | '小学' | '初中';
+const STAGES: Record<SchoolType, string> = { 幼儿园: '1', 小学: '2', 初中: '3' };
 
-const school = (id: string, name: string, type: Kind, street: string, nature: School['nature'] = 'PUB'): School => ({
+const school = (
+  id: string,
+  name: string,
+  type: SchoolType,
+  street: string,
+  nature: School['nature'] = 'PUB',
+): School => ({
   id,
   name,
   type,
@@ -289,16 +295,16 @@ export const PEOPLE: readonly Person[] = [
   staff('principal', '温静', 'FEMALE', '13800000031', { school: 'nursery', role: 'principal', title: '园长' }),
 ];
 
-type Place = [name: string, children: Place[], more?: Partial<Area>];
-const floors = (count: number, rooms: (floor: number) => string[]): Place[] =>
+type AreaSample = [name: string, children: AreaSample[], more?: Partial<Area>];
+const floors = (count: number, rooms: (floor: number) => string[]): AreaSample[] =>
   Array.from({ length: count }, (_, index) => [
     `${'一二三四五'[index]}楼`,
-    rooms(index + 1).map((name): Place => [name, []]),
+    rooms(index + 1).map((name): AreaSample => [name, []]),
   ]);
 const classrooms = (floor: number) => [1, 2, 3].map((room) => `${floor}0${room}教室`);
 
-export function places({ type }: School): Place[] {
-  const common: Place[] = [
+export function areaTree({ type }: School): AreaSample[] {
+  const common: AreaSample[] = [
     [
       '校门',
       [
@@ -340,7 +346,7 @@ const GRADES: Record<string, string[]> = {
   小学: ['一年级', '三年级', '五年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-/** Whether a school is large. The middle school has 2,016 pupils. */
+/** Whether a school has 2,016 pupils, to test long lists. */
 const isLarge = ({ id }: School) => id === 'middle';
 export const classNames = (school: School): { grade: string; name: string }[] =>
   (GRADES[school.type] ?? []).flatMap((grade) =>
@@ -365,35 +371,35 @@ export const headTeachers = (): Person[] =>
     const woman = classIndex % 3 > 0;
     const name = SURNAMES[(classIndex * 5 + 3) % SURNAMES.length] + (woman ? MOTHERS : FATHERS)[classIndex % 7]!;
     const phone = `138000010${String(classIndex).padStart(2, '0')}`;
-    const place = { school: 'middle', role: 'teacher' as const, title: '班主任', classIndex };
-    return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, place);
+    const membership = { school: 'middle', role: 'teacher' as const, title: '班主任', classIndex };
+    return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, membership);
   }).toSpliced(1, 1);
 
 /** Returns the pupils of a class, each with the name of a parent. The result is always the same. */
 export function pupils(
   school: School,
   classIndex: number,
-): { name: string; gender: Member['gender']; parent: string; father: boolean }[] {
+): { name: string; gender: Member['gender']; parent: string; isFather: boolean }[] {
   const { id, name } = school;
-  // the children of parents in `PEOPLE` all have the same surname
-  const siblings = PEOPLE.flatMap(({ memberships }) =>
+  // the children of the parents in `PEOPLE` all have the same surname
+  const knownChildren = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
   return Array.from({ length: isLarge(school) ? 48 : 10 }, (_, seat) => {
-    const given = seat % 2 ? BOYS : GIRLS;
-    const father = (seat + classIndex) % 3 > 0;
-    const surname = siblings.includes(`${classIndex}/${seat + 1}`)
+    const names = seat % 2 ? BOYS : GIRLS;
+    const isFather = (seat + classIndex) % 3 > 0;
+    const surname = knownChildren.includes(`${classIndex}/${seat + 1}`)
       ? '顾'
       : SURNAMES[(seat * 7 + classIndex * 5 + name.length) % SURNAMES.length];
-    const own =
-      seat < 10 ? given[(seat + classIndex * 2) % given.length] : combineName(!(seat % 2), seat + classIndex * 5);
+    const givenName =
+      seat < 10 ? names[(seat + classIndex * 2) % names.length] : combineName(!(seat % 2), seat + classIndex * 5);
     return {
-      name: `${surname}${own}`,
+      name: `${surname}${givenName}`,
       gender: seat % 2 ? 'MALE' : 'FEMALE',
-      parent: father
+      parent: isFather
         ? `${surname}${FATHERS[(seat + classIndex) % 7]}`
         : `${SURNAMES[(seat * 3 + classIndex) % SURNAMES.length]}${MOTHERS[(seat + classIndex) % 7]}`,
-      father,
+      isFather,
     };
   });
 }
@@ -412,11 +418,11 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   /** Matches the names of the areas that have such devices. */
   areas: RegExp;
   /** The number of devices in each area, 1 by default. */
-  each?: number;
-  /** The service life. */
+  perArea?: number;
+  /** The service life in years. */
   years?: number;
   /** The states of devices that aren't in use, by the number of the device. */
-  states?: Record<number, DeviceItem['state']>;
+  states?: Record<number, DeviceUnit['state']>;
 }
 
 export function deviceKinds({ id, type }: School): DeviceKind[] {
@@ -447,7 +453,16 @@ export function deviceKinds({ id, type }: School): DeviceKind[] {
       : [{ name: '电梯', model: 'TK-1000', type: 'OTHER' as const, code: 'DT', areas: /^综合楼$/ }]),
     // more than 2,000 devices, to test long lists
     ...(id === 'middle'
-      ? [{ name: '消防喷淋头', model: 'ZSTX-15', type: 'FIRE' as const, code: 'PL', areas: /^.楼$|教室$/, each: 110 }]
+      ? [
+          {
+            name: '消防喷淋头',
+            model: 'ZSTX-15',
+            type: 'FIRE' as const,
+            code: 'PL',
+            areas: /^.楼$|教室$/,
+            perArea: 110,
+          },
+        ]
       : []),
   ];
 }

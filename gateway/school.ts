@@ -6,7 +6,7 @@ import {
   SCHOOLS,
   caretaker,
   classNames,
-  places,
+  areaTree,
   deviceKinds,
   headTeachers,
   pupils,
@@ -16,6 +16,7 @@ import {
 /*
  * The data that several features share: schools, areas, people, devices, sessions and notifications. Data of a single
  * feature, such as reports or patrols, is in the file of the feature. Ids are always the same, so tests can use them.
+ * `domain` is the id of a school.
  */
 
 export interface School {
@@ -51,7 +52,7 @@ export interface SchoolClass {
   domain: string;
   grade: string;
   name: string;
-  headTeacher: string;
+  headTeacherId: string;
 }
 
 /** Returns the name of a class without its grade, such as "1班" for "一年级1班". */
@@ -79,7 +80,7 @@ export interface Member {
   classId: string | null;
   /** Only staff have a department. */
   departmentId: string | null;
-  /** The children of a parent, or the parents of a pupil. */
+  /** The ids of a parent's children, or of a pupil's parents. */
   family: string[];
 }
 
@@ -97,7 +98,7 @@ export interface Device {
 }
 
 /** A single device. */
-export interface DeviceItem {
+export interface DeviceUnit {
   id: string;
   domain: string;
   deviceId: string;
@@ -106,6 +107,7 @@ export interface DeviceItem {
   code: string;
   area: { id: string; name: string };
   areaId: string;
+  /** "OVERDUE" means that the service life ends soon. */
   state: 'USING' | 'REPAIRING' | 'SCRAPPED' | 'EXPIRED' | 'OVERDUE';
   gainType: 'SELF' | 'TRANSFER' | 'BIDDING' | 'OTHER';
   images: string;
@@ -124,14 +126,13 @@ export interface Absence {
   createTime: number;
 }
 
-/** A user who can sign in, with one member for each of the user's schools. */
+/** A user who can sign in. `members` has one entry for each relation. */
 export interface Account {
   id: string;
   phone: string;
   password: string;
   /** Whether the user has set a password. */
   active: boolean;
-  /** Whether this is a station user, such as a school police officer, who works in many schools. */
   station: boolean;
   profile: Record<string, string | null>;
   members: Member[];
@@ -166,13 +167,13 @@ export class World {
   private readonly everybody: Member[] = [];
   readonly members: readonly Member[] = this.everybody;
   readonly devices: Device[] = [];
-  readonly items: DeviceItem[] = [];
+  readonly units: DeviceUnit[] = [];
   readonly accounts: Account[] = [];
   /** The sessions by platform token. */
   readonly sessions = new Map<string, Session>();
   /** The latest SMS code of each phone number, until it is used. */
   readonly codes = new Map<string, string>();
-  /** Functions that create a report, by its kind. Patrols call "danger" and "repair". */
+  /** Functions that create reports, by the kind of report. Patrols use "danger" and "repair". */
   readonly reportCreators = new Map<string, (body: Json, by: Member) => void>();
   /** The granted leave of pupils and staff, which attendance takes into account. */
   readonly absences: Absence[] = [];
@@ -248,7 +249,7 @@ export class World {
   icon(name: string, colour: string): string {
     return `${this.url}/storage/icon/${colour}/${name}.svg`;
   }
-  /** Returns the address of a picture with the caption, which stands for a photo. */
+  /** Returns the address of a picture with a caption, in place of a photo. */
   photo(caption: string): string {
     return `${this.url}/storage/photo/${encodeURIComponent(caption)}.jpg`;
   }
@@ -261,7 +262,7 @@ export class World {
   portrait(name: string): string {
     return `${this.url}/storage/portrait/${encodeURIComponent(name)}.jpg`;
   }
-  /** Returns the address of a picture that stands for a person's card or licence. */
+  /** Returns the address of a picture of a person's card or licence. */
   document(title: string, name: string): string {
     return `${this.url}/storage/document/${encodeURIComponent(title)}/${encodeURIComponent(name)}.jpg`;
   }
@@ -283,7 +284,7 @@ export class World {
   /** Creates the areas, classes, pupils, parents and devices of a school. */
   private createSchoolData(school: School) {
     const domain = school.id;
-    const add = (parent: Area | null, [name, children, more]: ReturnType<typeof places>[number]) => {
+    const add = (parent: Area | null, [name, children, more]: ReturnType<typeof areaTree>[number]) => {
       const number = this.areas.filter((each) => each.domain === domain).length + 1;
       const area: Area = {
         id: `${domain}-area-${number}`,
@@ -298,12 +299,12 @@ export class World {
       this.areas.push(area);
       for (const child of children) add(area, child);
     };
-    for (const place of places(school)) add(null, place);
+    for (const place of areaTree(school)) add(null, place);
 
     classNames(school).forEach(({ grade, name }, index) => {
       const classId = `${domain}-class-${index + 1}`;
-      this.classes.push({ id: classId, domain, grade, name, headTeacher: '' });
-      pupils(school, index).forEach(({ name, gender, parent, father }, seat) => {
+      this.classes.push({ id: classId, domain, grade, name, headTeacherId: '' });
+      pupils(school, index).forEach(({ name, gender, parent, isFather }, seat) => {
         const id = `${classId}-pupil-${seat + 1}`;
         const guardian = `${id}-parent`;
         const common = { domain, avatar: '', departmentId: null };
@@ -331,7 +332,7 @@ export class World {
           userType: 'PATRIARCH',
           role: 'parent',
           title: '家长',
-          gender: father ? 'MALE' : 'FEMALE',
+          gender: isFather ? 'MALE' : 'FEMALE',
           phone: `139${String(10_000_000 + this.members.length * 7919).slice(-8)}`,
         });
       });
@@ -340,16 +341,16 @@ export class World {
     const areas = this.areas.filter((area) => area.domain === domain);
     const [manager, mobile] = caretaker(school);
     const inDays = (days: number) => Date.now() + days * 24 * 3_600_000;
-    deviceKinds(school).forEach(({ areas: wanted, each = 1, code, years, states = {}, ...kind }, index) => {
+    deviceKinds(school).forEach(({ areas: areaNames, perArea = 1, code, years, states = {}, ...kind }, index) => {
       const device: Device = { id: `${domain}-device-${index + 1}`, domain, system: null, manager, mobile, ...kind };
       this.devices.push(device);
       areas
-        .filter(({ name }) => wanted.test(name))
-        .flatMap((area) => Array.from({ length: each }, () => area))
+        .filter(({ name }) => areaNames.test(name))
+        .flatMap((area) => Array.from({ length: perArea }, () => area))
         .forEach((area, unit) => {
           const state = states[unit + 1] ?? 'USING';
           const daysLeft = { EXPIRED: -20, OVERDUE: 20 }[state as string] ?? 200 + unit * 10;
-          this.items.push({
+          this.units.push({
             id: `${device.id}-${unit + 1}`,
             domain,
             deviceId: device.id,
@@ -387,7 +388,7 @@ export class World {
         return `${school}-class-${Number(index) + 1}-pupil-${seat}`;
       });
       for (const child of family) this.member(child)!.family.push(id);
-      if (classId) find(this.classes, classId).headTeacher = id;
+      if (classId) find(this.classes, classId).headTeacherId = id;
       return {
         id,
         relationId: `${id}-relation`,

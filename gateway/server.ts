@@ -6,7 +6,7 @@ import { outsidePage } from './pages.ts';
 import { relayAlarms } from './relay.ts';
 import { json, locate, Reply, Router, type Json, type OpenCall } from './router.ts';
 import { World } from './school.ts';
-import { builtApp } from './static.ts';
+import { appFileHandler } from './static.ts';
 
 export interface Gateway {
   /** The address of the app and of all services. */
@@ -31,10 +31,11 @@ interface Override {
   path: string;
   status?: number;
   body?: Json;
+  /** The delay before the request is handled, in milliseconds. */
   delay?: number;
-  /** Closes the connection without handling the request. */
+  /** Whether to close the connection without handling the request. */
   drop?: boolean;
-  /** Handles the request, then closes the connection without a reply. */
+  /** Whether to handle the request, but close the connection without a reply. */
   lose?: boolean;
 }
 
@@ -57,7 +58,7 @@ const CORS = {
 
 export async function startGateway(options: GatewayOptions = {}): Promise<Gateway> {
   const log = options.log ?? (() => {});
-  const app = options.app ? builtApp(options.app) : undefined;
+  const appFile = options.app ? appFileHandler(options.app) : undefined;
   let world: World;
   let router: Router;
   let overrides: Override[];
@@ -94,7 +95,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     if (url.pathname.startsWith('/_test/')) return testHook(url.pathname, body);
 
     const place = locate(url.pathname);
-    if (!place) return (await app?.(url.pathname, request.headers)) ?? new Reply('没有这个页面', {}, 404);
+    if (!place) return (await appFile?.(url.pathname, request.headers)) ?? new Reply('没有这个页面', {}, 404);
 
     const { base, path } = place;
     const entry: Received = { method, path, url: url.pathname + url.search, headers: request.headers, body };
@@ -113,7 +114,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
       path,
       params: {},
       query: Object.fromEntries(url.searchParams),
-      search: url.searchParams,
+      searchParams: url.searchParams,
       headers: request.headers,
       body,
       raw,
@@ -159,9 +160,14 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
   };
 }
 
-function send(request: IncomingMessage, response: ServerResponse, reply: Reply, more: Record<string, string> = {}) {
+function send(
+  request: IncomingMessage,
+  response: ServerResponse,
+  reply: Reply,
+  extraHeaders: Record<string, string> = {},
+) {
   const body = Buffer.from(reply.body);
-  response.writeHead(reply.status, { 'Content-Length': body.length, ...more, ...reply.headers });
+  response.writeHead(reply.status, { 'Content-Length': body.length, ...extraHeaders, ...reply.headers });
   response.end(request.method === 'HEAD' ? undefined : body);
 }
 

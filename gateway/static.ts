@@ -35,14 +35,14 @@ const TYPES: Record<string, string> = {
   '.xls': 'application/vnd.ms-excel',
   '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 };
-export const typeOf = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
+export const contentTypeOf = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
 
 const COMPRESSIBLE = /text|json|javascript|svg|wasm/;
 /** File names with a hash of the content. Such files never change. */
 const HASHED = /-[\w-]{8}\.(js|css)$/;
 
-/** Returns a function that serves the files of the built app. It returns undefined for unknown files. */
-export function builtApp(folder: string) {
+/** Returns a handler for the files of the built app. The handler returns undefined for unknown files. */
+export function appFileHandler(folder: string) {
   const root = resolve(folder);
   const compressed = new Map<string, { body: Buffer; gzip: Buffer }>();
 
@@ -51,16 +51,16 @@ export function builtApp(folder: string) {
     if (!path.startsWith(root + sep)) return undefined;
     const body = await readFile(path).catch(() => undefined);
     if (!body) return undefined;
-    const type = typeOf(path);
-    const answer = {
+    const type = contentTypeOf(path);
+    const replyHeaders = {
       'Content-Type': type,
       'Cache-Control': HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
     };
     if (!COMPRESSIBLE.test(type) || !String(headers['accept-encoding']).includes('gzip'))
-      return new Reply(body, answer);
-    // a new build can change files while the gateway runs
+      return new Reply(body, replyHeaders);
+    // a new build can change the file while the gateway runs
     let entry = compressed.get(path);
     if (!entry?.body.equals(body)) compressed.set(path, (entry = { body, gzip: gzipSync(body) }));
-    return new Reply(entry.gzip, { ...answer, 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' });
+    return new Reply(entry.gzip, { ...replyHeaders, 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' });
   };
 }

@@ -4,9 +4,9 @@ import { encrypt, keys } from './cipher.ts';
 import { drawDocument, drawIcon, drawPhoto, drawPlan, drawPortrait, tones } from './drawings.ts';
 import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
-import { typeOf } from './static.ts';
+import { contentTypeOf } from './static.ts';
 
-/** The name of the bucket. Clients put it between the address and the key, so it is the base path of this service. */
+/** The name of the bucket. Clients put the name before the path of a file, so it is the base path of the service. */
 const BUCKET = 'storage';
 
 const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));
@@ -29,7 +29,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       keys.uploadKey,
     ),
   );
-  // invalid credentials for the other storage provider, which the gateway doesn't replace
+  // invalid credentials for the storage provider with `type` 2, which the gateway doesn't replace
   upload.get('/v1/oss/sts', () => ({
     AccessKeyID: 'sample',
     AccessKeySecret: 'sample',
@@ -39,7 +39,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     Expiration: Date.now() + 3_600_000,
   }));
 
-  // the file transfer of phones sends no token
+  // phones upload files without a token
   uploadOpen.post('/v1/oss/upload', async ({ raw, headers }) => {
     const form = await new Response(new Uint8Array(raw), {
       headers: { 'Content-Type': headers['content-type'] ?? '' },
@@ -70,16 +70,16 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     call.query['x-oss-process'] ? drawing(drawPhoto(call.params.caption)) : rangeOf(call, CLIP),
   );
   storage.get('/document/:title.xlsx', ({ path, params: { title } }) =>
-    download(workbook([[title], ['检查项目', '结果']]), typeOf(path), `${title}.xlsx`),
+    download(workbook([[title], ['检查项目', '结果']]), contentTypeOf(path), `${title}.xlsx`),
   );
   storage.get(
     '/document/:title.pdf',
-    ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': typeOf(path) }),
+    ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': contentTypeOf(path) }),
   );
 
   /** Returns the requested range of a file. Players request ranges to start early and to seek. */
   const rangeOf = ({ headers, path }: OpenCall, file: Uint8Array) => {
-    const type = { 'Content-Type': typeOf(path), 'Accept-Ranges': 'bytes' };
+    const type = { 'Content-Type': contentTypeOf(path), 'Accept-Ranges': 'bytes' };
     const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];
     if (from === undefined) return new Reply(file, type);
     const end = Math.min(Number(to || Infinity), file.length - 1);

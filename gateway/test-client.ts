@@ -2,21 +2,21 @@ import { features } from './features.ts';
 import { json, Router, type Json } from './router.ts';
 import { World } from './school.ts';
 
-/** For unit tests: sends requests to one service, without a port. The users are members of the primary school. */
+/** For unit tests: `send` sends requests of a user of the primary school to one service, without a network. */
 export function testClient(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);
-  const send = async (who: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
-    const member = world.member(`primary-${who}`)!;
+  const send = async (user: string, path: string, body: Json = {}, method = 'POST'): Promise<Json> => {
+    const member = world.member(`primary-${user}`)!;
     const account = world.accounts.find(({ members }) => members.includes(member))!;
     const { token, jwtToken } = world.signIn(account);
-    const search = new URLSearchParams({
+    const searchParams = new URLSearchParams({
       access_token: token,
       domain: member.domain,
       userId: member.id,
     });
     const call = { method, path, params: {}, query: {}, headers: { token: jwtToken }, raw: Buffer.of() };
-    const reply = await router.answer(base, { ...call, search, body });
+    const reply = await router.answer(base, { ...call, searchParams, body });
     return JSON.parse(String((reply ?? json({})).body));
   };
   return { world, send };

@@ -25,7 +25,7 @@ interface Order {
   [field: string]: Json;
 }
 
-type Side = 'userId' | 'intervieweeId';
+type PersonField = 'userId' | 'intervieweeId';
 
 const HOUR = 3_600_000;
 const seconds = (time = Date.now()) => Math.floor(time / 1000);
@@ -39,12 +39,10 @@ export const visitors: Feature = ({ visitor }, world) => {
     if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
 
-  /**
-   * Returns the visits of a visitor or host, the newest first. Visits that didn't take place expire after 30 minutes.
-   */
-  const ordersOf = (side: Side, { member }: Call, query: Record<string, string> = {}): Order[] => {
+  /** Returns the visits of a visitor or host, the newest first. Visits expire if the visitor is 30 minutes late. */
+  const ordersOf = (personField: PersonField, { member }: Call, query: Record<string, string> = {}): Order[] => {
     const own = [...orders.values()]
-      .filter((order) => order[side] === member.id)
+      .filter((order) => order[personField] === member.id)
       .sort((a, b) => b.createTime - a.createTime);
     for (const order of own) {
       if (order.visitorStatus <= GRANTED && order.orderTime + 1800 < seconds()) order.visitorStatus = EXPIRED;
@@ -53,13 +51,13 @@ export const visitors: Feature = ({ visitor }, world) => {
       (['visitorStatus', 'visitType'] as const).every((key) => !query[key] || `${order[key]}` === query[key]),
     );
   };
-  const find = (side: Side, id: string | undefined, call: Call): Order => {
-    const found = ordersOf(side, call).find((order) => order.id === id);
+  const find = (personField: PersonField, id: string | undefined, call: Call): Order => {
+    const found = ordersOf(personField, call).find((order) => order.id === id);
     if (!found) throw refuse(1001, '该预约不存在');
     return found;
   };
 
-  const tell = (
+  const notifyMember = (
     id: string,
     appBundleId: 'accessPar' | 'accessStaf',
     order: Order,
@@ -98,14 +96,14 @@ export const visitors: Feature = ({ visitor }, world) => {
   const book = (sent: Json, by: Member, createTime?: number): Order => {
     const host = hostOf(sent.intervieweeMobile, by);
     const order = add({ ...sent, visitType: 'selfOrder', visitorStatus: BOOKED, userId: by.id }, host, createTime);
-    tell(host.id, 'accessStaf', order, `${order.name}预约来访，请回复`, createTime);
+    notifyMember(host.id, 'accessStaf', order, `${order.name}预约来访，请回复`, createTime);
     return order;
   };
 
   const answer = (order: Order, status: number, time = Date.now()) => {
     Object.assign(order, { visitorStatus: status, auditTime: seconds(time) });
     const text = status === GRANTED ? '已同意您的来访预约' : '拒绝了您的来访预约';
-    tell(order.userId, 'accessPar', order, `${order.interviewee}${text}`, time);
+    notifyMember(order.userId, 'accessPar', order, `${order.interviewee}${text}`, time);
   };
 
   const hostOf = (phone: string, { domain }: Member): Member => {
@@ -166,7 +164,7 @@ export const visitors: Feature = ({ visitor }, world) => {
     const order = find('userId', call.query['id'], call);
     if (order.visitorStatus !== BOOKED || call.query['visitorStatus'] !== `${CANCELLED}`) throw refuse(409, '');
     order.visitorStatus = CANCELLED;
-    tell(order.intervieweeId, 'accessStaf', order, `${order.name}取消了来访预约`);
+    notifyMember(order.intervieweeId, 'accessStaf', order, `${order.name}取消了来访预约`);
   });
   visitor.get('/v1/app/selfOrder/:id', (call) => find('userId', call.params.id, call));
   visitor.del('/v1/app/selfOrder/:id', (call) => {

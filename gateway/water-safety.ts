@@ -1,7 +1,7 @@
 import { dayText, midnight, periodOf } from './calendar.ts';
 import { search } from './query.ts';
 import { json, refuse, type Call, type Feature, type Json } from './router.ts';
-import { MAINTENANCE, RECORDS } from './sample-water.ts';
+import { MAINTENANCE, LEDGERS } from './sample-water.ts';
 import type { Member } from './school.ts';
 
 interface Semester {
@@ -10,19 +10,19 @@ interface Semester {
   start: number;
 }
 
-/** Returns the last semesters, the present one first. Semesters begin in September and in February. */
-function semesters(count: number, now = new Date()): Semester[] {
+/** Returns the latest semesters, the current one first. Semesters begin in September and in February. */
+function latestSemesters(count: number, now = new Date()): Semester[] {
   const [year, month] = [now.getFullYear(), now.getMonth()];
   const present = year * 2 + (month >= 8 ? 1 : month ? 0 : -1);
   return Array.from({ length: count }, (_, back) => {
     const id = present - back;
-    const begins = Math.floor(id / 2);
-    const first = id % 2;
-    const years = first ? `${begins}-${begins + 1}` : `${begins - 1}-${begins}`;
+    const startYear = Math.floor(id / 2);
+    const isAutumn = id % 2 === 1;
+    const years = isAutumn ? `${startYear}-${startYear + 1}` : `${startYear - 1}-${startYear}`;
     return {
       id,
-      name: `${years}学年第${first ? '一' : '二'}学期`,
-      start: new Date(begins, first ? 8 : 1, first ? 1 : 20).getTime(),
+      name: `${years}学年第${isAutumn ? '一' : '二'}学期`,
+      start: new Date(startYear, isAutumn ? 8 : 1, isAutumn ? 1 : 20).getTime(),
     };
   });
 }
@@ -41,7 +41,7 @@ interface Ledger {
 
 /** The maintenance of drinking-water equipment. Each school has one ledger for each semester. */
 export const waterSafety: Feature = ({ water }, world) => {
-  const known = semesters(5);
+  const semesters = latestSemesters(5);
   const ledgers: Ledger[] = [];
   /** The entries by the id of their ledger. */
   const entries = new Map<string, Json[]>();
@@ -56,21 +56,22 @@ export const waterSafety: Feature = ({ water }, world) => {
   };
 
   const saveEntries = (ledger: Ledger, insertList: Json[], by: Member, time = Date.now()) => {
-    const kept = insertList.map(({ fileUrls, maintainDate, ...entry }, index) => {
-      const unit = world.items.find(({ id }) => id === entry.deviceId);
+    const saved = insertList.map(({ fileUrls, maintainDate, ...entry }, index) => {
+      const unit = world.units.find(({ id }) => id === entry.deviceId);
       if (unit?.domain !== ledger.domain) throw refuse(400, '请选择本校设备');
+      // the app sends two spaces before the time
       if (!/^\d{4}-\d\d-\d\d {2}00:00:00$/.test(maintainDate)) throw refuse(400, '维保日期不正确');
       if (!entry.maintainer || !entry.checker) throw refuse(400, '请填写执行人和检查者');
       const files = fileUrls ? { id: `${ledger.id}-files-${index + 1}`, fileUrls } : null;
       const day = periodOf(maintainDate.slice(0, 10)).start;
       return { ...entry, id: `${ledger.id}-entry-${index + 1}`, maintainDate: day, fileUrls: files };
     });
-    entries.set(ledger.id, kept);
+    entries.set(ledger.id, saved);
     Object.assign(ledger, { author: { id: by.id, name: by.name }, updateTime: time });
   };
 
   const create = ({ semesterId, name, insertList }: Json, by: Member, time = Date.now()): Ledger => {
-    const semester = known.find(({ id }) => `${id}` === `${semesterId}`);
+    const semester = semesters.find(({ id }) => `${id}` === `${semesterId}`);
     if (!semester) throw refuse(400, '请选择学期');
     if (ledgers.some((one) => one.domain === by.domain && one.semesterId === semester.id)) throw refuse(409, '');
     const ledger: Ledger = {
@@ -100,10 +101,10 @@ export const waterSafety: Feature = ({ water }, world) => {
     );
   };
 
-  for (const { semester: back, by, count, reported } of RECORDS) {
-    const semester = known[back]!;
+  for (const { semester: back, by, count, reported } of LEDGERS) {
+    const semester = semesters[back]!;
     const member = world.member(by)!;
-    const units = world.items.filter(({ domain, device }) => domain === member.domain && device.name === '饮水机');
+    const units = world.units.filter(({ domain, device }) => domain === member.domain && device.name === '饮水机');
     const insertList = MAINTENANCE.slice(0, count).map(({ day, unit: place, certificate, ...entry }) => {
       const unit = units[place]!;
       return {
@@ -128,7 +129,7 @@ export const waterSafety: Feature = ({ water }, world) => {
       call.body,
     );
   });
-  water.get('/v1/waterledger/semester', () => json({ rows: known.map(({ id, name }) => ({ id, name })) }));
+  water.get('/v1/waterledger/semester', () => json({ rows: semesters.map(({ id, name }) => ({ id, name })) }));
   water.post('/v1/waterledger/create', (call) => {
     check(call, 'report');
     return create(call.body, call.member);
@@ -142,16 +143,16 @@ export const waterSafety: Feature = ({ water }, world) => {
     return entries.get(find(call.params.id, call).id);
   });
 
-  const change = (call: Call) => {
+  const updateEntries = (call: Call) => {
     check(call, 'report');
     const ledger = find(call.params['id']!, call);
     if (ledger.reportState === 'REPORTED') throw refuse(409, '');
     saveEntries(ledger, call.body.insertList, call.member);
     return ledger;
   };
-  water.post('/v1/waterledger/:id/tempsave', (call) => void change(call));
+  water.post('/v1/waterledger/:id/tempsave', (call) => void updateEntries(call));
   water.post('/v1/waterledger/:id/submit', (call) => {
     if (!call.body.insertList.length) throw refuse(400, '请添加维保信息');
-    report(change(call), call.member);
+    report(updateEntries(call), call.member);
   });
 };

@@ -4,7 +4,7 @@ import type { Json } from './router.ts';
 
 function service() {
   const { world, send } = testClient('/business/trouble-app/public');
-  return { world, send: (who: string, path: string, body?: Json) => send(who, `/v1/danger/${path}`, body) };
+  return { world, send: (user: string, path: string, body?: Json) => send(user, `/v1/danger/${path}`, body) };
 }
 
 const DISPATCH = {
@@ -17,9 +17,9 @@ const DISPATCH = {
 };
 
 describe('a danger report', () => {
-  it('goes back to its handlers if it is not accepted, and has every step in its history', async () => {
+  it('returns to its handlers if it is not accepted, and lists every step in its history', async () => {
     const { world, send } = service();
-    const todos = async (who: string) => (await send(who, 'search/allTodo')).data.totalNum;
+    const todos = async (user: string) => (await send(user, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
     const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
     await send('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
@@ -31,7 +31,8 @@ describe('a danger report', () => {
       ['repairer', 'process', { processState: 'PROCESSED', processDescription: '换了灯泡' }],
       ['dispatcher', 'accept', { verifyState: 'UNPASSED', suggestion: '还是不亮' }],
     ];
-    for (const [who, step, body] of steps) expect(await send(who, `${id}/${step}`, body)).toMatchObject({ status: 0 });
+    for (const [user, step, body] of steps)
+      expect(await send(user, `${id}/${step}`, body)).toMatchObject({ status: 0 });
     expect((await send('teacher', `${id}/read`)).data).toMatchObject({ state: 'ASSIGNED', suggestion: '还是不亮' });
     expect(await todos('repairer')).toBe(repairer + 1);
 
@@ -53,7 +54,13 @@ describe('a danger report', () => {
 
   it.each<[string, string, string, Json, number]>([
     ['a dispatch without the right', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
-    ['a dispatch to another school', 'dispatcher', 'danger-1/dispatch', { ...DISPATCH, handler: 'middle-guard' }, 400],
+    [
+      'a dispatch to a member of another school',
+      'dispatcher',
+      'danger-1/dispatch',
+      { ...DISPATCH, handler: 'middle-guard' },
+      400,
+    ],
     ['a second dispatch', 'dispatcher', 'danger-2/dispatch', DISPATCH, 409],
     ['handling by a member who is not the handler', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
     ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
@@ -61,14 +68,14 @@ describe('a danger report', () => {
     ["withdrawing another member's report", 'teacher', 'danger-10/cancel', {}, 1104],
     ['taking all steps at once without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
     ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
-  ])('refuses %s', async (_, who, path, body, status) => {
+  ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
     const before = await send('dispatcher', 'search', { size: 100 });
-    expect(await send(who, path, body)).toMatchObject({ status });
+    expect(await send(user, path, body)).toMatchObject({ status });
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('stays open if all steps are taken at once but the handling is not finished', async () => {
+  it('is completed by taking all steps at once only if the handling is finished', async () => {
     const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
@@ -78,9 +85,9 @@ describe('a danger report', () => {
   });
 });
 
-it('marks a dispute as read when a dispatcher reads it; then only dispatchers can withdraw it', async () => {
+it('only dispatchers can withdraw a dispute that a dispatcher has read', async () => {
   const { send } = testClient('/business/dispute-app/public');
-  const read = async (who: string) => (await send(who, '/v1/dispute/dispute-7/read')).data.readState;
+  const read = async (user: string) => (await send(user, '/v1/dispute/dispute-7/read')).data.readState;
   expect([await read('teacher'), await read('police'), await read('dispatcher'), await read('teacher')]).toEqual([
     ...[false, false, true, true],
   ]);

@@ -3,11 +3,11 @@ import { workbook } from './documents.ts';
 import { search, select } from './query.ts';
 import { download, refuse, type Call, type Json, type Service } from './router.ts';
 import type { Member, World } from './school.ts';
-import { typeOf } from './static.ts';
+import { contentTypeOf } from './static.ts';
 
 /*
  * The workflow that all kinds of reports share. Members of the school dispatch, handle and accept a report step by
- * step. Each step checks the state of the report and the rights of the member, and notifies the people concerned.
+ * step. Each step checks the state of the report and the rights of the member, and notifies the members concerned.
  */
 
 const STATES = {
@@ -20,10 +20,10 @@ const STATES = {
 };
 export type State = keyof typeof STATES;
 const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
-export const isOpen = ({ state }: Item) => OPEN.includes(state);
+export const isOpen = ({ state }: Report) => OPEN.includes(state);
 
-/** A report. Each kind has more fields. Persons are member ids joined by ",", times are epoch milliseconds. */
-export interface Item {
+/** The fields of all kinds of reports. Persons are member ids joined by ",", times are epoch milliseconds. */
+export interface Report {
   id: string;
   domain: string;
   state: State;
@@ -44,7 +44,7 @@ export interface Item {
 
 interface Step {
   from: readonly State[];
-  /** The field with the members who may take the step. Without it, the step requires the right to dispatch. */
+  /** The field with the members who may take the step. By default, the step needs the right to dispatch. */
   by?: 'handler' | 'acceptor';
   /** The fields that the request may set. */
   fields: readonly string[];
@@ -54,113 +54,112 @@ interface Step {
   to: (body: Json) => State | undefined;
 }
 
-export const byOutcome = (field: string, states: Record<string, State>) => (body: Json) =>
+export const nextStateBy = (field: string, states: Record<string, State>) => (body: Json) =>
   Object.hasOwn(states, body[field]) ? states[body[field]] : undefined;
 
-export const dispatching = (...fields: string[]): Step => ({
+export const dispatchStep = (...fields: string[]): Step => ({
   from: ['CREATED'],
   fields: ['handler', 'acceptor', 'solveEndTime', ...fields],
   to: ({ handler, acceptor, solveEndTime }) => (handler && acceptor && solveEndTime ? 'ASSIGNED' : undefined),
 });
-export const handling = (...fields: string[]): Step => ({
+export const handleStep = (...fields: string[]): Step => ({
   from: ['ASSIGNED', 'PROCESSING'],
   by: 'handler',
   fields: ['processState', 'processDescription', ...fields],
-  to: byOutcome('processState', { PROCESSED: 'RESOLVED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
+  to: nextStateBy('processState', { PROCESSED: 'RESOLVED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
 });
 /** A report that isn't accepted goes back to its handlers. */
-export const accepting = (outcome: string, passed: string, refused: string, ...fields: string[]): Step => ({
+export const acceptStep = (outcome: string, passed: string, refused: string, ...fields: string[]): Step => ({
   from: ['RESOLVED'],
   by: 'acceptor',
   fields: [outcome, ...fields],
-  to: byOutcome(outcome, { [passed]: 'COMPLETED', [refused]: 'ASSIGNED' }),
+  to: nextStateBy(outcome, { [passed]: 'COMPLETED', [refused]: 'ASSIGNED' }),
 });
 
 export interface Kind {
   /** The name of the kind in paths and ids, such as "danger" in "/v1/danger/create" and "danger-1". */
   path: string;
   bundleId: string;
-  /** The part before the ":" in the permissions of the kind. */
-  right: string;
+  permissionPrefix: string;
   /** The name of the kind in messages, such as "隐患" in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
-  /** Maps each field with member ids to the field that holds these persons with their names in replies. */
+  /** Maps each field with member ids to the field in which replies name these members. */
   persons: Readonly<Record<string, string>>;
-  /** Parts of paths that differ from service to service. */
-  mine: 'searchAboutMe' | 'search/mine';
-  history: string;
-  commentLikes: string;
+  /** "search/mine" finds the member's own reports, "searchAboutMe" all reports that concern the member. */
+  ownSearchPath: 'searchAboutMe' | 'search/mine';
+  historyPath: string;
+  commentLikesPath: string;
   /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** Converts an entry of the history for the reply. By default, replies contain the whole record. */
-  toHistoryEntry?: (after: Item) => Json;
+  /** Converts the report after a step into an entry of the history. By default, entries are whole reports. */
+  toHistoryEntry?: (after: Report) => Json;
   /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
-  /** Called after every change of a report. */
-  onChange?: (item: Item) => void;
+  onChange?: (report: Report) => void;
 }
 
-/** The settings of kinds in which another person accepts the handling. */
+/** The settings of kinds that end with the step "accept". */
 export const withAcceptance = {
   persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
-  mine: 'searchAboutMe',
-  history: ':id/history',
-  commentLikes: 'comment/like',
+  ownSearchPath: 'searchAboutMe',
+  historyPath: ':id/history',
+  commentLikesPath: 'comment/like',
   quick: true,
 } as const;
 
 interface Entry {
-  item: Item;
-  /** The record after each step, the oldest first. `createTime` is the time of the step. */
-  history: Item[];
+  report: Report;
+  /** The report after each step, the oldest first. `createTime` is the time of the step. */
+  history: Report[];
 }
 
 const includesId = (ids: string | null | undefined, id: string) => !!ids && ids.split(',').includes(id);
 
 export function workflow(service: Service<Call>, world: World, kind: Kind) {
-  const { path, bundleId, right, noun, steps, persons } = kind;
+  const { path, bundleId, permissionPrefix, noun, steps, persons } = kind;
   const entries = new Map<string, Entry>();
-  const items = () => [...entries.values()].map(({ item }) => item);
-  const may = (member: Member, action: string) => world.hasPermission(member, `${right}:${action}`);
+  const reports = () => [...entries.values()].map(({ report }) => report);
+  const may = (member: Member, action: string) => world.hasPermission(member, `${permissionPrefix}:${action}`);
 
-  /** Returns a record. Refuses members of other schools. */
+  /** Returns a report. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
     const entry = entries.get(id);
     if (!entry) throw refuse(404, '不存在该记录或已被删除');
-    if (entry.item.domain !== school.id) throw refuse(1104, '您没有对应操作权限');
+    if (entry.report.domain !== school.id) throw refuse(1104, '您没有对应操作权限');
     return entry;
   };
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1104, '您没有对应操作权限');
   };
-  const checkState = ({ item }: Entry, states: readonly State[]) => {
-    if (!states.includes(item.state)) throw refuse(409, `该${noun}${STATES[item.state]}，请刷新后重试`);
+  const checkState = ({ report }: Entry, states: readonly State[]) => {
+    if (!states.includes(report.state)) throw refuse(409, `该${noun}${STATES[report.state]}，请刷新后重试`);
   };
 
-  const mayTake = ({ by }: Step, item: Item, member: Member) =>
-    by ? includesId(item[by], member.id) : may(member, 'dispatch');
-  const isNamed = (item: Item, fields: string[], { id }: Member) => fields.some((field) => includesId(item[field], id));
-  const waitsFor = (item: Item, member: Member) =>
-    item.domain === member.domain &&
-    Object.values(steps).some((step) => step.from.includes(item.state) && mayTake(step, item, member));
+  const mayTake = ({ by }: Step, report: Report, member: Member) =>
+    by ? includesId(report[by], member.id) : may(member, 'dispatch');
+  const isNamed = (report: Report, fields: string[], { id }: Member) =>
+    fields.some((field) => includesId(report[field], id));
+  const waitsFor = (report: Report, member: Member) =>
+    report.domain === member.domain &&
+    Object.values(steps).some((step) => step.from.includes(report.state) && mayTake(step, report, member));
 
-  /** Stores a record after a step, and notifies the members concerned. */
+  /** Stores a report after a step, and notifies the members concerned. */
   const save = (entry: Entry) => {
-    const { id, domain, state, description, createBy, updateBy, updateTime } = entry.item;
-    const helpers = Object.keys(persons).filter((field) => field !== 'acceptor');
+    const { id, domain, state, description, createBy, updateBy, updateTime } = entry.report;
+    const helperFields = Object.keys(persons).filter((field) => field !== 'acceptor');
     entries.set(id, entry);
-    kind.onChange?.(entry.item);
+    kind.onChange?.(entry.report);
     const isRecipient = (member: Member) => {
-      if (!isOpen(entry.item)) return member.id === createBy;
+      if (!isOpen(entry.report)) return member.id === createBy;
       if (state === 'PROCESSING') return false;
-      return waitsFor(entry.item, member) || (state === 'ASSIGNED' && isNamed(entry.item, helpers, member));
+      return waitsFor(entry.report, member) || (state === 'ASSIGNED' && isNamed(entry.report, helperFields, member));
     };
     world.notify(
       world.members.filter((member) => member.domain === domain && member.id !== updateBy && isRecipient(member)),
       {
-        message: `${isOpen(entry.item) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
+        message: `${isOpen(entry.report) ? '有一条' : '您上报的'}${noun}${STATES[state]}：${description}`,
         appBundleId: bundleId,
         recordId: id,
         createTime: updateTime,
@@ -168,12 +167,12 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     );
   };
 
-  /** Returns a new record, without storing it. */
+  /** Returns a new report without storing it. */
   const create = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
     if (!description?.trim()) throw refuse(400, '请填写文字描述');
-    const item: Item = {
+    const report: Report = {
       id: `${path}-${number}`,
       domain,
       state: 'CREATED',
@@ -187,29 +186,29 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       updateBy: createBy,
       updateTime: time,
     };
-    return { item, history: [item] };
+    return { report, history: [report] };
   };
   const withChange = (
-    { item, history }: Entry,
-    change: Partial<Item>,
+    { report, history }: Entry,
+    change: Partial<Report>,
     { id: updateBy }: Member,
     time: number,
   ): Entry => {
-    const next = { ...item, ...change, updateBy, updateTime: time };
-    return { item: next, history: [...history, { ...next, createTime: time }] };
+    const next = { ...report, ...change, updateBy, updateTime: time };
+    return { report: next, history: [...history, { ...next, createTime: time }] };
   };
-  /** Returns the record after a step, without storing it. */
+  /** Returns the report after a step, without storing the change. */
   const afterStep = (entry: Entry, name: string, body: Json, by: Member, time = Date.now()): Entry => {
     if (name === 'cancel') return withChange(entry, { state: 'CANCELED' }, by, time);
     const step = steps[name]!;
     const state = step.to(body);
     if (!state) throw refuse(400, '请把信息填写完整');
-    // taking a step again clears its fields and those of all later steps
+    // a step that is taken again clears the fields of this step and of all later ones
     const names = Object.keys(steps);
     const outdated = names
       .slice(names.indexOf(name))
       .flatMap((later) => [...steps[later]!.fields, steps[later]!.time ?? []].flat());
-    const change: Partial<Item> = { ...Object.fromEntries(outdated.map((field) => [field, undefined])), state };
+    const change: Partial<Report> = { ...Object.fromEntries(outdated.map((field) => [field, undefined])), state };
     for (const field of step.fields) {
       change[field] = field.endsWith('Time') && body[field] ? Date.parse(body[field]) : body[field];
     }
@@ -221,10 +220,10 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
-  /** Returns the record after all remaining steps. Stops early if the result of a step doesn't allow the next one. */
+  /** Returns the report after all remaining steps. Stops early if the state after a step doesn't allow the next one. */
   const afterAllSteps = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
-      (last, name) => (steps[name]!.from.includes(last.item.state) ? afterStep(last, name, body, by) : last),
+      (last, name) => (steps[name]!.from.includes(last.report.state) ? afterStep(last, name, body, by) : last),
       entry,
     );
 
@@ -236,7 +235,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     service.post(`/v1/${path}/:id/${name}`, (call) => {
       const entry = find(call.params['id']!, call);
       checkState(entry, step.from);
-      check(mayTake(step, entry.item, call.member));
+      check(mayTake(step, entry.report, call.member));
       save(afterStep(entry, name, call.body, call.member));
     });
   }
@@ -255,66 +254,67 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   service.post(`/v1/${path}/:id/cancel`, (call) => {
     const { member } = call;
     const entry = find(call.params.id, call);
-    const { createBy, readState } = entry.item;
+    const { createBy, readState } = entry.report;
     checkState(entry, ['CREATED']);
     check(may(member, 'cancel') && (may(member, 'dispatch') || (createBy === member.id && !readState)));
     save(afterStep(entry, 'cancel', {}, member));
   });
 
-  /** Returns a record as the app reads it, with the names of all persons. */
-  const toJson = (item: Item): Item => {
+  /** Converts a report for replies, with the names of all persons. */
+  const toJson = (report: Report): Report => {
     const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
-      ...item,
-      creator: { name: world.member(item.createBy)?.name },
-      school: { name: world.school(item.domain).name },
-      ...Object.fromEntries(Object.entries(persons).map(([ids, names]) => [names, item[ids]?.split(',').map(person)])),
+      ...report,
+      creator: { name: world.member(report.createBy)?.name },
+      school: { name: world.school(report.domain).name },
+      ...Object.fromEntries(
+        Object.entries(persons).map(([ids, names]) => [names, report[ids]?.split(',').map(person)]),
+      ),
     };
   };
-  const page = (rows: Item[], body: Json) => {
+  const page = (rows: Report[], body: Json) => {
     const found = search(rows, body);
     return { ...found, rows: found.rows.map(toJson) };
   };
 
   service.post(`/v1/${path}/:id/read`, (call) => {
     if (!entries.has(call.params.id)) return null;
-    const { item } = find(call.params.id, call);
-    if (item.readState === false) item.readState = waitsFor(item, call.member);
-    return toJson(item);
+    const { report } = find(call.params.id, call);
+    if (report.readState === false) report.readState = waitsFor(report, call.member);
+    return toJson(report);
   });
-  service.post(`/v1/${path}/${kind.history}`, (call) =>
+  service.post(`/v1/${path}/${kind.historyPath}`, (call) =>
     find(call.params['id']!, call)
       .history.map(toJson)
       .map(kind.toHistoryEntry ?? ((after) => after)),
   );
   service.post(`/v1/${path}/search`, ({ school, body }) =>
     page(
-      items().filter(({ domain }) => domain === school.id),
+      reports().filter(({ domain }) => domain === school.id),
       body,
     ),
   );
-  service.post(`/v1/${path}/${kind.mine}`, ({ member, body }) => {
-    const concerns = (item: Item) =>
-      waitsFor(item, member) ||
-      isNamed(item, Object.keys(persons), member) ||
-      entries.get(item.id)!.history.some(({ updateBy }) => updateBy === member.id);
-    const reported = ({ createBy }: Item) => createBy === member.id;
-    return page(items().filter(kind.mine === 'search/mine' ? reported : concerns), body);
+  service.post(`/v1/${path}/${kind.ownSearchPath}`, ({ member, body }) => {
+    const concerns = (report: Report) =>
+      waitsFor(report, member) ||
+      isNamed(report, Object.keys(persons), member) ||
+      entries.get(report.id)!.history.some(({ updateBy }) => updateBy === member.id);
+    const reported = ({ createBy }: Report) => createBy === member.id;
+    return page(reports().filter(kind.ownSearchPath === 'search/mine' ? reported : concerns), body);
   });
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states: then the list contains all open reports, not only the user's
-    // to-dos
+    // after a scan, the app asks for all open states: the reply then contains all open reports, not only to-dos
     const scanned = OPEN.every((state) => includesId(body.state, state));
-    const rows = items().filter((item) =>
-      account.members.some((member) => (scanned ? item.domain === member.domain : waitsFor(item, member))),
+    const rows = reports().filter((report) =>
+      account.members.some((member) => (scanned ? report.domain === member.domain : waitsFor(report, member))),
     );
     return page(rows, body);
   });
   service.post(`/v1/${path}/search/allTodo`, ({ account, member }) => {
     const rows = select(
-      items().filter((item) => account.members.some((one) => waitsFor(item, one))),
+      reports().filter((report) => account.members.some((one) => waitsFor(report, one))),
       { sort: 'updateTime DESC' },
     );
     const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];
@@ -324,7 +324,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   service.get(`/v1/${path}/${kind.exportPath}`, ({ school, query }) => {
     const { key, areaId, start, end, equipmentId } = query;
-    const rows = select(items(), {
+    const rows = select(reports(), {
       sort: 'createTime DESC',
       filters: [
         { name: 'domain', value: school.id },
@@ -342,28 +342,31 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     ]);
     const titles = ['文字描述', '区域', '上报人', '上报时间', '状态', '处理负责人'];
     const name = `${noun}列表.xlsx`;
-    return download(workbook([titles, ...table]), typeOf(name), name);
+    return download(workbook([titles, ...table]), contentTypeOf(name), name);
   });
 
   world.reportCreators.set(path, (body, by) => save(create(body, by)));
 
-  const { comment, like } = discussion(service, path, kind.commentLikes, find);
+  const { comment, like } = discussion(service, path, kind.commentLikesPath, find);
 
-  /** Counts the open records of a school by state. */
+  /** Counts the open reports of a school by state. */
   const counts = (domain: string) =>
     Object.fromEntries(
-      OPEN.map((state) => [state, items().filter((item) => item.domain === domain && item.state === state).length]),
+      OPEN.map((state) => [
+        state,
+        reports().filter((report) => report.domain === domain && report.state === state).length,
+      ]),
     );
 
   return {
     counts,
-    items,
+    reports,
     toJson,
     steps: Object.keys(steps),
     comment,
     like,
-    // for sample records, whose steps are in the past
-    report: (body: Json, by: Member, time: number, number: number) => save(create(body, by, time, number)),
+    // for sample reports, whose steps are in the past
+    createReport: (body: Json, by: Member, time: number, number: number) => save(create(body, by, time, number)),
     takeStep: (id: string, step: string, body: Json, by: Member, time: number) =>
       save(afterStep(entries.get(id)!, step, body, by, time)),
   };

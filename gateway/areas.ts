@@ -8,7 +8,7 @@ interface AreaNode {
 }
 
 /** The areas of a school, which many features use. */
-export const places: Feature = ({ danger }, world) => {
+export const areas: Feature = ({ danger }, world) => {
   danger.post('/v1/area/tree', ({ school }): AreaNode => {
     const below = (parent: string | null): AreaNode[] =>
       world.areas
