@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
 /** A code and its label. A `bad` choice turns red when chosen. */
 export type Choice<T> = readonly [code: T, label: string, bad?: boolean];
 
+/** Number of radio groups so far. Each group needs a name of its own. */
 let groups = 0;
 
 /** Radio buttons for a few choices. With `readonly`, plain text with the chosen label highlighted. */

@@ -3,18 +3,19 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { idle } from '../core/device/idle';
 import type { PickerTime } from '../core/texts/times';
 
+/** The value of an input has the first `length` characters of a `PickerTime`, and `rest` completes the `PickerTime`. */
 const KINDS = {
   date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
   month: { length: 7, rest: '-01T00:00:00.000Z', format: 'yyyy-MM' },
   'datetime-local': { length: 16, rest: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
-  // Shown without a format, because `formatDate` needs a date.
+  // A time of day is shown without a format, because `formatDate` needs a date.
   time: { length: 5, rest: '', format: '' },
 };
 
 /**
  * A field for a day, a month, a day with time or a time of day, chosen with the phone's own picker. The value is a
- * `PickerTime`, or "HH:mm" for a time of day. It is empty if nothing is chosen. In a row with the class `opens`, a tap
- * anywhere on the row opens the picker.
+ * `PickerTime`, or "HH:mm" for a time of day. The value is empty if nothing is chosen. In a row with the class `opens`,
+ * a tap anywhere on the row opens the picker.
  */
 @Component({
   selector: 'app-date-field',
@@ -95,7 +96,7 @@ export class DateField {
     else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
   }
 
-  /** Opens the picker. Browsers open it by themselves only on a tap on their small icon. */
+  /** Opens the picker. Without this, some browsers open the picker only after a tap on their small icon. */
   protected open(field: HTMLInputElement): void {
     try {
       field.showPicker();

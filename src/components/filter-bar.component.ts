@@ -79,6 +79,7 @@ export class FilterBar<P extends string> {
 
   constructor() {
     const page = inject(Page);
+    // The back key and the back swipe close the open panel. The back button in the header closes the page.
     const close = (by: LeaveBy) => {
       if (by !== 'header') this.open.set(undefined);
       return by === 'header';

@@ -13,10 +13,13 @@ import { DateField } from './date-field.component';
 /** The conditions of a list filter. */
 export interface FilterForm {
   name?: string;
-  /** Local times: the first second of the start day and the last second of the end day. */
+  /** "2026-03-01 00:00:00", in local time. */
   startTime?: string;
+  /** "2026-03-31 23:59:59", in local time. */
   endTime?: string;
+  /** "2026-03-01". */
   startTimeStr?: string;
+  /** "2026-03-31". */
   endTimeStr?: string;
   area?: SchoolArea | null;
   areaId?: string;
@@ -63,7 +66,7 @@ export type FilterKind = keyof typeof KINDS;
 
 const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 
-/** A sheet for filtering a list of records. Returns the conditions to its opener, or exports the matching records. */
+/** A sheet for filtering a list of records. Returns the conditions, or exports the matching records. */
 @Component({
   selector: 'app-filter-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +77,7 @@ const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 export class FilterModalPage {
   readonly page = inject<Page<FilterForm>>(Page);
   readonly type = input<FilterKind>('danger');
-  /** Whether disputes can be exported. Has no effect on the other types. */
+  /** Whether disputes can be exported. Other types ignore this. */
   readonly hasExport = input(false);
 
   private readonly nav = inject(NavService);
@@ -144,7 +147,7 @@ export class FilterModalPage {
     };
   }
 
-  /** Returns the conditions as a query string, without empty ones. */
+  /** Returns the conditions as a query string, without empty conditions. */
   private concatParams(): string {
     const { name, area, equipmentId, startTime, endTime } = this.entered();
     const query = new URLSearchParams();
@@ -153,7 +156,7 @@ export class FilterModalPage {
     if (startTime) query.set('start', String(fixDate(startTime)));
     if (endTime) query.set('end', String(fixDate(endTime)));
     if (equipmentId) query.set('equipmentId', equipmentId);
-    // All servers read "%20" as a space, but only some read "+" as one.
+    // All servers read "%20" as a space, but only some servers read "+" as a space.
     const text = query.toString().replaceAll('+', '%20');
     return text && `?${text}`;
   }

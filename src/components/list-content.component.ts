@@ -73,7 +73,7 @@ const COUNT_HEIGHT = 30;
     }
   `,
   styles: `
-    /* Constant height: moving rows would count as scrolling and reload a failed page. */
+    /* Has the same height with and without the button. Otherwise, the rows would scroll and load a failed page again. */
     .end {
       display: grid;
       place-items: center;
@@ -112,7 +112,6 @@ export class ListContent<T> {
   protected readonly list = computed(() => this.row().rowOf());
   /** The scroll position and the visible height, in pixels. */
   private readonly view = signal({ scrolled: 0, visible: 0 });
-  /** Number of the last visible row. */
   protected readonly seen = computed(() => {
     const { scrolled, visible } = this.view();
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SCALE, this.list().total());
@@ -121,7 +120,7 @@ export class ListContent<T> {
   private mayRetry = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
-  /** Whether pull-to-refresh is rendered. It follows later, so that the page appears sooner. */
+  /** Whether pull-to-refresh is rendered. The page appears sooner if the refresher is added later. */
   protected readonly rendered = signal(false);
 
   constructor() {
@@ -136,7 +135,7 @@ export class ListContent<T> {
       // If the first page doesn't fill the screen, the user can't scroll to load the next one.
       if (this.list().rows().length) requestAnimationFrame(() => void this.more());
     });
-    // While another page covers this one, rows have no size. They are measured when the list is visible again.
+    // While another page covers this one, the list has no size. Its position is checked when it is visible again.
     const resized = new ResizeObserver(() => void this.more());
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());
@@ -150,7 +149,7 @@ export class ListContent<T> {
   private async more(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
-    // Without rows, `app-load-state` has a button for loading. Removing all rows also causes a scroll event.
+    // Removing all rows also causes a scroll event. An empty list is loaded with the button of `app-load-state`.
     if (!this.list().rows().length) return;
     if ((this.list().message() && !this.mayRetry) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;

@@ -11,9 +11,9 @@ export interface PagedList<T> extends LoadState {
   readonly total: Signal<number>;
   /** Whether all pages are loaded. */
   readonly complete: Signal<boolean>;
-  /** How often the list was loaded from the start. After each time, `ion-content[list]` scrolls to the top. */
+  /** Changes when the list starts again with its first page. `ion-content[list]` then scrolls to the top. */
   readonly restarts: Signal<number>;
-  /** Loads the first page again. With `inPlace`, loads all pages so far again and keeps the scroll position. */
+  /** Loads the first page again. With `inPlace`, reloads all loaded pages and keeps the scroll position. */
   reload(inPlace?: boolean): Promise<void>;
   /** Loads the next page, unless the list is loading or complete. */
   next(): Promise<void>;
@@ -23,7 +23,7 @@ export interface PagedList<T> extends LoadState {
   drop(gone: (row: T) => boolean): void;
 }
 
-/** Maximum number of pages that `reload` loads in place. Longer lists start again with the first page. */
+/** Lists with more loaded pages start again with the first page, even if `reload` is called with `inPlace`. */
 const MAX_PAGES_IN_PLACE = 10;
 
 /**
@@ -52,7 +52,7 @@ export function pagedList<Q, T>(
   let requested = firstPage;
   /** Number of rows in a full page. */
   let pageSize = 0;
-  /** Number of rows that stay when the next page is added. The others are loaded again. */
+  /** Number of rows that stay when the next page arrives. That page also contains the rows after them. */
   let keptRows = Infinity;
 
   const read = (from: Q, wanted: number) => catchUnreadable(() => pageOf(load(from, wanted)));
@@ -125,8 +125,8 @@ export function pagedList<Q, T>(
     drop(gone) {
       rows.update((held) => held.filter((row) => !gone(row)));
       if (complete() && !loading()) return;
-      // At the service, the following rows have moved up to fill the gaps, so the last incomplete page is loaded again.
-      // A page that is still loading may contain the deleted rows, so it is loaded again too.
+      // In the service's list, later rows have moved up to fill the gaps, so the last incomplete page is loaded again.
+      // A page that is still loading may contain the deleted rows, so that page is loaded again, too.
       const whole = pageSize && Math.floor(rows().length / pageSize);
       page = Math.min(firstPage + whole, loading() ? requested : Infinity);
       keptRows = whole * pageSize;

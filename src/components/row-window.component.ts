@@ -55,8 +55,9 @@ export class RowWindow<T> {
   readonly first = input(3 * SPARE);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The edges of the screen, in pixels from the top of the rows. They can lie outside the rows. */
+  /** Position of the screen's top edge, in pixels from the top of the rows. Negative if the rows begin further down. */
   private readonly top = signal(0);
+  /** Position of the screen's bottom edge, in pixels from the top of the rows; undefined before it is measured. */
   private readonly bottom = signal<number | undefined>(undefined);
 
   protected readonly rowHeight = computed(() => this.height() * TEXT_SCALE);

@@ -101,7 +101,7 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
 export class Tree<N extends TreeNode> {
   /** The search text. Groups that contain a match unfold, and groups without a match fold. */
   readonly text = input('');
-  /** Selects the nodes that are visible at first. The groups around them are unfolded. */
+  /** Whether a node must be visible at first. The groups that contain such a node are unfolded. */
   readonly initiallyVisible = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());

@@ -47,6 +47,7 @@ export class Upload<T> implements PendingUploads {
       this.running.set(true);
       this.failed.set(false);
       try {
+        // The last percent is the reply of the storage.
         uploaded.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
@@ -66,7 +67,7 @@ export function uploadedValues<T>(uploads: readonly Upload<T>[]): T[] {
 
 /**
  * Returns the uploads for the value of a form field. Each finished upload is added to the value. Requests of the page
- * wait for the others.
+ * wait for unfinished uploads.
  */
 export function uploadsFor<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
   const same = (one: readonly T[], other: readonly T[]) =>
@@ -97,8 +98,8 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
 }
 
 /**
- * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent and `show` is
- * called with it.
+ * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent, and `show` is
+ * called with the failed upload.
  */
 export function waitForUploads<S extends PendingUploads>(all: () => readonly S[], show?: (failed: S) => void): void {
   const util = inject(UtilService);

@@ -14,7 +14,7 @@ import {
   type Preselection,
 } from './person-picker.component';
 
-/** The purpose for which persons are chosen. Only members with the right `permission` are listed. */
+/** A task for which members are chosen. Only members with the `permission` are listed. */
 interface Role {
   title: string;
   permission?: string;
@@ -77,7 +77,7 @@ export class UserSelectPage {
 
   protected readonly role = computed(() => (this.bullying() ? BULLYING_ROLES : ROLES)[this.type()] ?? { title: '' });
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
-  /** Ids of persons that can't be chosen. Persons that were chosen before can always be removed. */
+  /** Ids of members who can't be chosen. Members who are chosen initially can always be removed. */
   protected readonly disabled = computed(() => {
     const held = new Set(toSelection(this.checkList()).ids);
     return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));

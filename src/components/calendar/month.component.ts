@@ -4,9 +4,8 @@ import { firstOfMonth, ionDateFormate, midnight } from '../../core/texts/times';
 /** The look of a day or a month in a calendar. */
 export interface DayState {
   chosen?: boolean;
-  /** Whether the day or month is disabled. */
   disabled?: boolean;
-  /** A word or a count below the number. */
+  /** A word or a count, shown below the number of the day. */
   note?: string | number;
   /** The unit of a count in `note`, for screen readers only. */
   unit?: string;

@@ -18,7 +18,7 @@ import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
-/** Numbers that some services send as strings. */
+/** Fields that some services send as strings. */
 const NUMBERS = ['likeNum', 'commentNum'];
 const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 
@@ -40,9 +40,7 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
-  /**
-   * Likes by comment id. They are kept apart from `comments`, so that a changed like doesn't render the comment anew.
-   */
+  /** Likes by comment id. A changed like doesn't change `comments`, so that the rows aren't rendered again. */
   private readonly commentLikes = signal<Readonly<Record<string, Likes>>>({});
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),

@@ -46,7 +46,7 @@ export class AreaChecks {
     effect(() => {
       const places = this.places();
       const wanted = this.turns.next();
-      // Each load starts after the previous one. Many requests at once would delay the report.
+      // Each load starts after the previous load. Many requests at once would delay the sending of the report.
       previous = previous.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
     });
   }

@@ -62,7 +62,7 @@ export class DeviceField {
     if (chosen) this.device.set(chosen);
   }
 
-  /** Preselects a unit in the area, unless the user has already chosen one. */
+  /** Preselects a device in the area, unless the user has already chosen a device. */
   private async propose(area: Place): Promise<void> {
     const unit = await this.unitIn(area);
     if (this.device() || !this.page.open()) return;
@@ -70,7 +70,7 @@ export class DeviceField {
     else if (!unit.refused) this.util.presentToast(NO_CONNECTION);
   }
 
-  /** Returns the newest unit of the first kind of device in the area, or undefined if there is none. */
+  /** Returns the newest device of the first kind that the area has, or undefined if there is none. */
   private async unitIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
     const kinds = await this.equipment.kindsOf(area);
     if (!kinds.ok) return kinds;

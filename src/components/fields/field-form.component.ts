@@ -40,7 +40,6 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
 /** Characters to remove from the input. Phone numbers copied from contacts contain "+86" and separators. */
 const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
 
-/** Number of fields that fill about one screen. */
 const FIELDS_PER_SCREEN = 8;
 
 /** A form for a list of fields (see `field.ts`). The values are kept in `draft`. */

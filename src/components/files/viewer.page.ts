@@ -28,7 +28,7 @@ export interface ViewerFile {
   fileSize?: string;
 }
 
-/** Shows one file: videos, sounds and pictures directly, documents through the preview service. */
+/** Shows one file. Documents are shown by a server that converts them to web pages. */
 @Component({
   selector: 'app-viewer-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,21 +11,20 @@ export interface FindingContent {
   area?: Place;
 }
 
-/** The fields that `app-finding` shows besides text and pictures. */
+/** The texts of an `app-finding`, and its fields besides text and pictures. */
 export interface FindingForm {
   /** The kind of record that is created from the finding. */
   record?: '安全隐患' | '设备报修';
   placeholder: string;
-  /** The message if the text is missing. Without it, the text is optional. */
+  /** The message if the text is missing. Without a message, the text is optional. */
   missing?: string;
   voice?: boolean;
   area?: boolean;
 }
 
 /**
- * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
- * continue to upload while the item isn't rendered. Pages that send findings wait for the uploads with
- * `waitForUploads`.
+ * A problem or a remark that the user enters during a patrol or an inspection. Photos continue to upload while
+ * `app-finding` isn't rendered, so pages wait for them with `waitForUploads` before they send findings.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;

@@ -65,7 +65,7 @@ export class ScoreField {
   readonly full = input.required<number>();
   readonly point = model.required<Point>();
   readonly readonly = input(false, { transform: booleanAttribute });
-  /** Emits after every entry, even if the score is the same as before. */
+  /** Emits after every input, even if the score stays the same. */
   readonly entered = output();
 
   protected readonly given = computed(() => parseScore(this.point()));

@@ -27,7 +27,7 @@ addIcons({ add, close, refresh });
  * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files. Every
  * `action` of the page waits for running uploads.
  *
- * Removing the picker from the page cancels its uploads. Hide it with `hidden` instead of `@if`, or pass `uploads`.
+ * Removing the picker with `@if` cancels its uploads. Hide the picker with `hidden` instead, or pass `uploads`.
  */
 @Component({
   selector: 'app-media-picker',
@@ -39,24 +39,24 @@ addIcons({ add, close, refresh });
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
   /**
-   * Replaces `media`. These uploads continue when the picker is removed, so the component that owns them must wait for
-   * them with `waitForUploads`.
+   * If set, these uploads are used instead of `media`. They continue when the picker is removed, so their owner must
+   * wait for them with `waitForUploads`.
    */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** Whether all URLs are pictures or videos, even without a known suffix. */
+  /** Whether URLs without a known suffix are shown, too. */
   readonly mediaOnly = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
-  /** Resolves when the chosen files are shown as tiles. Slow phones need a while to read a file. */
+  /** Resolves when the chosen files have been read and are shown as tiles. */
   private reading?: Promise<void>;
   private readonly own: Uploads<string>;
   private readonly all = computed(() => this.uploads() ?? this.own);
-  /** Documents stay in the value, but have no tile. */
+  /** The pictures and videos. Documents stay in the value, but aren't shown. */
   protected readonly tiles = computed(() => this.all()().filter((tile) => this.mediaOnly() || kindOf(tile)));
   protected readonly remaining = computed(() => this.max() - this.tiles().length);
 
@@ -85,7 +85,7 @@ export class MediaPickerComponent {
   }
 
   protected async addPicture(): Promise<void> {
-    // `uploads` can change while the user chooses.
+    // The input `uploads` can change while the user chooses.
     const all = this.all();
     const take = await this.util.choose('', [
       { text: '拍照', value: async () => [await this.capture.takePhoto()] },
@@ -126,7 +126,7 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
-    // Uploads from the input `uploads` can be in use elsewhere.
+    // Another component may still use the uploads from the input `uploads`.
     if (all === this.own) tile.stop();
   }
 

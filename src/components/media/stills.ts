@@ -17,7 +17,7 @@ export interface Still {
   failed(): void;
 }
 
-/** Provides a picture for an attachment. For a video, this is the cover from the storage or else the first frame. */
+/** Provides a picture for an attachment. Videos get the cover from the storage or, without a cover, the first frame. */
 export function still(url: () => string | undefined, clip: () => boolean): Still {
   const source = linkedSignal(() => {
     const address = url();

@@ -1,7 +1,7 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
 import { pauseWhenLeft } from './pause-when-left';
 
-/** Whether the URL is a live stream. Only the path counts, not the query. */
+/** Whether the path of the URL has the suffix of a live stream. */
 export const isStream = (url: string) => /^[^?#]+\.m3u8([?#]|$)/i.test(url);
 
 /**

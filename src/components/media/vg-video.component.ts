@@ -50,7 +50,7 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // `broken` reports videos that can't be played.
+    // The event `broken` already reports videos that can't be played.
     else video.play().catch((error) => console.debug('video:', error));
   }
 

@@ -21,9 +21,9 @@ export interface GalleryPhoto {
   title?: string;
 }
 
+/** How the picture is shown. `x` and `y` are the offset of its centre from the centre of the screen, in pixels. */
 interface View {
   scale: number;
-  /** Offset of the picture's centre from the centre of the screen, in pixels. */
   x: number;
   y: number;
 }
@@ -70,7 +70,7 @@ const DOUBLE_TAP_MS = 250;
 })
 export class ZoomableImageComponent {
   readonly photo = input.required<GalleryPhoto>();
-  /** Emits whether the picture is enlarged. The gallery doesn't scroll then. */
+  /** Emits whether the picture is enlarged. The gallery doesn't scroll while a picture is enlarged. */
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
@@ -102,6 +102,7 @@ export class ZoomableImageComponent {
     const { max } = this.fit();
     const fingers = this.fingers(event);
     let scale = (from.scale * fingers.spread) / from.fingers.spread;
+    // Beyond the limits, the scale changes more slowly than the distance of the fingers.
     if (scale > max) scale = max + (1 - max / scale) * 0.35;
     else if (scale < 1) scale = 1 - (1 - scale) * 0.2;
     this.view.set(this.scaled(from, from.fingers, scale, fingers));
@@ -129,7 +130,7 @@ export class ZoomableImageComponent {
     this.settle(this.scaled(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
-  /** Moves the picture back within the limits of its scale and position. */
+  /** Moves and scales the picture back to the nearest allowed view. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
@@ -149,7 +150,7 @@ export class ZoomableImageComponent {
     return { scale, x: now.x - (was.x - view.x) * grown, y: now.y - (was.y - view.y) * grown };
   }
 
-  /** Returns the sizes of screen and fitted picture, and the maximum scale: almost the picture's own size. */
+  /** Returns the size of the fitted picture, the size of the screen, and the maximum scale: almost the original size. */
   private fit() {
     const picture = this.picture().nativeElement;
     const screen = { width: picture.clientWidth, height: picture.clientHeight };

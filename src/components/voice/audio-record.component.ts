@@ -51,13 +51,13 @@ const FAILED = '录音保存失败，请重试';
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
   /**
-   * Replaces `note`. The upload continues when this component is removed, so the component that owns the upload must wait
-   * for it with `waitForUploads`.
+   * If set, these uploads are used instead of `note`. They continue when this component is removed, so their owner must
+   * wait for them with `waitForUploads`.
    */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
   readonly label = input('按住说话');
-  /** Whether notes of any length are accepted. */
+  /** Whether notes can be shorter than 2 seconds or longer than 60 seconds. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
   private readonly microphone = inject(Microphone);
@@ -80,7 +80,7 @@ export class AudioRecordComponent {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
-  /** Resolves when the last press of the button ends. The user can press twice before the microphone is ready. */
+  /** Resolves when the user releases the button. A second press before the microphone is ready replaces the first. */
   private released?: Promise<void>;
   private destroyed = false;
 
@@ -115,7 +115,7 @@ export class AudioRecordComponent {
     clearTimeout(limit);
     if (this.destroyed) return;
     const recording = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
-    // The upload is created before the recording is finished, so that requests of the page wait for it.
+    // The upload is created before the recording is finished, so that requests of the page wait for the upload.
     const spoken = new Upload(async () => {
       const recorded = await recording;
       if (recorded.ok && (this.unlimited() || recorded.data.seconds >= MIN_SECONDS)) return this.save(recorded.data);

@@ -35,7 +35,7 @@ it.each([
   await microphone.start('');
   await vi.advanceTimersByTimeAsync(time);
   const finished = microphone.finish('录音发送失败，请重试');
-  // Announcements discard the recording at once, which resets the measured time.
+  // Discarding resets the measured time, which must not change the message.
   void microphone.discard();
   await vi.advanceTimersByTimeAsync(500);
   expect(await finished).toMatchObject({ ok: false, message });

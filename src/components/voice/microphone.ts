@@ -5,23 +5,23 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** How long recording continues after the user stops it, in milliseconds. Many stop before their last word ends. */
+/** Time for which recording continues, because many users stop before their last word ends. */
 const EXTRA_MS = 500;
 
-/** Minimum length in seconds. Some phones return nothing for shorter recordings. */
+/** Some phones return nothing for shorter recordings. */
 export const MIN_SECONDS = 2;
 export const TOO_SHORT = '说话时间太短';
 
 /**
- * Makes a recording for a component, which provides its own instance: `providers: [Microphone]`. Unfinished recordings
- * are discarded with the component.
+ * Records sound. Each component that records provides its own instance: `providers: [Microphone]`. Destroying the
+ * component discards an unfinished recording.
  */
 @Injectable()
 export class Microphone {
   /** Resolves when the previous recording is complete. The phone has only one recorder, so the next recording waits. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** "paused" also after an interruption: a phone call comes in, or the user leaves the app or locks the phone. */
+  /** "paused" also if a phone call, leaving the app or locking the phone interrupts the recording. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);
@@ -46,8 +46,8 @@ export class Microphone {
   }
 
   /**
-   * Starts recording. Returns false if the permission is denied, the microphone fails or `discard` is called meanwhile.
-   * `reason` explains to the user why the app needs the permission.
+   * Returns whether the recording has started. `reason` explains to the user why the app needs the permission for the
+   * microphone.
    */
   async start(reason: string): Promise<boolean> {
     if (this.state() !== 'idle') return false;
@@ -93,8 +93,8 @@ export class Microphone {
   }
 
   /**
-   * Ends the recording and returns it. Further calls return the same recording. `failure` is the message if the
-   * recorder fails.
+   * Ends and returns the recording. Further calls return the same recording. `failure` is the message if the recorder
+   * fails, unless the recording is too short.
    */
   finish(failure: string): Promise<Reply<Recording>> {
     this.finished ??= this.end(this.state() === 'recording' ? EXTRA_MS : 0, failure);
@@ -136,7 +136,7 @@ export class Microphone {
 
   private run(): void {
     this.watch.start();
-    // If the phone locked itself, it would interrupt the recording.
+    // Locking the phone would interrupt the recording.
     this.screenLock = navigator.wakeLock?.request('screen').catch((error) => console.debug('wake lock:', error));
     this.ticks = setInterval(() => this.seconds.set(Math.floor(this.watch.seconds)), 200);
     this.state.set('recording');
