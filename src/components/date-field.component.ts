@@ -3,13 +3,13 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { idle } from '../core/device/idle';
 import type { PickerTime } from '../core/texts/times';
 
-/** The value of an input has the first `length` characters of a `PickerTime`, and `rest` completes the `PickerTime`. */
+/** The value of an input is the first `length` characters of a `PickerTime`. `suffix` is the rest. */
 const KINDS = {
-  date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
-  month: { length: 7, rest: '-01T00:00:00.000Z', format: 'yyyy-MM' },
-  'datetime-local': { length: 16, rest: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
+  date: { length: 10, suffix: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
+  month: { length: 7, suffix: '-01T00:00:00.000Z', format: 'yyyy-MM' },
+  'datetime-local': { length: 16, suffix: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
   // A time of day is shown without a format, because `formatDate` needs a date.
-  time: { length: 5, rest: '', format: '' },
+  time: { length: 5, suffix: '', format: '' },
 };
 
 /**
@@ -27,9 +27,9 @@ const KINDS = {
         #field
         [type]="kind()"
         [attr.aria-label]="label() || placeholder()"
-        [value]="digits(value())"
-        [min]="digits(min())"
-        [max]="digits(max())"
+        [value]="toInputValue(value())"
+        [min]="toInputValue(min())"
+        [max]="toInputValue(max())"
         (change)="pick(field)"
         (click)="open(field)"
       />
@@ -84,7 +84,7 @@ export class DateField {
     void idle(500).then(() => this.rendered.set(true));
   }
 
-  protected digits(time: PickerTime): string {
+  protected toInputValue(time: PickerTime): string {
     return time.slice(0, KINDS[this.kind()].length);
   }
 
@@ -92,8 +92,8 @@ export class DateField {
     const { rangeOverflow, rangeUnderflow } = field.validity;
     // The picker of iPhones also offers dates outside `min` and `max`.
     const refused = rangeOverflow || rangeUnderflow || (!field.value && this.required());
-    if (refused) field.value = this.digits(this.value());
-    else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
+    if (refused) field.value = this.toInputValue(this.value());
+    else this.value.set(field.value && field.value + KINDS[this.kind()].suffix);
   }
 
   /** Opens the picker. Without this, some browsers open the picker only after a tap on their small icon. */

@@ -30,9 +30,9 @@ export interface FilterForm {
 }
 
 interface Kind {
-  key: string;
-  time: string;
-  area?: string;
+  keywordHint: string;
+  timeLabel: string;
+  areaLabel?: string;
   equipment?: true;
   patrol?: true;
   export?: { base: ApiKey; path: string; name: string };
@@ -40,26 +40,26 @@ interface Kind {
 
 const KINDS = {
   danger: {
-    key: '隐患文字描述',
-    time: '上报时间',
-    area: '上报区域',
+    keywordHint: '隐患文字描述',
+    timeLabel: '上报时间',
+    areaLabel: '上报区域',
     export: { base: 'danger_url', path: '/v1/danger/export', name: '隐患排查列表' },
   },
   dispute: {
-    key: '纠纷文字描述',
-    time: '上报时间',
-    area: '上报区域',
+    keywordHint: '纠纷文字描述',
+    timeLabel: '上报时间',
+    areaLabel: '上报区域',
     export: { base: 'dispute_url', path: '/v1/dispute/export', name: '纠纷排查列表' },
   },
   repair: {
-    key: '报修文字描述',
-    time: '上报时间',
-    area: '上报区域',
+    keywordHint: '报修文字描述',
+    timeLabel: '上报时间',
+    areaLabel: '上报区域',
     equipment: true,
     export: { base: 'equipment_url', path: '/v1/repair/export/school', name: '设备报修列表' },
   },
-  patrol: { key: '任务名称', time: '巡查时间', area: '巡查区域' },
-  patrolTask: { key: '任务名称', time: '巡查时间', patrol: true },
+  patrol: { keywordHint: '任务名称', timeLabel: '巡查时间', areaLabel: '巡查区域' },
+  patrolTask: { keywordHint: '任务名称', timeLabel: '巡查时间', patrol: true },
 } satisfies Record<string, Kind>;
 
 export type FilterKind = keyof typeof KINDS;
@@ -126,7 +126,7 @@ export class FilterModalPage {
   }
 
   protected search(): void {
-    void this.page.close(this.entered());
+    void this.page.close(this.conditions());
   }
 
   protected async export(): Promise<void> {
@@ -138,7 +138,7 @@ export class FilterModalPage {
     await this.downloads.exportExcel(address, fileName);
   }
 
-  private entered(): FilterForm {
+  private conditions(): FilterForm {
     const [startTimeStr, endTimeStr] = [this.start().slice(0, 10), this.end().slice(0, 10)];
     return {
       ...this.form(),
@@ -147,9 +147,9 @@ export class FilterModalPage {
     };
   }
 
-  /** Returns the conditions as a query string, without empty conditions. */
+  /** Returns the conditions as a query string. */
   private concatParams(): string {
-    const { name, area, equipmentId, startTime, endTime } = this.entered();
+    const { name, area, equipmentId, startTime, endTime } = this.conditions();
     const query = new URLSearchParams();
     if (name) query.set('key', name);
     if (area) query.set('areaId', area.id);

@@ -37,16 +37,16 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   const refusal = signal(0);
   const turns = new Turns();
   let current: Q;
-  let latest: Promise<void>;
+  let latestLoad: Promise<void>;
 
-  const reload = () => (latest = ask());
-  async function ask(): Promise<void> {
-    const newest = turns.next();
+  const reload = () => (latestLoad = request());
+  async function request(): Promise<void> {
+    const isNewest = turns.next();
     loading.set(true);
     const reply = await catchUnreadable(() => load(current));
-    if (!newest()) return;
+    if (!isNewest()) return;
     if (reply.ok) data.set(reply.data);
-    // If the page has old data, it doesn't show `app-load-state` with the error, so a toast shows the error.
+    // With old data, the page doesn't show `app-load-state`, so a toast shows the error.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     refusal.set(refusalOf(reply));
@@ -69,7 +69,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     async waitForData() {
       if (data() !== undefined) return data();
       const uncover = util.presentLoading();
-      await (loading() ? latest : reload());
+      await (loading() ? latestLoad : reload());
       if (!uncover()) return undefined;
       util.presentToast(message());
       return data();
@@ -92,7 +92,7 @@ export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void 
   });
 }
 
-/** Combines several loads into one state. Shows the first error, and reloads only what has failed. */
+/** Combines several loads into one state. Shows the first error, and reloads only the failed loads. */
 export function combineLoads(...loads: LoadState[]): LoadState {
   const failed = () => loads.filter(({ message }) => message());
   return {

@@ -86,7 +86,7 @@ type Row = { letter: string } | { person: DomainUser };
 export class PersonPicker {
   readonly persons = input.required<PagedList<DomainUser>>();
   readonly selection = model.required<PersonSelection>();
-  readonly disabled = input<ReadonlySet<string>>(new Set());
+  readonly disabledIds = input<ReadonlySet<string>>(new Set());
 
   protected readonly height = ROW_HEIGHT;
   protected readonly text = signal('');
@@ -122,7 +122,7 @@ export class PersonPicker {
     return this.ids().has(person.id);
   }
 
-  protected check({ id, name }: DomainUser): void {
+  protected toggle({ id, name }: DomainUser): void {
     this.selection.update(({ ids, names }) => {
       const at = ids.indexOf(id);
       return at < 0
@@ -131,7 +131,7 @@ export class PersonPicker {
     });
   }
 
-  /** Scrolls the list to the initial under the finger, while the finger moves over the index. */
+  /** Scrolls to the initial under the moving finger. */
   protected follow(event: TouchEvent): void {
     const { top, height } = (event.currentTarget as Element).getBoundingClientRect();
     const letter = this.letters()[Math.floor(((event.touches[0]!.clientY - top) / height) * this.letters().length)];

@@ -1,6 +1,6 @@
 const userSelect = () => import('./user-select.page').then((m) => m.UserSelectPage);
 
-/** Modal pages in which the user chooses or enters something, and which several features use. */
+/** Modal pages for choosing or entering something. */
 export const PICKER_PAGES = {
   AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
   UserSelectPage: userSelect,

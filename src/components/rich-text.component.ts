@@ -15,7 +15,7 @@ import { pauseWhenLeft } from './media/pause-when-left';
 /** Links that lead out of the app. Other links would lead to an address of the app itself. */
 const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
 /** Elements that don't display whitespace between their children. They would display non-breaking spaces as text. */
-const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
+const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 
 /** An HTML text from a service, such as a notice. Scripts are removed. Links are removed unless `asWritten` is set. */
 @Component({
@@ -164,6 +164,6 @@ function setUpright(picture: HTMLImageElement): void {
 
 /** Keeps repeated spaces, with which authors indent texts. Browsers would display them as one space. */
 function keepBlanks(text: Text): void {
-  const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT));
+  const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT_ELEMENTS));
   if (!isLayout) text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));
 }

@@ -50,8 +50,8 @@ export class WhenNear {
   /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-   * Whether the template is rendered even far from the screen. Its variable is then false, so that the template can leave
-   * out most of its content.
+    * Whether the template is rendered even far from the screen. The template's variable is false there, so that the
+    * template can leave out most of its content.
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
@@ -78,8 +78,7 @@ export class WhenNear {
         const end = endOf(host);
         if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());
         this.near.set(near);
-        // iPhones have no scroll anchoring. If the height above the visible part changes, the page scrolls by the difference,
-        // so that the visible text doesn't move.
+        // iPhones have no scroll anchoring, so a change above the screen must scroll the page by the same distance.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();
@@ -93,7 +92,7 @@ export class WhenNear {
   }
 }
 
-/** Returns the position of the next element, because the space between both elements can change, too. */
+/** Returns the end of a stretch, including the space before the next stretch. */
 function endOf(stretch: HTMLElement): number {
   const next = stretch.nextElementSibling;
   return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;

@@ -16,8 +16,8 @@ export interface DayState {
   selector: 'app-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (day of around().before; track day) {
-      <span class="around" aria-hidden="true">{{ day }}</span>
+    @for (day of adjacentDays().before; track day) {
+      <span class="adjacent" aria-hidden="true">{{ day }}</span>
     }
     @for (day of days(); track day.time) {
       <button
@@ -35,8 +35,8 @@ export interface DayState {
         }
       </button>
     }
-    @for (day of around().after; track day) {
-      <span class="around" aria-hidden="true">{{ day }}</span>
+    @for (day of adjacentDays().after; track day) {
+      <span class="adjacent" aria-hidden="true">{{ day }}</span>
     }
   `,
   styles: `
@@ -59,7 +59,7 @@ export interface DayState {
     :host(.six-weeks) button:disabled {
       color: inherit;
     }
-    .around {
+    .adjacent {
       display: grid;
       place-items: center;
       min-height: var(--touch);
@@ -106,7 +106,7 @@ export class Month {
       return { time, ...this.stateOf()(time) };
     });
   });
-  protected readonly around = computed(() => {
+  protected readonly adjacentDays = computed(() => {
     if (!this.sixWeeks()) return {};
     const [lead, length] = [this.column() - 1, this.days().length];
     const dates = Array.from({ length: 42 }, (_, cell) =>

@@ -89,7 +89,7 @@ export class FieldForm {
     });
   }
 
-  protected nameIn(choices: readonly Choice<string>[], code: string | undefined): string | undefined {
+  protected labelOf(choices: readonly Choice<string>[], code: string | undefined): string | undefined {
     return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
@@ -124,7 +124,7 @@ export class FieldForm {
     if (chosen) held.set(toSelection(chosen));
   }
 
-  protected joined(topics: readonly Option[]): string {
+  protected topicNames(topics: readonly Option[]): string {
     return topics.map(({ name }) => name || NAMELESS).join('、');
   }
 

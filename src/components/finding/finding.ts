@@ -49,7 +49,6 @@ export class Finding implements PendingUploads {
     return this.uploads().some(({ failed }) => failed());
   }
 
-  /** Whether nothing was entered. */
   empty(): boolean {
     return !this.text() && !this.uploads().length && !this.area();
   }

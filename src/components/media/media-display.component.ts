@@ -14,7 +14,7 @@ import { ThumbnailComponent } from './thumbnail.component';
   imports: [ThumbnailComponent],
   template: `
     @if (single()) {
-      <app-thumbnail [url]="media()[0]" [mark]="false" />
+      <app-thumbnail [url]="media()[0]" [playIcon]="false" />
     } @else {
       <div class="tiles">
         @for (url of media(); track $index) {

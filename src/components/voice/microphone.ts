@@ -5,7 +5,7 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** Time for which recording continues, because many users stop before their last word ends. */
+/** Recording continues for this time, because many users stop before their last word ends. */
 const EXTRA_MS = 500;
 
 /** Some phones return nothing for shorter recordings. */
@@ -29,14 +29,14 @@ export class Microphone {
   private readonly recorder = inject(RECORDER);
   private readonly permission = inject(PermissionService);
   private readonly util = inject(UtilService);
-  private watch = new Stopwatch();
+  private stopwatch = new Stopwatch();
   private ticks?: ReturnType<typeof setInterval>;
   private finished?: Promise<Reply<Recording>>;
   private screenLock?: Promise<WakeLockSentinel | void>;
 
   constructor() {
     const pauseWhenHidden = () => {
-      if (document.hidden) this.interrupted();
+      if (document.hidden) this.interrupt();
     };
     document.addEventListener('visibilitychange', pauseWhenHidden);
     inject(DestroyRef).onDestroy(() => {
@@ -56,7 +56,7 @@ export class Microphone {
     const recorder = await this.recorder();
     await Microphone.last;
     try {
-      if (granted && this.state() === 'starting') await recorder.start(() => this.interrupted());
+      if (granted && this.state() === 'starting') await recorder.start(() => this.interrupt());
     } catch (error) {
       this.showFailure(error);
       this.state.set('idle');
@@ -68,7 +68,7 @@ export class Microphone {
     if (granted) this.run();
     else this.state.set('idle');
     // The user may have left the app while the microphone was starting.
-    if (document.hidden) this.interrupted();
+    if (document.hidden) this.interrupt();
     return granted;
   }
 
@@ -97,7 +97,7 @@ export class Microphone {
    * fails, unless the recording is too short.
    */
   finish(failure: string): Promise<Reply<Recording>> {
-    this.finished ??= this.end(this.state() === 'recording' ? EXTRA_MS : 0, failure);
+    this.finished ??= this.stopAfter(this.state() === 'recording' ? EXTRA_MS : 0, failure);
     Microphone.last = this.finished;
     this.halt('finished');
     return this.finished;
@@ -107,7 +107,7 @@ export class Microphone {
     const unfinished = this.state() === 'recording' || this.state() === 'paused';
     this.halt('idle');
     this.finished = undefined;
-    this.watch = new Stopwatch();
+    this.stopwatch = new Stopwatch();
     this.seconds.set(0);
     if (unfinished) await (await this.recorder()).cancel();
   }
@@ -117,14 +117,14 @@ export class Microphone {
     this.util.presentToast('无法使用麦克风');
   }
 
-  private interrupted(): void {
+  private interrupt(): void {
     if (this.state() !== 'recording') return;
     this.pause().catch((error) => console.debug('recorder:', error));
     this.util.presentToast('录音已中断');
   }
 
-  private async end(delay: number, failure: string): Promise<Reply<Recording>> {
-    const { seconds } = this.watch;
+  private async stopAfter(delay: number, failure: string): Promise<Reply<Recording>> {
+    const { seconds } = this.stopwatch;
     await new Promise((resolve) => setTimeout(resolve, delay));
     try {
       return { ok: true, data: await (await this.recorder()).stop() };
@@ -135,10 +135,10 @@ export class Microphone {
   }
 
   private run(): void {
-    this.watch.start();
+    this.stopwatch.start();
     // Locking the phone would interrupt the recording.
     this.screenLock = navigator.wakeLock?.request('screen').catch((error) => console.debug('wake lock:', error));
-    this.ticks = setInterval(() => this.seconds.set(Math.floor(this.watch.seconds)), 200);
+    this.ticks = setInterval(() => this.seconds.set(Math.floor(this.stopwatch.seconds)), 200);
     this.state.set('recording');
   }
 
@@ -146,7 +146,7 @@ export class Microphone {
     clearInterval(this.ticks);
     void this.screenLock?.then((lock) => lock?.release());
     this.screenLock = undefined;
-    this.watch.pause();
+    this.stopwatch.pause();
     this.state.set(state);
   }
 }
