@@ -69,7 +69,7 @@ export class DateField {
   readonly format = input('');
   readonly min = input<PickerTime>('');
   readonly max = input<PickerTime>('');
-  /** Whether a value is required. The picker's own button for clearing then has no effect. */
+  /** The picker's own button for clearing has no effect on a required field. */
   readonly required = input(false, { transform: booleanAttribute });
 
   /** Whether the input is rendered. Phones create such inputs slowly, so the page is rendered first. */

@@ -54,7 +54,7 @@ export function pagedList<Q, T>(
   /** Number of rows that stay when the next page arrives. The next page replaces all rows after them. */
   let keptRows = Infinity;
 
-  const read = (from: Q, page: number) => catchUnreadable(() => pageOf(load(from, page)));
+  const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));
 
   async function restart(): Promise<void> {
     if (await loadPages(firstPage)) restarts.update((times) => times + 1);
@@ -66,7 +66,7 @@ export function pagedList<Q, T>(
     requestedPage = start;
     loading.set(true);
     const usedQuery = start === firstPage ? untracked(query) : currentQuery;
-    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(usedQuery, start + index)));
+    const replies = await Promise.all(Array.from({ length: count }, (_, index) => loadPage(usedQuery, start + index)));
     if (!isNewest()) return false;
     loading.set(false);
     const reply = replies[0]!;
@@ -77,8 +77,8 @@ export function pagedList<Q, T>(
       return false;
     }
     // If a page failed, the pages after it are ignored. They are loaded again when the user scrolls to them.
-    const failed = replies.findIndex(({ ok }) => !ok);
-    const pages = replies.slice(0, failed < 0 ? count : failed).flatMap((one) => (one.ok ? one.data : []));
+    const failedIndex = replies.findIndex(({ ok }) => !ok);
+    const pages = replies.slice(0, failedIndex < 0 ? count : failedIndex).flatMap((one) => (one.ok ? one.data : []));
     const newRows = pages.flatMap((page) => page.rows);
     currentQuery = usedQuery;
     nextPage = start + pages.length;

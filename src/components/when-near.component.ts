@@ -50,8 +50,8 @@ export class WhenNear {
   /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-    * Whether the template is rendered even far from the screen. The template's variable is false there, so that the
-    * template can leave out most of its content.
+   * Whether the template is rendered even far from the screen. The template's variable is false there, so that the
+   * template can leave out most of its content.
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({

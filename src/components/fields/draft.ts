@@ -16,7 +16,6 @@ export class Draft {
     this.start = computed(start);
   }
 
-  /** Returns the value of a field as a writable signal. */
   of<V>(field: { start(from: Start): V }): WritableSignal<V> {
     const value = this.values.get(field) ?? signal<unknown>(untracked(() => field.start(this.start())));
     this.values.set(field, value);

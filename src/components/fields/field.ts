@@ -16,9 +16,9 @@ import type { Draft } from './draft';
 /*
  * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
  * value in the request (`send`) and its text in a stored record (`textOf`). One list of fields therefore serves the
-  * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
-  * field is optional. `wrong` returns the message for an invalid value. Strings stay strings and numbers stay numbers,
-  * because services use both for the same value.
+ * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
+ * field is optional. `wrong` returns the message for an invalid value. Strings stay strings and numbers stay numbers,
+ * because services use both for the same value.
  */
 
 /** The data from which a form takes its initial values. */

@@ -58,7 +58,7 @@ export class Finding implements PendingUploads {
     return { text: this.text(), images: uploadedValues(this.photos()), voice, area: this.area() };
   }
 
-  /** Returns a finding with the same content. Both contain the same uploads, including unfinished ones. */
+  /** Both findings share their uploads, including unfinished uploads. */
   copy(): Finding {
     const copy = new Finding({ text: this.text(), area: this.area() });
     copy.photos.set(this.photos());
