@@ -28,7 +28,7 @@ import { Tree, matchingNodes } from './tree.component';
                 type="checkbox"
                 [attr.aria-label]="node.data.name"
                 [checked]="isChecked(node)"
-                (change)="check(node)"
+                (change)="toggle(node)"
               />
             }
           </ng-template>
@@ -57,7 +57,7 @@ export class AreaTree {
   protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);
 
   /** Ticks or unticks an area and the two levels below. Areas above stay unchanged. */
-  protected check(node: AreaNode): void {
+  protected toggle(node: AreaNode): void {
     const branch = [node, ...node.children.flatMap((child) => [child, ...child.children])];
     if (this.isChecked(node)) {
       const gone = new Set(branch.map(({ id }) => id));

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
 /** A code and its label. A `bad` choice turns red when chosen. */
 export type Choice<T> = readonly [code: T, label: string, bad?: boolean];
 
-let groups = 0;
+let groupCount = 0;
 
 /** Radio buttons for a few choices. With `readonly`, plain text with the chosen label highlighted. */
 @Component({
@@ -83,5 +83,5 @@ export class Choices<T extends string | number | boolean> {
   readonly choices = input.required<readonly Choice<T>[]>();
   readonly chosen = model.required<T>();
   readonly readonly = input(false);
-  protected readonly name = `choices-${groups++}`;
+  protected readonly name = `choices-${groupCount++}`;
 }

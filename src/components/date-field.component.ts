@@ -3,18 +3,19 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { idle } from '../core/device/idle';
 import type { PickerTime } from '../core/texts/times';
 
+/** The value of an input is the first `length` characters of a `PickerTime`. `suffix` is the rest. */
 const KINDS = {
-  date: { length: 10, rest: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
-  month: { length: 7, rest: '-01T00:00:00.000Z', format: 'yyyy-MM' },
-  'datetime-local': { length: 16, rest: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
-  // Shown without a format, because `formatDate` needs a date.
-  time: { length: 5, rest: '', format: '' },
+  date: { length: 10, suffix: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
+  month: { length: 7, suffix: '-01T00:00:00.000Z', format: 'yyyy-MM' },
+  'datetime-local': { length: 16, suffix: ':00.000Z', format: 'yyyy-MM-dd HH:mm' },
+  // A time of day is shown without a format, because `formatDate` needs a date.
+  time: { length: 5, suffix: '', format: '' },
 };
 
 /**
  * A field for a day, a month, a day with time or a time of day, chosen with the phone's own picker. The value is a
- * `PickerTime`, or "HH:mm" for a time of day. It is empty if nothing is chosen. In a row with the class `opens`, a tap
- * anywhere on the row opens the picker.
+ * `PickerTime`, or "HH:mm" for a time of day. The value is empty if nothing is chosen. In a row with the class `opens`,
+ * a tap anywhere on the row opens the picker.
  */
 @Component({
   selector: 'app-date-field',
@@ -26,9 +27,9 @@ const KINDS = {
         #field
         [type]="kind()"
         [attr.aria-label]="label() || placeholder()"
-        [value]="digits(value())"
-        [min]="digits(min())"
-        [max]="digits(max())"
+        [value]="toInputValue(value())"
+        [min]="toInputValue(min())"
+        [max]="toInputValue(max())"
         (change)="pick(field)"
         (click)="open(field)"
       />
@@ -68,7 +69,7 @@ export class DateField {
   readonly format = input('');
   readonly min = input<PickerTime>('');
   readonly max = input<PickerTime>('');
-  /** Whether a value is required. The picker's own button for clearing then has no effect. */
+  /** The picker's own button for clearing has no effect on a required field. */
   readonly required = input(false, { transform: booleanAttribute });
 
   /** Whether the input is rendered. Phones create such inputs slowly, so the page is rendered first. */
@@ -83,7 +84,7 @@ export class DateField {
     void idle(500).then(() => this.rendered.set(true));
   }
 
-  protected digits(time: PickerTime): string {
+  protected toInputValue(time: PickerTime): string {
     return time.slice(0, KINDS[this.kind()].length);
   }
 
@@ -91,11 +92,11 @@ export class DateField {
     const { rangeOverflow, rangeUnderflow } = field.validity;
     // The picker of iPhones also offers dates outside `min` and `max`.
     const refused = rangeOverflow || rangeUnderflow || (!field.value && this.required());
-    if (refused) field.value = this.digits(this.value());
-    else this.value.set(field.value && field.value + KINDS[this.kind()].rest);
+    if (refused) field.value = this.toInputValue(this.value());
+    else this.value.set(field.value && field.value + KINDS[this.kind()].suffix);
   }
 
-  /** Opens the picker. Browsers open it by themselves only on a tap on their small icon. */
+  /** Opens the picker. Without this, some browsers open the picker only after a tap on their small icon. */
   protected open(field: HTMLInputElement): void {
     try {
       field.showPicker();

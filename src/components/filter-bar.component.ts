@@ -74,11 +74,12 @@ export class FilterBar<P extends string> {
   readonly filters = input.required<readonly Filter<P>[]>();
   readonly open = model<P | undefined>();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The top edge of the open panel, which limits its height to the screen. */
+  /** Distance of the open panel from the top of the screen, in pixels. Limits the height of the panel. */
   protected readonly top = computed(() => this.open() && this.host.getBoundingClientRect().bottom);
 
   constructor() {
     const page = inject(Page);
+    // The back button in the header closes the page even if a panel is open.
     const close = (by: LeaveBy) => {
       if (by !== 'header') this.open.set(undefined);
       return by === 'header';

@@ -9,7 +9,7 @@ import type { FilterForm, FilterKind } from './filter-modal.page';
 
 addIcons({ funnelOutline });
 
-export interface Filtering {
+export interface ListFilter {
   /** The conditions that the user has set; undefined without a filter. */
   readonly form: Signal<FilterForm | undefined>;
   reset(): void;
@@ -17,7 +17,7 @@ export interface Filtering {
 }
 
 /** Creates the filter of a list page. The user sets the conditions in `FilterModalPage`. */
-export function createFilter(type: () => FilterKind): Filtering {
+export function createFilter(type: () => FilterKind): ListFilter {
   const nav = inject(NavService);
   const form = signal<FilterForm | undefined>(undefined);
   return {
@@ -32,14 +32,14 @@ export function createFilter(type: () => FilterKind): Filtering {
 /** Returns the search conditions for the text and the dates of a filter. Services ignore conditions without a value. */
 export function textAndDateFilters(
   { name, startTime, endTime }: FilterForm,
-  words: string,
-  day: string,
+  textField: string,
+  dateField: string,
 ): SearchFilter[] {
   const time = (text?: string) => (text ? fixDate(text) : null);
   return [
-    { name: words, op: '*', value: name },
-    { name: day, op: '>=', value: time(startTime) },
-    { name: day, op: '<=', value: time(endTime) },
+    { name: textField, op: '*', value: name },
+    { name: dateField, op: '>=', value: time(startTime) },
+    { name: dateField, op: '<=', value: time(endTime) },
   ];
 }
 
@@ -70,5 +70,5 @@ export function textAndDateFilters(
   `,
 })
 export class FilterButtons {
-  readonly filter = input.required<Filtering>();
+  readonly filter = input.required<ListFilter>();
 }

@@ -13,10 +13,13 @@ import { DateField } from './date-field.component';
 /** The conditions of a list filter. */
 export interface FilterForm {
   name?: string;
-  /** Local times: the first second of the start day and the last second of the end day. */
+  /** "2026-03-01 00:00:00", in local time. */
   startTime?: string;
+  /** "2026-03-31 23:59:59", in local time. */
   endTime?: string;
+  /** "2026-03-01". */
   startTimeStr?: string;
+  /** "2026-03-31". */
   endTimeStr?: string;
   area?: SchoolArea | null;
   areaId?: string;
@@ -27,9 +30,9 @@ export interface FilterForm {
 }
 
 interface Kind {
-  key: string;
-  time: string;
-  area?: string;
+  keywordHint: string;
+  timeLabel: string;
+  areaLabel?: string;
   equipment?: true;
   patrol?: true;
   export?: { base: ApiKey; path: string; name: string };
@@ -37,33 +40,33 @@ interface Kind {
 
 const KINDS = {
   danger: {
-    key: '隐患文字描述',
-    time: '上报时间',
-    area: '上报区域',
+    keywordHint: '隐患文字描述',
+    timeLabel: '上报时间',
+    areaLabel: '上报区域',
     export: { base: 'danger_url', path: '/v1/danger/export', name: '隐患排查列表' },
   },
   dispute: {
-    key: '纠纷文字描述',
-    time: '上报时间',
-    area: '上报区域',
+    keywordHint: '纠纷文字描述',
+    timeLabel: '上报时间',
+    areaLabel: '上报区域',
     export: { base: 'dispute_url', path: '/v1/dispute/export', name: '纠纷排查列表' },
   },
   repair: {
-    key: '报修文字描述',
-    time: '上报时间',
-    area: '上报区域',
+    keywordHint: '报修文字描述',
+    timeLabel: '上报时间',
+    areaLabel: '上报区域',
     equipment: true,
     export: { base: 'equipment_url', path: '/v1/repair/export/school', name: '设备报修列表' },
   },
-  patrol: { key: '任务名称', time: '巡查时间', area: '巡查区域' },
-  patrolTask: { key: '任务名称', time: '巡查时间', patrol: true },
+  patrol: { keywordHint: '任务名称', timeLabel: '巡查时间', areaLabel: '巡查区域' },
+  patrolTask: { keywordHint: '任务名称', timeLabel: '巡查时间', patrol: true },
 } satisfies Record<string, Kind>;
 
 export type FilterKind = keyof typeof KINDS;
 
 const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 
-/** A sheet for filtering a list of records. Returns the conditions to its opener, or exports the matching records. */
+/** A sheet for filtering a list of records. Returns the conditions, or exports the matching records. */
 @Component({
   selector: 'app-filter-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +77,7 @@ const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 export class FilterModalPage {
   readonly page = inject<Page<FilterForm>>(Page);
   readonly type = input<FilterKind>('danger');
-  /** Whether disputes can be exported. Has no effect on the other types. */
+  /** Whether disputes can be exported. Other types ignore this. */
   readonly hasExport = input(false);
 
   private readonly nav = inject(NavService);
@@ -123,7 +126,7 @@ export class FilterModalPage {
   }
 
   protected search(): void {
-    void this.page.close(this.entered());
+    void this.page.close(this.conditions());
   }
 
   protected async export(): Promise<void> {
@@ -135,7 +138,7 @@ export class FilterModalPage {
     await this.downloads.exportExcel(address, fileName);
   }
 
-  private entered(): FilterForm {
+  private conditions(): FilterForm {
     const [startTimeStr, endTimeStr] = [this.start().slice(0, 10), this.end().slice(0, 10)];
     return {
       ...this.form(),
@@ -144,16 +147,16 @@ export class FilterModalPage {
     };
   }
 
-  /** Returns the conditions as a query string, without empty ones. */
+  /** Returns the conditions as a query string. */
   private concatParams(): string {
-    const { name, area, equipmentId, startTime, endTime } = this.entered();
+    const { name, area, equipmentId, startTime, endTime } = this.conditions();
     const query = new URLSearchParams();
     if (name) query.set('key', name);
     if (area) query.set('areaId', area.id);
     if (startTime) query.set('start', String(fixDate(startTime)));
     if (endTime) query.set('end', String(fixDate(endTime)));
     if (equipmentId) query.set('equipmentId', equipmentId);
-    // All servers read "%20" as a space, but only some read "+" as one.
+    // All servers read "%20" as a space, but only some servers read "+" as a space.
     const text = query.toString().replaceAll('+', '%20');
     return text && `?${text}`;
   }

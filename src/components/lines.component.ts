@@ -34,7 +34,6 @@ export type Line = readonly [name: string, value: string | null | undefined, col
       overflow-wrap: anywhere;
       white-space: pre-line;
     }
-    /* Long texts use the full width. */
     .long {
       grid-column: 1 / -1;
     }

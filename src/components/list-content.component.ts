@@ -28,7 +28,7 @@ defineRefresher();
 defineRefresherContent();
 
 /** Distance from the end of the rows at which the next page is loaded, in pixels. */
-const AHEAD = 600;
+const PRELOAD_DISTANCE = 600;
 /** Height that the row count covers at the bottom of the list, in pixels. */
 const COUNT_HEIGHT = 30;
 
@@ -44,7 +44,7 @@ const COUNT_HEIGHT = 30;
   imports: [LoadStateComponent, RowStretches, RowWindow],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
-    @if (rendered()) {
+    @if (hasRefresher()) {
       <ion-refresher slot="fixed" (ionRefresh)="refresh($event)">
         <ion-refresher-content pulling-text="下拉刷新" />
       </ion-refresher>
@@ -73,7 +73,7 @@ const COUNT_HEIGHT = 30;
     }
   `,
   styles: `
-    /* Constant height: moving rows would count as scrolling and reload a failed page. */
+    /* The same height with and without the button. Otherwise, the rows would scroll and load a failed page again. */
     .end {
       display: grid;
       place-items: center;
@@ -110,9 +110,8 @@ export class ListContent<T> {
   readonly showsCount = input(false, { transform: booleanAttribute });
   protected readonly row = contentChild.required<RowOf<T, PagedList<T>>>(RowOf);
   protected readonly list = computed(() => this.row().rowOf());
-  /** The scroll position and the visible height, in pixels. */
+  /** In pixels. */
   private readonly view = signal({ scrolled: 0, visible: 0 });
-  /** Number of the last visible row. */
   protected readonly seen = computed(() => {
     const { scrolled, visible } = this.view();
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SCALE, this.list().total());
@@ -121,23 +120,23 @@ export class ListContent<T> {
   private mayRetry = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
-  /** Whether pull-to-refresh is rendered. It follows later, so that the page appears sooner. */
-  protected readonly rendered = signal(false);
+  /** The refresher is rendered later, so that the page appears sooner. */
+  protected readonly hasRefresher = signal(false);
 
   constructor() {
-    void idle(500).then(() => this.rendered.set(true));
+    void idle(500).then(() => this.hasRefresher.set(true));
     // With listeners in the template, Angular would check all rows on every event.
     this.host.addEventListener('ionScrollStart', () => (this.mayRetry = !!this.list().message()));
-    this.host.addEventListener('ionScroll', () => void this.more());
+    this.host.addEventListener('ionScroll', () => void this.checkPosition());
     effect(() => {
       if (this.list().restarts()) void this.host.scrollToTop();
     });
     effect(() => {
       // If the first page doesn't fill the screen, the user can't scroll to load the next one.
-      if (this.list().rows().length) requestAnimationFrame(() => void this.more());
+      if (this.list().rows().length) requestAnimationFrame(() => void this.checkPosition());
     });
-    // While another page covers this one, rows have no size. They are measured when the list is visible again.
-    const resized = new ResizeObserver(() => void this.more());
+    // While another page covers this one, the list has no size, so its position is checked again afterwards.
+    const resized = new ResizeObserver(() => void this.checkPosition());
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
@@ -147,13 +146,13 @@ export class ListContent<T> {
     await (event.target as HTMLIonRefresherElement).complete();
   }
 
-  private async more(): Promise<void> {
+  private async checkPosition(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
-    // Without rows, `app-load-state` has a button for loading. Removing all rows also causes a scroll event.
+    // Removing all rows also causes a scroll event. An empty list is loaded with the button of `app-load-state`.
     if (!this.list().rows().length) return;
     if ((this.list().message() && !this.mayRetry) || this.list().loading() || !scroller.clientHeight) return;
-    if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= AHEAD) return;
+    if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= PRELOAD_DISTANCE) return;
     this.mayRetry = false;
     await this.list().next();
   }

@@ -19,8 +19,8 @@ export interface Loaded<T> extends LoadState {
   /** The data of the current query. A failed reload keeps the old data. */
   readonly data: Signal<T | undefined>;
   /**
-   * Returns the data for a tap that needs it, and covers the screen until the data is loaded. Returns undefined if the
-   * load fails, after showing the error, or if the user closes the cover.
+   * Returns the data, under a cover if the data is still loading. If the load fails, shows the error and returns
+   * undefined. Also returns undefined if the user closes the cover.
    */
   waitForData(): Promise<T | undefined>;
 }
@@ -37,16 +37,16 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   const refusal = signal(0);
   const turns = new Turns();
   let current: Q;
-  let latest: Promise<void>;
+  let latestLoad: Promise<void>;
 
-  const reload = () => (latest = ask());
-  async function ask(): Promise<void> {
-    const newest = turns.next();
+  const reload = () => (latestLoad = request());
+  async function request(): Promise<void> {
+    const isNewest = turns.next();
     loading.set(true);
     const reply = await catchUnreadable(() => load(current));
-    if (!newest()) return;
+    if (!isNewest()) return;
     if (reply.ok) data.set(reply.data);
-    // The page shows the old data and not `app-load-state`, so the error is shown as a toast.
+    // With old data, the page doesn't show `app-load-state`, so a toast shows the error.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     refusal.set(refusalOf(reply));
@@ -69,7 +69,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     async waitForData() {
       if (data() !== undefined) return data();
       const uncover = util.presentLoading();
-      await (loading() ? latest : reload());
+      await (loading() ? latestLoad : reload());
       if (!uncover()) return undefined;
       util.presentToast(message());
       return data();
@@ -81,7 +81,7 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** Shows an error and closes the page if its data is refused. Waits until the page is the front page. */
+/** If the page's data is refused, shows the error and closes the page as soon as it is the front page. */
 export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {
@@ -92,7 +92,7 @@ export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void 
   });
 }
 
-/** Combines several loads into one state. Shows the first error, and reloads only what has failed. */
+/** Combines several loads into one state. Shows the first error, and reloads only the failed loads. */
 export function combineLoads(...loads: LoadState[]): LoadState {
   const failed = () => loads.filter(({ message }) => message());
   return {

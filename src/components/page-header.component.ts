@@ -4,8 +4,8 @@ import { Page } from '../core/navigation/page';
 
 /**
  * The header of a page: `<ion-header heading="隐患上报">`. Buttons inside it are shown on the right. Content with the
- * attribute `below` (a search field, tabs) is shown under the title. A page appears only after its header is rendered,
- * so the header uses plain elements: Ionic's toolbar takes several times as long.
+ * attribute `below` (a search field, tabs) is shown under the title. The header uses plain elements, because Ionic's
+ * toolbar takes several times as long to render and would delay the page.
  */
 @Component({
   selector: 'ion-header[heading]',

@@ -35,15 +35,15 @@ test.each([
 });
 
 test.each([
-  ['all loaded rows', Infinity, 19],
-  ['the rows before a failed page', 2, 10],
-])('reloading in place returns %s', async (_, reachable, count) => {
+  ['the new rows of all loaded pages', Infinity, 19],
+  ['the new rows of the pages before a failed page', 2, 10],
+])('reloading in place shows %s', async (_, failingPage, count) => {
   let kept = Array.from({ length: 25 }, (_, id) => ({ id }));
-  let last = Infinity;
+  let firstFailing = Infinity;
   const list = listOf(
     () => 0,
     async (_, page) => {
-      if (page >= last) return { ok: false, refused: false, status: 0, message: '' };
+      if (page >= firstFailing) return { ok: false, refused: false, status: 0, message: '' };
       return { ok: true, data: { rows: kept.slice((page - 1) * 10, page * 10), total: kept.length } };
     },
   );
@@ -51,10 +51,10 @@ test.each([
   await settle();
   await list.next();
   kept = kept.slice(6);
-  last = reachable;
+  firstFailing = failingPage;
   await list.reload(true);
   expect(list.rows()).toEqual(kept.slice(0, count));
-  last = Infinity;
+  firstFailing = Infinity;
   while (!list.complete()) await list.next();
   expect(list.rows()).toEqual(kept);
 });
@@ -101,7 +101,7 @@ test('rows that are deleted while their page is loading do not reappear', async 
   expect(list.rows()).toEqual([]);
 });
 
-test('after a new query fails, the list requests its first page again', async () => {
+test('if the first page of a new query fails, `next` requests that page again', async () => {
   const query = signal('long');
   const asked: string[] = [];
   const list = listOf(query, async (name, page) => {

@@ -11,19 +11,18 @@ export interface PagedList<T> extends LoadState {
   readonly total: Signal<number>;
   /** Whether all pages are loaded. */
   readonly complete: Signal<boolean>;
-  /** How often the list was loaded from the start. After each time, `ion-content[list]` scrolls to the top. */
+  /** Changes when the list starts again with its first page. `ion-content[list]` then scrolls to the top. */
   readonly restarts: Signal<number>;
-  /** Loads the first page again. With `inPlace`, loads all pages so far again and keeps the scroll position. */
+  /** Loads the first page again. With `inPlace`, reloads all loaded pages and keeps the scroll position. */
   reload(inPlace?: boolean): Promise<void>;
   /** Loads the next page, unless the list is loading or complete. */
   next(): Promise<void>;
-  /** Replaces a row. */
   change(row: T, changed: T): void;
   /** Removes rows that the service has deleted. */
-  drop(gone: (row: T) => boolean): void;
+  drop(isDeleted: (row: T) => boolean): void;
 }
 
-/** Maximum number of pages that `reload` loads in place. Longer lists start again with the first page. */
+/** Longer lists start again with their first page, even if `reload` is called with `inPlace`. */
 const MAX_PAGES_IN_PLACE = 10;
 
 /**
@@ -47,28 +46,28 @@ export function pagedList<Q, T>(
   const message = signal('');
   const refusal = signal(0);
   const turns = new Turns();
-  let current: Q;
-  let page = firstPage;
-  let requested = firstPage;
+  let currentQuery: Q;
+  let nextPage = firstPage;
+  let requestedPage = firstPage;
   /** Number of rows in a full page. */
   let pageSize = 0;
-  /** Number of rows that stay when the next page is added. The others are loaded again. */
+  /** Number of rows that stay when the next page arrives. The next page replaces all rows after them. */
   let keptRows = Infinity;
 
-  const read = (from: Q, wanted: number) => catchUnreadable(() => pageOf(load(from, wanted)));
+  const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));
 
   async function restart(): Promise<void> {
     if (await loadPages(firstPage)) restarts.update((times) => times + 1);
   }
 
-  /** Loads `count` pages, beginning with `wanted`. Returns whether the first of them was loaded. */
-  async function loadPages(wanted: number, count = 1): Promise<boolean> {
-    const newest = turns.next();
-    requested = wanted;
+  /** Loads `count` pages, beginning with `start`. Returns whether the first of them was loaded. */
+  async function loadPages(start: number, count = 1): Promise<boolean> {
+    const isNewest = turns.next();
+    requestedPage = start;
     loading.set(true);
-    const from = wanted === firstPage ? untracked(query) : current;
-    const replies = await Promise.all(Array.from({ length: count }, (_, index) => read(from, wanted + index)));
-    if (!newest()) return false;
+    const usedQuery = start === firstPage ? untracked(query) : currentQuery;
+    const replies = await Promise.all(Array.from({ length: count }, (_, index) => loadPage(usedQuery, start + index)));
+    if (!isNewest()) return false;
     loading.set(false);
     const reply = replies[0]!;
     message.set(reply.ok ? '' : reply.message);
@@ -78,24 +77,28 @@ export function pagedList<Q, T>(
       return false;
     }
     // If a page failed, the pages after it are ignored. They are loaded again when the user scrolls to them.
-    const lost = replies.findIndex(({ ok }) => !ok);
-    const pages = replies.slice(0, lost < 0 ? count : lost).flatMap((one) => (one.ok ? one.data : []));
-    const arrived = pages.flatMap((one) => one.rows);
-    current = from;
-    page = wanted + pages.length;
-    const { rows: last, total: all, current: at = page - 1, pages: end } = pages.at(-1)!;
-    if (wanted === firstPage) pageSize = reply.data.rows.length;
-    rows.update((held) => (wanted === firstPage ? arrived : [...held.slice(0, keptRows), ...arrived]));
+    const failedIndex = replies.findIndex(({ ok }) => !ok);
+    const pages = replies.slice(0, failedIndex < 0 ? count : failedIndex).flatMap((one) => (one.ok ? one.data : []));
+    const newRows = pages.flatMap((page) => page.rows);
+    currentQuery = usedQuery;
+    nextPage = start + pages.length;
+    if (start === firstPage) pageSize = reply.data.rows.length;
+    rows.update((held) => (start === firstPage ? newRows : [...held.slice(0, keptRows), ...newRows]));
     keptRows = Infinity;
-    total.set(all ?? 0);
+    const last = pages.at(-1)!;
+    total.set(last.total ?? 0);
     // If the service sends neither the number of rows nor of pages, an empty page marks the end.
-    complete.set(!last.length || (end === undefined ? rows().length >= (all ?? Infinity) : at >= end));
+    const isLast =
+      last.pages === undefined
+        ? rows().length >= (last.total ?? Infinity)
+        : (last.current ?? nextPage - 1) >= last.pages;
+    complete.set(!last.rows.length || isLast);
     return true;
   }
 
   effect(() => {
-    current = query();
-    page = firstPage;
+    currentQuery = query();
+    nextPage = firstPage;
     untracked(() => {
       rows.set([]);
       total.set(0);
@@ -114,23 +117,23 @@ export function pagedList<Q, T>(
     message: message.asReadonly(),
     refusal: refusal.asReadonly(),
     reload: async (inPlace = false) => {
-      const held = Math.ceil(rows().length / pageSize) || 1;
-      if (inPlace && held <= MAX_PAGES_IN_PLACE) await loadPages(firstPage, held);
+      const loadedPages = Math.ceil(rows().length / pageSize) || 1;
+      if (inPlace && loadedPages <= MAX_PAGES_IN_PLACE) await loadPages(firstPage, loadedPages);
       else await restart();
     },
     next: async () => {
-      if (!loading() && !complete()) await loadPages(page);
+      if (!loading() && !complete()) await loadPages(nextPage);
     },
     change: (row, changed) => rows.update((held) => held.map((one) => (one === row ? changed : one))),
-    drop(gone) {
-      rows.update((held) => held.filter((row) => !gone(row)));
+    drop(isDeleted) {
+      rows.update((held) => held.filter((row) => !isDeleted(row)));
       if (complete() && !loading()) return;
-      // At the service, the following rows have moved up to fill the gaps, so the last incomplete page is loaded again.
-      // A page that is still loading may contain the deleted rows, so it is loaded again too.
-      const whole = pageSize && Math.floor(rows().length / pageSize);
-      page = Math.min(firstPage + whole, loading() ? requested : Infinity);
-      keptRows = whole * pageSize;
-      if (loading() || !rows().length) void loadPages(page);
+      // In the service's list, later rows have moved up to fill the gaps, so the last incomplete page is loaded again.
+      // A page that is still loading may contain the deleted rows, so that page is loaded again, too.
+      const fullPages = pageSize && Math.floor(rows().length / pageSize);
+      nextPage = Math.min(firstPage + fullPages, loading() ? requestedPage : Infinity);
+      keptRows = fullPages * pageSize;
+      if (loading() || !rows().length) void loadPages(nextPage);
     },
   };
 }

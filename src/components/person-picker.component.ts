@@ -20,7 +20,7 @@ import { RowWindow } from './row-window.component';
 import { RowOf } from '../directives/row-of.directive';
 import { SearchField } from './search-field.component';
 
-/** A member of a school, as services list them for the person pickers. */
+/** A member of a school who can be chosen in a person picker. */
 export interface DomainUser {
   id: string;
   name: string;
@@ -28,7 +28,7 @@ export interface DomainUser {
   positionName?: string;
 }
 
-/** The result of the person pickers. Both lists have the same order. */
+/** The persons chosen in a person picker. `names` has the same order as `ids`. */
 export interface PersonSelection {
   ids: string[];
   names: string[];
@@ -43,11 +43,11 @@ export function toSelection(chosen: Preselection | undefined): PersonSelection {
 }
 
 const ROW_HEIGHT = 60;
-/** Heading above names that have no initial letter. */
+/** Heading above names without an initial, such as names that begin with a digit. */
 const OTHERS = '其它';
 const BY_SOUND = new Intl.Collator('zh', { numeric: true });
 
-/** Initials of surnames whose character is usually pronounced differently. */
+/** Initials of characters that are pronounced differently in surnames than in other words. */
 const SURNAMES: Record<string, string> = {
   单: 'S',
   仇: 'Q',
@@ -86,7 +86,7 @@ type Row = { letter: string } | { person: DomainUser };
 export class PersonPicker {
   readonly persons = input.required<PagedList<DomainUser>>();
   readonly selection = model.required<PersonSelection>();
-  readonly disabled = input<ReadonlySet<string>>(new Set());
+  readonly disabledIds = input<ReadonlySet<string>>(new Set());
 
   protected readonly height = ROW_HEIGHT;
   protected readonly text = signal('');
@@ -122,7 +122,7 @@ export class PersonPicker {
     return this.ids().has(person.id);
   }
 
-  protected check({ id, name }: DomainUser): void {
+  protected toggle({ id, name }: DomainUser): void {
     this.selection.update(({ ids, names }) => {
       const at = ids.indexOf(id);
       return at < 0

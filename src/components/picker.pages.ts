@@ -1,6 +1,6 @@
 const userSelect = () => import('./user-select.page').then((m) => m.UserSelectPage);
 
-/** Modal pages of several features for choosing or entering something. */
+/** Modal pages for choosing or entering something. */
 export const PICKER_PAGES = {
   AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
   UserSelectPage: userSelect,

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** Returns the height of a row in pixels. Rows with the name of the `school` have one line more. */
-export const reportRowHeight = (school: boolean) => (school ? 149 : 128);
+/** Returns the height of a row in pixels. The name of the school needs one more line. */
+export const reportRowHeight = (withSchool: boolean) => (withSchool ? 149 : 128);
 
 /**
  * A list row for a report: its text, first picture and state. Content is shown as further lines. An `app-avatar` in the

@@ -12,12 +12,12 @@ import { OTHER_APPS } from '../core/device/other-apps';
 import { PreviewService } from './media/preview.service';
 import { pauseWhenLeft } from './media/pause-when-left';
 
-/** External links. All others would open a place inside this app. */
+/** Links that lead out of the app. Other links would lead to an address of the app itself. */
 const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
-/** Elements in which whitespace is only layout. Browsers would move non-breaking spaces out of a table. */
-const LAYOUT = 'table, thead, tbody, tfoot, tr, ul, ol';
+/** Elements that don't display whitespace between their children. They would display non-breaking spaces as text. */
+const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 
-/** An HTML text from a service, such as a notice. Scripts are removed, and also links unless `asWritten` is set. */
+/** An HTML text from a service, such as a notice. Scripts are removed. Links are removed unless `asWritten` is set. */
 @Component({
   selector: 'app-rich-text',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -126,7 +126,7 @@ export class RichText {
   }
 }
 
-/** Prepares the text for the phone. Angular removes unsafe HTML when it sets `innerHTML`. */
+/** Prepares HTML for display. Angular removes scripts and other unsafe parts when it sets `innerHTML`. */
 function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
   // URLs beginning with "//" use the scheme of the page. On a phone, the app's own scheme may not be "https".
@@ -138,7 +138,7 @@ function assembleHTML(html: string, asWritten: boolean): string {
     if (!asWritten || !EXTERNAL_LINK.test(link.getAttribute('href') ?? '')) link.removeAttribute('href');
   }
   if (!asWritten) page.querySelectorAll('img').forEach(setUpright);
-  // The classes would get the styles of this app.
+  // Classes in the text could match styles of the app.
   page.querySelectorAll('[class]').forEach((one) => one.removeAttribute('class'));
   for (const table of page.querySelectorAll('table')) {
     const frame = page.createElement('div');
@@ -162,8 +162,8 @@ function setUpright(picture: HTMLImageElement): void {
   picture.replaceWith(upright);
 }
 
-/** Keeps repeated spaces, with which authors indent texts. Whitespace between paragraphs is only layout. */
+/** Keeps repeated spaces, with which authors indent texts. Browsers would display them as one space. */
 function keepBlanks(text: Text): void {
-  const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT));
+  const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT_ELEMENTS));
   if (!isLayout) text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));
 }

@@ -9,12 +9,12 @@ import {
 } from '@angular/core';
 import { WhenNear, stretchesOf } from './when-near.component';
 
-/** Number of rows in a stretch. Longer stretches render more slowly; shorter ones need more placeholders. */
-const STRETCH = 16;
+/** Larger stretches render more slowly. Smaller stretches need more placeholders. */
+const ROWS_PER_STRETCH = 16;
 
 /**
- * A long list of rows of any height. Only rows near the screen are in the document, in stretches of 16 rows. Stretches
- * keep their measured height when rows change, so that the rows on the screen don't move.
+ * A long list of rows of any height. The rows are divided into stretches, and only stretches near the screen are in the
+ * document. Stretches keep their measured height when rows change, so that the rows on the screen don't move.
  */
 @Component({
   selector: 'app-row-stretches',
@@ -57,5 +57,5 @@ export class RowStretches<T> {
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
   /** Whether a row stays in the document even far from the screen. */
   readonly alwaysRender = input<(row: T) => boolean>(() => false);
-  protected readonly stretches = computed(() => stretchesOf(this.rows(), STRETCH));
+  protected readonly stretches = computed(() => stretchesOf(this.rows(), ROWS_PER_STRETCH));
 }

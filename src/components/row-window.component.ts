@@ -18,6 +18,8 @@ import { TEXT_SCALE } from '../core/device/text-size';
 const SPARE = 12;
 /** Number of rows added or removed at once. A small number keeps each frame short. */
 const STEP = 4;
+/** Number of rows to render before the scroll position is known. */
+const INITIAL_ROWS = 3 * SPARE;
 
 /** A long list of rows of the same height. Only rows near the screen are in the document. */
 @Component({
@@ -51,24 +53,23 @@ export class RowWindow<T> {
   /** Height of a row at normal text size, in pixels. Enlarged text makes the rows higher. */
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
-  /** Number of rows to render before the scroll position is known. */
-  readonly first = input(3 * SPARE);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The edges of the screen, in pixels from the top of the rows. They can lie outside the rows. */
-  private readonly top = signal(0);
-  private readonly bottom = signal<number | undefined>(undefined);
+  /** Pixels from the top of the rows to the top of the screen. Negative if the rows begin further down. */
+  private readonly screenTop = signal(0);
+  /** Pixels from the top of the rows to the bottom of the screen; undefined until the rows are rendered. */
+  private readonly screenBottom = signal<number | undefined>(undefined);
 
   protected readonly rowHeight = computed(() => this.height() * TEXT_SCALE);
 
   /** Index of the first rendered row. Changes in steps, so that most scroll events render nothing. */
   protected readonly from = computed(() => {
-    const first = Math.floor(this.top() / this.rowHeight() / STEP) * STEP - SPARE;
+    const first = Math.floor(this.screenTop() / this.rowHeight() / STEP) * STEP - SPARE;
     return Math.max(0, Math.min(first, this.rows().length));
   });
   private readonly to = computed(() => {
-    const bottom = this.bottom();
-    return bottom === undefined ? this.first() : Math.ceil(bottom / this.rowHeight() / STEP) * STEP + SPARE;
+    const bottom = this.screenBottom();
+    return bottom === undefined ? INITIAL_ROWS : Math.ceil(bottom / this.rowHeight() / STEP) * STEP + SPARE;
   });
   protected readonly shown = computed(() => this.rows().slice(this.from(), Math.max(this.from(), this.to())));
 
@@ -79,8 +80,8 @@ export class RowWindow<T> {
       if (!scroller || destroyed.destroyed) return;
       const measure = () => {
         const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
-        this.top.set(top);
-        this.bottom.set(top + scroller.clientHeight);
+        this.screenTop.set(top);
+        this.screenBottom.set(top + scroller.clientHeight);
       };
       scroller.addEventListener('scroll', measure, { passive: true });
       const resized = new ResizeObserver(measure);

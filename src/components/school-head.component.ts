@@ -121,10 +121,7 @@ export class SchoolHead {
     });
   }
 
-  /**
-   * Returns the user's identity. The first call happens before the user taps, so that the tap needn't wait for the
-   * reply.
-   */
+  /** Returns the kind of user, such as "Station". Requested when the header is created, so that a tap needn't wait. */
   private async searchDomainUser(): Promise<Reply<string>> {
     this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
     const reply = await this.identity;
@@ -132,7 +129,7 @@ export class SchoolHead {
     return reply;
   }
 
-  /** Opens the list of the user's schools. Users of a station can act in any school and get a search instead. */
+  /** Opens the list of the user's schools. Station users search among all schools instead. */
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
     const reply = await this.searchDomainUser();

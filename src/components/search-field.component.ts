@@ -15,16 +15,16 @@ import { searchOutline } from 'ionicons/icons';
 addIcons({ searchOutline });
 
 /**
- * Creates a search by a service, for the query of a `pagedList`. `begin` starts the search, even if the fields are
- * unchanged. `query` returns the fields to search for, or undefined before the first search.
+ * Creates a search that a service runs, for the query of a `pagedList`. `readInput` returns the user's input. `query`
+ * returns this input, or undefined before the first search. `begin` starts a search, even if the input is unchanged.
  */
-export function searchFor<T>(entered: () => T) {
+export function searchFor<T>(readInput: () => T) {
   const count = signal(0);
   return {
     /** Number of searches so far. */
     count: count.asReadonly(),
     begin: () => count.update((times) => times + 1),
-    query: () => (count() ? untracked(entered) : undefined),
+    query: () => (count() ? untracked(readInput) : undefined),
   };
 }
 

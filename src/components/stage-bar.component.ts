@@ -8,19 +8,19 @@ addIcons({ checkmark });
 /** The stage of a record that the page shows. */
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Keeps the shown stage while the record is loaded again after a refused step. Otherwise, if the user may take the
-   * next step too, its form would appear under the finger that has just tapped the button. The next load or a tap on
-   * the new stage shows the form.
+   * Keeps the shown stage while `reading` loads the record again after a refused step. If another user has taken the
+   * step, the form of the next stage would otherwise appear under the finger that has just tapped the button. The next
+   * load or a tap on the next stage shows that form.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
 
 /**
  * Returns a signal with the stage to show. The value changes to `reached` when a load brings the record to another
- * stage.
+ * stage. `mayAct` is whether the user may take the step of the reached stage.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record for which the page kept its stage. */
+  /** The record for which `keepDuring` kept the stage. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

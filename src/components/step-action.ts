@@ -30,7 +30,7 @@ export function stepAction(
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
-  // A page above may have changed the same record.
+  // Loads the record again if another page has changed it.
   whenChanged(app, ({ here }) => here || void record.reload());
   return action(request, {
     ...options,
@@ -42,7 +42,7 @@ export function stepAction(
     failed: ({ refused, message }) => {
       util.presentToast(message);
       if (!refused) return;
-      // Another user may have taken the step already. The page then shows the current state of the record.
+      // The request may have been refused because another user has already taken the step.
       const reading = record.reload();
       void stage?.keepDuring(reading);
     },

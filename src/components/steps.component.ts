@@ -27,7 +27,6 @@ export interface Step {
   voice?: string | null;
   /** Seconds, "m:s" or "h:m:s". If missing, the player measures the length. */
   voiceLength?: string | null;
-  /** Persons whom the user can call about this step. */
   people?: readonly PersonToCall[];
 }
 

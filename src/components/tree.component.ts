@@ -12,8 +12,7 @@ import {
 import { RowOf } from '../directives/row-of.directive';
 import { RowStretches } from './row-stretches.component';
 
-/** Number of levels to show. */
-const LEVELS = 3;
+const MAX_LEVELS = 3;
 
 export interface TreeNode {
   id: string;
@@ -42,10 +41,10 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [NgTemplateOutlet, RowStretches],
   template: `
-    <ng-template #line let-node>
+    <ng-template #treeRow let-node>
       @let level = levels().get(node)!;
       @let inset = 16 + level * 24;
-      @if (opens(node, level)) {
+      @if (canUnfold(node, level)) {
         <div class="row group">
           <button
             class="row unfolds"
@@ -66,7 +65,7 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
         </label>
       }
     </ng-template>
-    <app-row-stretches [rows]="rows()" [height]="53" [template]="line" />
+    <app-row-stretches [rows]="rows()" [height]="53" [template]="treeRow" />
   `,
   styles: `
     .row {
@@ -101,12 +100,12 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
 export class Tree<N extends TreeNode> {
   /** The search text. Groups that contain a match unfold, and groups without a match fold. */
   readonly text = input('');
-  /** Selects the nodes that are visible at first. The groups around them are unfolded. */
+  /** Whether a node must be visible at first. The groups that contain such a node are unfolded. */
   readonly initiallyVisible = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());
 
-  private readonly open = linkedSignal<{ nodes: N[]; text: string }, ReadonlySet<string>>({
+  private readonly openIds = linkedSignal<{ nodes: N[]; text: string }, ReadonlySet<string>>({
     source: () => ({ nodes: this.nodes(), text: this.text() }),
     computation: ({ nodes, text }, before) => {
       const open = new Set(before?.value);
@@ -127,27 +126,27 @@ export class Tree<N extends TreeNode> {
     },
   });
   /** The visible nodes from top to bottom, with their levels. */
-  protected readonly levels = computed(() => new Map(this.below(this.nodes(), 0)));
+  protected readonly levels = computed(() => new Map(this.visibleNodes(this.nodes(), 0)));
   protected readonly rows = computed(() => [...this.levels().keys()]);
 
   protected isOpen({ id }: TreeNode): boolean {
-    return this.open().has(id);
+    return this.openIds().has(id);
   }
 
-  protected opens({ children }: N, level: number): boolean {
-    return children.length > 0 && level < LEVELS - 1;
+  protected canUnfold({ children }: N, level: number): boolean {
+    return children.length > 0 && level < MAX_LEVELS - 1;
   }
 
   protected toggle({ id }: TreeNode): void {
-    this.open.update((open) =>
+    this.openIds.update((open) =>
       open.has(id) ? new Set([...open].filter((one) => one !== id)) : new Set([...open, id]),
     );
   }
 
-  private below(nodes: N[], level: number): [N, number][] {
+  private visibleNodes(nodes: N[], level: number): [N, number][] {
     return nodes.flatMap((node) => [
       [node, level],
-      ...(this.opens(node, level) && this.isOpen(node) ? this.below(node.children as N[], level + 1) : []),
+      ...(this.canUnfold(node, level) && this.isOpen(node) ? this.visibleNodes(node.children as N[], level + 1) : []),
     ]);
   }
 }

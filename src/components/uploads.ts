@@ -30,7 +30,6 @@ export class Upload<T> implements PendingUploads {
   readonly uploaded: Signal<T | undefined>;
   /** Uploads the file, or tries again after a failure. Returns whether the upload has succeeded. */
   readonly send: () => Promise<boolean>;
-  /** Cancels the upload. */
   readonly stop: () => void;
 
   constructor(
@@ -47,6 +46,7 @@ export class Upload<T> implements PendingUploads {
       this.running.set(true);
       this.failed.set(false);
       try {
+        // Stays below 100% until the file is stored.
         uploaded.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
@@ -66,17 +66,17 @@ export function uploadedValues<T>(uploads: readonly Upload<T>[]): T[] {
 
 /**
  * Returns the uploads for the value of a form field. Each finished upload is added to the value. Requests of the page
- * wait for the others.
+ * wait for unfinished uploads.
  */
 export function uploadsFor<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
-  const same = (one: readonly T[], other: readonly T[]) =>
+  const haveSameItems = (one: readonly T[], other: readonly T[]) =>
     one.length === other.length && one.every((each, index) => each === other[index]);
   const uploads = linkedSignal<readonly T[], readonly Upload<T>[]>({
     source: value,
     computation: (values, previous) =>
       untracked(() => {
         const held = previous?.value ?? [];
-        if (same(values, uploadedValues(held))) return held;
+        if (haveSameItems(values, uploadedValues(held))) return held;
         return [
           ...values.map((uploaded) => new Upload({ uploaded })),
           ...held.filter(({ uploaded }) => uploaded() === undefined),
@@ -85,7 +85,7 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
   });
   const publish = () => {
     const values = uploadedValues(uploads());
-    if (!same(values, untracked(value))) change(values);
+    if (!haveSameItems(values, untracked(value))) change(values);
   };
   effect(publish);
   waitForUploads(uploads);
@@ -97,10 +97,13 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
 }
 
 /**
- * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent and `show` is
- * called with it.
+ * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent, and `showFailed`
+ * is called with the failed upload.
  */
-export function waitForUploads<S extends PendingUploads>(all: () => readonly S[], show?: (failed: S) => void): void {
+export function waitForUploads<S extends PendingUploads>(
+  all: () => readonly S[],
+  showFailed?: (failed: S) => void,
+): void {
   const util = inject(UtilService);
   const injector = inject(Injector);
   const destroyed = inject(DestroyRef);
@@ -122,10 +125,10 @@ export function waitForUploads<S extends PendingUploads>(all: () => readonly S[]
       });
       uncover();
     }
-    const lost = all().find((one) => one.failed());
-    if (!lost) return true;
+    const failed = all().find((one) => one.failed());
+    if (!failed) return true;
     util.presentToast('有附件未上传成功，请重试或删除');
-    show?.(lost);
+    showFailed?.(failed);
     return false;
   });
 }

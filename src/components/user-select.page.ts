@@ -14,7 +14,7 @@ import {
   type Preselection,
 } from './person-picker.component';
 
-/** The purpose for which persons are chosen. Only members with the right `permission` are listed. */
+/** A task for which members are chosen. Only members with the `permission` are listed. */
 interface Role {
   title: string;
   permission?: string;
@@ -54,10 +54,10 @@ const MAX_PERSONS = 10;
       <button class="link" (click)="submit()">完成</button>
     </ion-header>
     <ion-content>
-      @if (chosenFor()) {
-        <p class="soft" style="padding: 12px 16px 0">{{ chosenFor() }}</p>
+      @if (itemCountText()) {
+        <p class="soft" style="padding: 12px 16px 0">{{ itemCountText() }}</p>
       }
-      <app-person-picker [persons]="persons" [(selection)]="selection" [disabled]="disabled()" />
+      <app-person-picker [persons]="persons" [(selection)]="selection" [disabledIds]="disabledIds()" />
     </ion-content>
   `,
 })
@@ -77,12 +77,12 @@ export class UserSelectPage {
 
   protected readonly role = computed(() => (this.bullying() ? BULLYING_ROLES : ROLES)[this.type()] ?? { title: '' });
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
-  /** Ids of persons that can't be chosen. Persons that were chosen before can always be removed. */
-  protected readonly disabled = computed(() => {
+  /** Ids of members who can't be chosen. Members who are chosen initially can always be removed. */
+  protected readonly disabledIds = computed(() => {
     const held = new Set(toSelection(this.checkList()).ids);
     return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));
   });
-  protected readonly chosenFor = computed(() => {
+  protected readonly itemCountText = computed(() => {
     if (this.type() === 10) return `已选择${this.patrolCount()}类设备`;
     if (!this.patrolArea() || ![0, 9].includes(this.type())) return '';
     return `已选择${this.patrolArea()?.length}个${this.type() === 0 ? '区域' : '二级指标'}`;

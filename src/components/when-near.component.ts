@@ -47,11 +47,11 @@ export class WhenNear {
   readonly height = input.required<number>();
   /** Whether to render the content at once. */
   readonly now = input(false);
-  /** Whether the content is removed from the DOM again once it is far from the viewport. */
+  /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-   * Whether parts of the content are rendered even far from the screen. The template variable is true when all parts
-   * are needed.
+   * Whether the template is rendered even far from the screen. The template's variable is false there, so that the
+   * template can leave out most of its content.
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
@@ -73,12 +73,12 @@ export class WhenNear {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
         const near = isIntersecting || (this.near() && !this.removeWhenFar());
         if (near && !this.removeWhenFar()) observer.disconnect();
-        // While another page covers this one, the element has no width. Nothing changes then.
+        // While another page covers this one, the element has no width and stays as it is.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
         if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());
         this.near.set(near);
-        // iPhones have no scroll anchoring. A change above the visible part would move the text that the user reads.
+        // iPhones have no scroll anchoring, so a change above the screen must scroll the page by the same distance.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();
@@ -92,7 +92,7 @@ export class WhenNear {
   }
 }
 
-/** Returns where the next element begins. This includes the space between two rows. */
+/** Returns the end of a stretch, including the space before the next stretch. */
 function endOf(stretch: HTMLElement): number {
   const next = stretch.nextElementSibling;
   return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;

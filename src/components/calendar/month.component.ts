@@ -4,9 +4,8 @@ import { firstOfMonth, ionDateFormate, midnight } from '../../core/texts/times';
 /** The look of a day or a month in a calendar. */
 export interface DayState {
   chosen?: boolean;
-  /** Whether the day or month is disabled. */
   disabled?: boolean;
-  /** A word or a count below the number. */
+  /** A word or a count, shown below the number of the day. */
   note?: string | number;
   /** The unit of a count in `note`, for screen readers only. */
   unit?: string;
@@ -17,8 +16,8 @@ export interface DayState {
   selector: 'app-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (day of around().before; track day) {
-      <span class="around" aria-hidden="true">{{ day }}</span>
+    @for (day of adjacentDays().before; track day) {
+      <span class="adjacent" aria-hidden="true">{{ day }}</span>
     }
     @for (day of days(); track day.time) {
       <button
@@ -36,8 +35,8 @@ export interface DayState {
         }
       </button>
     }
-    @for (day of around().after; track day) {
-      <span class="around" aria-hidden="true">{{ day }}</span>
+    @for (day of adjacentDays().after; track day) {
+      <span class="adjacent" aria-hidden="true">{{ day }}</span>
     }
   `,
   styles: `
@@ -60,7 +59,7 @@ export interface DayState {
     :host(.six-weeks) button:disabled {
       color: inherit;
     }
-    .around {
+    .adjacent {
       display: grid;
       place-items: center;
       min-height: var(--touch);
@@ -107,7 +106,7 @@ export class Month {
       return { time, ...this.stateOf()(time) };
     });
   });
-  protected readonly around = computed(() => {
+  protected readonly adjacentDays = computed(() => {
     if (!this.sixWeeks()) return {};
     const [lead, length] = [this.column() - 1, this.days().length];
     const dates = Array.from({ length: 42 }, (_, cell) =>

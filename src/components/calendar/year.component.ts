@@ -7,8 +7,8 @@ import type { DayState } from './month.component';
 addIcons({ chevronBack, chevronForward });
 
 /**
- * The months of one year as buttons, with buttons for the previous and the next year. Months are given as epoch
- * milliseconds of their first local midnight.
+ * The months of one year as buttons, with buttons for the previous and the next year. A month is given as the time at
+ * which it begins, in epoch milliseconds.
  */
 @Component({
   selector: 'app-year',

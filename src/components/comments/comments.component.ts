@@ -18,8 +18,8 @@ import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });
 
-/** Numbers that some services send as strings. */
-const NUMBERS = ['likeNum', 'commentNum'];
+/** Fields that some services send as strings. */
+const NUMERIC_FIELDS = ['likeNum', 'commentNum'];
 const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 
 /** The likes and comments of a record, for the end of its detail page. Shows no error if they fail to load. */
@@ -40,17 +40,15 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
-  /**
-   * Likes by comment id. They are kept apart from `comments`, so that a changed like doesn't render the comment anew.
-   */
+  /** Likes by comment id. A changed like doesn't change `comments`, so that the rows aren't rendered again. */
   private readonly commentLikes = signal<Readonly<Record<string, Likes>>>({});
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
   );
   protected readonly age = inject(Clock).age;
   private readonly turns = new Turns();
-  /** Texts that could not be posted, by the id of the answered comment. */
-  private readonly refused = new Map<string | undefined, string>();
+  /** By the id of the answered comment; undefined for a new comment. */
+  private readonly unsentTexts = new Map<string | undefined, string>();
 
   constructor() {
     effect(() => {
@@ -58,7 +56,7 @@ export class Comments {
       untracked(() => {
         void discussion
           .likes()
-          .then((reply) => reply.ok && this.likes.set({ ...NONE, ...withNumbers(reply.data, NUMBERS) }));
+          .then((reply) => reply.ok && this.likes.set({ ...NONE, ...withNumbers(reply.data, NUMERIC_FIELDS) }));
         void this.loadComments();
       });
     });
@@ -73,7 +71,7 @@ export class Comments {
   protected readonly commentLike = action((comment: Comment) => this.of().likeComment(comment), {
     cover: null,
     silentAfterLeaving: true,
-    done: (_, comment) => this.keepLikes(comment.id, toggled(comment)),
+    done: (_, comment) => this.setCommentLikes(comment.id, toggled(comment)),
   });
 
   /**
@@ -82,8 +80,8 @@ export class Comments {
    */
   protected async reply(to?: Comment): Promise<void> {
     const name = to && this.members.nameOf(to.createBy, to.name);
-    const text = await this.nav.modal('CommentModalPage', { name, draft: this.refused.get(to?.id) ?? '' });
-    this.refused.delete(to?.id);
+    const text = await this.nav.modal('CommentModalPage', { name, draft: this.unsentTexts.get(to?.id) ?? '' });
+    this.unsentTexts.delete(to?.id);
     if (!text) return;
     const uncover = this.util.presentLoading();
     const reply = await this.of().write(await checkWords(text), to);
@@ -95,31 +93,31 @@ export class Comments {
       return this.loadComments();
     }
     this.util.presentToast(reply.message);
-    this.refused.set(to?.id, text);
+    this.unsentTexts.set(to?.id, text);
     if (waited) await this.reply(to);
   }
 
   private async loadComments(): Promise<void> {
     const discussion = this.of();
-    const newest = this.turns.next();
+    const isNewest = this.turns.next();
     const reply = await discussion.comments();
-    if (!reply.ok || !newest()) return;
-    this.comments.set(withNumbers(reply.data, NUMBERS));
+    if (!reply.ok || !isNewest()) return;
+    this.comments.set(withNumbers(reply.data, NUMERIC_FIELDS));
     void this.members.load(reply.data.flatMap((one) => [one, ...one.replies]).map(({ createBy }) => createBy));
     // Without `likesOf`, the comments contain their likes.
     if (!discussion.likesOf) return this.commentLikes.set({});
     const readLikes = async (comment: Comment) => {
       const likes = await discussion.likesOf?.(comment);
-      if (likes?.ok && likes.data) this.keepLikes(comment.id, withNumbers(likes.data, NUMBERS));
+      if (likes?.ok && likes.data) this.setCommentLikes(comment.id, withNumbers(likes.data, NUMERIC_FIELDS));
     };
-    void fewAtATime(reply.data, readLikes, { wanted: newest });
+    void fewAtATime(reply.data, readLikes, { wanted: isNewest });
   }
 
   protected withLikes(comment: Comment): Comment {
     return { ...comment, ...this.commentLikes()[comment.id] };
   }
 
-  private keepLikes(id: string, { isLike, likeNum }: Likes): void {
+  private setCommentLikes(id: string, { isLike, likeNum }: Likes): void {
     this.commentLikes.update((held) => ({ ...held, [id]: { isLike, likeNum } }));
   }
 }

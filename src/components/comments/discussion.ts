@@ -6,7 +6,6 @@ export interface Likes {
 }
 
 export interface RecordLikes extends Likes {
-  /** Number of comments, if the service sends it. */
   commentNum?: number;
 }
 

@@ -5,9 +5,7 @@ const GAIN_TYPES: Record<string, string> = { SELF: '自行采购', TRANSFER: '�
 
 const day = (time?: string | number) => time && formatDate(time, 'yyyy-MM-dd', 'en');
 
-/**
- * Returns the details of a unit, a kind of device or a technical system. Services send each in a different structure.
- */
+/** Returns the details of a single device, a kind of device or a technical system. Their structures differ. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export function deviceLines(record: any): Line[] {
   const kind = record.device ?? record;

@@ -46,13 +46,12 @@ export class AreaChecks {
     effect(() => {
       const places = this.places();
       const wanted = this.turns.next();
-      // Each load starts after the previous one. Many requests at once would delay the report.
-      previous = previous.then(() => fewAtATime(places, (place) => this.read(place), { wanted }));
+      // Each load starts after the previous load, because many requests at once would delay the user's report.
+      previous = previous.then(() => fewAtATime(places, (place) => this.loadCategories(place), { wanted }));
     });
   }
 
-  /** Loads the categories of an area, unless they are loaded already. */
-  private async read({ id }: Place): Promise<void> {
+  private async loadCategories({ id }: Place): Promise<void> {
     if (this.categories()[id]) return;
     const reply = await listOf<AreaCategory>(this.api.module('danger_url', `/v1/area/${pathSegment(id)}/categories`));
     if (reply.ok) this.categories.update((held) => ({ ...held, [id]: reply.data }));

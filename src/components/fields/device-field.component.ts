@@ -15,7 +15,7 @@ import type { Start } from './field';
   selector: 'app-device-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button class="row" [class.opens]="!fixed()" [disabled]="fixed()" (click)="select()">
+    <button class="row" [class.opens]="!isFixed()" [disabled]="isFixed()" (click)="select()">
       <span class="name required">{{ label() }}:</span>
       <span class="value" [class.soft]="!device()">
         {{ device()?.name ?? '请选择设备' }}
@@ -47,11 +47,11 @@ export class DeviceField {
   constructor() {
     effect(() => {
       const { area } = this.start();
-      if (area && !untracked(this.device)) void this.propose(area);
+      if (area && !untracked(this.device)) void this.preselect(area);
     });
   }
 
-  protected fixed(): boolean {
+  protected isFixed(): boolean {
     return !!this.start().equipment?.area;
   }
 
@@ -62,23 +62,22 @@ export class DeviceField {
     if (chosen) this.device.set(chosen);
   }
 
-  /** Preselects a unit in the area, unless the user has already chosen one. */
-  private async propose(area: Place): Promise<void> {
-    const unit = await this.unitIn(area);
+  private async preselect(area: Place): Promise<void> {
+    const device = await this.newestDeviceIn(area);
     if (this.device() || !this.page.open()) return;
-    if (unit.ok) this.device.set(unit.data);
-    else if (!unit.refused) this.util.presentToast(NO_CONNECTION);
+    if (device.ok) this.device.set(device.data);
+    else if (!device.refused) this.util.presentToast(NO_CONNECTION);
   }
 
-  /** Returns the newest unit of the first kind of device in the area, or undefined if there is none. */
-  private async unitIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
+  /** Returns the newest device of the first kind that the area has, or undefined if there is none. */
+  private async newestDeviceIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
     const kinds = await this.equipment.kindsOf(area);
     if (!kinds.ok) return kinds;
     const [kind] = kinds.data;
     if (!kind) return { ok: true, data: undefined };
-    const units = await listOf(this.equipment.units(kind, 0, [{ name: 'areaId', op: '=', value: area.id }], 1));
-    if (!units.ok) return units;
-    const [unit] = units.data;
-    return { ok: true, data: unit && { ...kind, ...unit } };
+    const devices = await listOf(this.equipment.units(kind, 0, [{ name: 'areaId', op: '=', value: area.id }], 1));
+    if (!devices.ok) return devices;
+    const [device] = devices.data;
+    return { ok: true, data: device && { ...kind, ...device } };
   }
 }

@@ -2,7 +2,7 @@ import { computed, signal, untracked, type Signal, type WritableSignal } from '@
 import type { Place } from '../../core/school/equipment.service';
 import type { Field, Start, RecordData, areas, device } from './field';
 
-/** The values that the user enters into an `app-field-form`. They outlast failed requests. */
+/** The values that the user enters into an `app-field-form`. */
 export class Draft {
   /**
    * The missing or invalid field that the last check found. Effects run after every check, even if the field is the
@@ -16,7 +16,6 @@ export class Draft {
     this.start = computed(start);
   }
 
-  /** Returns the value of a field as a writable signal. */
   of<V>(field: { start(from: Start): V }): WritableSignal<V> {
     const value = this.values.get(field) ?? signal<unknown>(untracked(() => field.start(this.start())));
     this.values.set(field, value);
@@ -31,7 +30,7 @@ export class Draft {
 
   /** Returns a message if a field is missing or invalid. Looks for missing fields first. */
   check(fields: readonly Field[]): string | undefined {
-    // Invalid fields are searched from the bottom, so that the phone number near the top of long forms comes last.
+    // Begins at the bottom, so that an invalid phone number near the top is reported last.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));

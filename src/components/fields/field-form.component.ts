@@ -40,7 +40,6 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
 /** Characters to remove from the input. Phone numbers copied from contacts contain "+86" and separators. */
 const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
 
-/** Number of fields that fill about one screen. */
 const FIELDS_PER_SCREEN = 8;
 
 /** A form for a list of fields (see `field.ts`). The values are kept in `draft`. */
@@ -90,7 +89,7 @@ export class FieldForm {
     });
   }
 
-  protected nameIn(choices: readonly Choice<string>[], code: string | undefined): string | undefined {
+  protected labelOf(choices: readonly Choice<string>[], code: string | undefined): string | undefined {
     return choices.find(([one]) => sameId(one, code))?.[1];
   }
 
@@ -125,7 +124,7 @@ export class FieldForm {
     if (chosen) held.set(toSelection(chosen));
   }
 
-  protected joined(topics: readonly Option[]): string {
+  protected topicNames(topics: readonly Option[]): string {
     return topics.map(({ name }) => name || NAMELESS).join('、');
   }
 

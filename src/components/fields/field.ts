@@ -17,7 +17,8 @@ import type { Draft } from './draft';
  * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
  * value in the request (`send`) and its text in a stored record (`textOf`). One list of fields therefore serves the
  * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
- * field is optional. Fields don't convert between strings and numbers, because services use both for the same value.
+ * field is optional. `wrong` returns the message for an invalid value. Strings stay strings and numbers stay numbers,
+ * because services use both for the same value.
  */
 
 /** The data from which a form takes its initial values. */
@@ -137,7 +138,6 @@ export const radioChoice = (key: string, label: string, labels: Record<string, s
   };
 };
 
-/** An item that a service offers for choosing. */
 export interface Option {
   id: string;
   name?: string;
@@ -197,8 +197,8 @@ export const fact = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons, chosen on the page `picker` for one of its roles. A stored record contains them under the key
- * `names`. With `calls`, the history has buttons for calling them.
+ * Up to ten persons, chosen on the page `picker` for one of its roles. A stored record contains the persons under the
+ * key `names`. With `calls`, the history has buttons for calling them.
  */
 export const persons = (
   key: string,
@@ -280,7 +280,7 @@ export const dateTimeInSeconds = (key: string, label: string, missing: string) =
   textOf: (record: RecordData): string | undefined => timeInWords(mToMs(record[key])),
 });
 
-/** Two fields for the start and the end of an event. */
+/** The two fields for the start and the end of an event. */
 export const period = (name: string) => {
   const start = dateTimeInSeconds('startTime', `${name}开始时间`, '请选择开始时间');
   const minute = (time: PickerTime) => time.slice(0, 16);
@@ -314,7 +314,7 @@ export const media = (key: string, label: string, max = 6, clips = true) => ({
   label,
   max,
   clips,
-  /** The input `mediaOnly` of `app-media-picker`. */
+  /** Whether URLs without a known suffix are shown, too. */
   mediaOnly: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,

@@ -67,7 +67,7 @@ export class Attachments {
   readonly open = output<string>();
 
   private readonly util = inject(UtilService);
-  /** The pictures and videos. Read-only AVI files count as documents: phones can't play them, but another app may. */
+  /** The pictures and videos. Phones can't play AVI files, so read-only AVI files are listed as documents. */
   protected readonly shown = computed(() =>
     this.urls().filter((url) => getMediaType(url) && !(this.readOnly() && getFileType(url) === 'avi')),
   );

@@ -28,7 +28,7 @@ export interface ViewerFile {
   fileSize?: string;
 }
 
-/** Shows one file: videos, sounds and pictures directly, documents through the preview service. */
+/** Shows one file. Documents are shown by a server that converts them to web pages. */
 @Component({
   selector: 'app-viewer-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,13 +42,13 @@ export class ViewerPage {
   private readonly setting = inject(SettingService);
   protected readonly url = computed(() => this.data().fileUrl ?? '');
   protected readonly kind = computed(() => fileKind(this.url()));
-  private readonly address = computed(() => this.setting.previewOf(this.url()));
+  private readonly previewUrl = computed(() => this.setting.previewOf(this.url()));
   protected readonly canOpen = computed(
-    () => this.url() && (this.address() || ['clip', 'sound', 'picture'].includes(this.kind())),
+    () => this.url() && (this.previewUrl() || ['clip', 'sound', 'picture'].includes(this.kind())),
   );
   protected readonly loaded = signal(false);
-  protected readonly missing = signal(false);
-  protected readonly document = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.address()));
+  protected readonly pictureFailed = signal(false);
+  protected readonly document = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.previewUrl()));
   protected readonly preview = inject(PreviewService);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly audio = viewChild<ElementRef<HTMLAudioElement>>('audio');

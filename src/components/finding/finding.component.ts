@@ -74,17 +74,17 @@ export function scrollOnRequest(finding: () => Finding | undefined): void {
             </button>
           }
         } @else {
-          @let told = found.content();
-          @if (told.text) {
-            <p class="block">{{ told.text }}</p>
+          @let content = found.content();
+          @if (content.text) {
+            <p class="block">{{ content.text }}</p>
           }
-          @if (told.images.length) {
-            <div class="block"><app-media-display [urls]="told.images" /></div>
+          @if (content.images.length) {
+            <div class="block"><app-media-display [urls]="content.images" /></div>
           }
-          @if (told.voice; as voice) {
+          @if (content.voice; as voice) {
             <div class="block"><app-audio-play [url]="voice.url" [duration]="voice.duration" /></div>
           }
-          @if (told.area; as area) {
+          @if (content.area; as area) {
             <div class="row">
               <span class="name">隐患区域:</span>
               <span class="value">{{ area.name }}</span>

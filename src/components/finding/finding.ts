@@ -11,21 +11,20 @@ export interface FindingContent {
   area?: Place;
 }
 
-/** The fields that `app-finding` shows besides text and pictures. */
+/** The texts of an `app-finding`, and its fields besides text and pictures. */
 export interface FindingForm {
   /** The kind of record that is created from the finding. */
   record?: '安全隐患' | '设备报修';
   placeholder: string;
-  /** The message if the text is missing. Without it, the text is optional. */
+  /** The message if the text is missing. Without a message, the text is optional. */
   missing?: string;
   voice?: boolean;
   area?: boolean;
 }
 
 /**
- * A problem found during a patrol or an inspection, or a remark. The checked item keeps its finding, so that photos
- * continue to upload while the item isn't rendered. Pages that send findings wait for the uploads with
- * `waitForUploads`.
+ * A problem or a remark that the user enters during a patrol or an inspection. Photos continue to upload while
+ * `app-finding` isn't rendered, so pages wait for them with `waitForUploads` before they send findings.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
@@ -50,7 +49,6 @@ export class Finding implements PendingUploads {
     return this.uploads().some(({ failed }) => failed());
   }
 
-  /** Whether nothing was entered. */
   empty(): boolean {
     return !this.text() && !this.uploads().length && !this.area();
   }
@@ -60,7 +58,7 @@ export class Finding implements PendingUploads {
     return { text: this.text(), images: uploadedValues(this.photos()), voice, area: this.area() };
   }
 
-  /** Returns a finding with the same content. Both contain the same uploads, including unfinished ones. */
+  /** Both findings share their uploads, including unfinished uploads. */
   copy(): Finding {
     const copy = new Finding({ text: this.text(), area: this.area() });
     copy.photos.set(this.photos());

@@ -17,18 +17,18 @@ import { parseScore, cleanTypedScore, type Point } from './score';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (!readonly()) {
-      <button [attr.aria-pressed]="given() === full()" (click)="give(full())">满分</button>
-      <button class="none" [attr.aria-pressed]="given() === 0" (click)="give(0)">0分</button>
+      <button [attr.aria-pressed]="score() === full()" (click)="setPoint(full())">满分</button>
+      <button class="zero" [attr.aria-pressed]="score() === 0" (click)="setPoint(0)">0分</button>
       <input
         inputmode="decimal"
         autocomplete="off"
         placeholder="其他分数"
         aria-label="其他分数"
         [value]="point()"
-        (input)="type($any($event.target))"
+        (input)="onInput($any($event.target))"
       />
-    } @else if (given() >= 0) {
-      <span class="tag" [class.red]="given() < full()">{{ given() }}分</span>
+    } @else if (score() >= 0) {
+      <span class="tag" [class.red]="score() < full()">{{ score() }}分</span>
     }
   `,
   styles: `
@@ -56,7 +56,7 @@ import { parseScore, cleanTypedScore, type Point } from './score';
       color: #fff;
       font-weight: 600;
     }
-    .none[aria-pressed='true'] {
+    .zero[aria-pressed='true'] {
       background: var(--red);
     }
   `,
@@ -65,23 +65,23 @@ export class ScoreField {
   readonly full = input.required<number>();
   readonly point = model.required<Point>();
   readonly readonly = input(false, { transform: booleanAttribute });
-  /** Emits after every entry, even if the score is the same as before. */
+  /** Emits after every input, even if the score stays the same. */
   readonly entered = output();
 
-  protected readonly given = computed(() => parseScore(this.point()));
+  protected readonly score = computed(() => parseScore(this.point()));
   private readonly util = inject(UtilService);
 
-  protected give(point: Point): void {
+  protected setPoint(point: Point): void {
     this.point.set(point);
     this.entered.emit();
   }
 
-  protected type(field: HTMLInputElement): void {
+  protected onInput(field: HTMLInputElement): void {
     const typed = cleanTypedScore(field.value);
     const tooHigh = parseScore(typed) > this.full();
     if (tooHigh) this.util.presentToast('分数不能大于总分数');
     const point = tooHigh ? '' : typed;
     field.value = `${point}`;
-    this.give(point);
+    this.setPoint(point);
   }
 }

@@ -22,8 +22,8 @@ addIcons({ arrowBack });
 
 /** A vertical movement of one finger. */
 interface Drag {
-  x: number;
-  y: number;
+  startX: number;
+  startY: number;
   dx: number;
   dy: number;
   /** Downward speed in pixels per millisecond. */
@@ -31,7 +31,7 @@ interface Drag {
   time: number;
 }
 
-/** The full-screen gallery that `PreviewService` opens. A tap on a picture or a downward drag closes it. */
+/** The full-screen gallery that `PreviewService` opens. A tap on a picture or a downward drag closes the gallery. */
 @Component({
   selector: 'app-galler-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,7 +66,7 @@ export class GallerModalPage {
   protected readonly dragging = computed(() => this.drag() !== undefined);
 
   constructor() {
-    // The modal has no size before it is shown, and its size changes when the phone is rotated.
+    // Shows the current slide when the modal gets its size, and again after the phone is rotated.
     const observer = new ResizeObserver(() => {
       const track = this.track().nativeElement;
       track.scrollLeft = this.current * track.clientWidth;
@@ -97,7 +97,7 @@ export class GallerModalPage {
     this.drag.set(undefined);
     this.start =
       finger && !second && !this.zoomed()
-        ? { x: finger.clientX, y: finger.clientY, dx: 0, dy: 0, speed: 0, time: event.timeStamp }
+        ? { startX: finger.clientX, startY: finger.clientY, dx: 0, dy: 0, speed: 0, time: event.timeStamp }
         : undefined;
   }
 
@@ -105,8 +105,8 @@ export class GallerModalPage {
     const [finger] = event.touches;
     const from = this.drag() ?? this.start;
     if (!from || !finger) return;
-    const dx = finger.clientX - from.x;
-    const dy = finger.clientY - from.y;
+    const dx = finger.clientX - from.startX;
+    const dy = finger.clientY - from.startY;
     if (!this.drag()) {
       if (Math.hypot(dx, dy) < 8) return;
       // A horizontal movement scrolls the slides.
@@ -124,11 +124,14 @@ export class GallerModalPage {
     const drag = this.drag();
     this.start = undefined;
     if (!drag) return;
+    // A finger that rests for 100 ms before it is lifted has no speed.
     const speed = event.timeStamp - drag.time < 100 ? drag.speed : 0;
+    // The faster the drag, the shorter it can be to close the gallery.
     if (drag.dy > 0 && this.ratio(drag) + speed * 30 >= 0.65) void this.page.close();
     else this.drag.set(undefined);
   }
 
+  /** Returns the dragged distance as a part of half the screen height, at most 1. */
   private ratio({ dx, dy }: Drag): number {
     return Math.min(Math.hypot(dx, dy) / (this.track().nativeElement.clientHeight / 2), 1);
   }

@@ -1,4 +1,4 @@
-/** The light build comes without types. Those of the full build match. */
+/** The light build has no types of its own. The types of the full build fit. */
 declare module 'hls.js/light' {
   export { default } from 'hls.js';
 }

@@ -14,7 +14,7 @@ import { ThumbnailComponent } from './thumbnail.component';
   imports: [ThumbnailComponent],
   template: `
     @if (single()) {
-      <app-thumbnail [url]="media()[0]" [mark]="false" />
+      <app-thumbnail [url]="media()[0]" [playIcon]="false" />
     } @else {
       <div class="tiles">
         @for (url of media(); track $index) {
@@ -31,7 +31,7 @@ export class MediaDisplayComponent {
   /** URLs as a list or joined by ",". Documents are not shown. */
   readonly urls = input<string | readonly string[] | null>();
   readonly single = input(false, { transform: booleanAttribute });
-  /** Whether all URLs are pictures or videos, even without a known suffix. */
+  /** Whether URLs without a known suffix are shown, too. */
   readonly mediaOnly = input(false, { transform: booleanAttribute });
 
   protected readonly preview = inject(PreviewService);

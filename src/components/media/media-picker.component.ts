@@ -27,7 +27,7 @@ addIcons({ add, close, refresh });
  * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files. Every
  * `action` of the page waits for running uploads.
  *
- * Removing the picker from the page cancels its uploads. Hide it with `hidden` instead of `@if`, or pass `uploads`.
+ * Removing the picker with `@if` cancels its uploads. Hide the picker with `hidden` instead, or pass `uploads`.
  */
 @Component({
   selector: 'app-media-picker',
@@ -39,29 +39,29 @@ addIcons({ add, close, refresh });
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
   /**
-   * Replaces `media`. These uploads continue when the picker is removed, so the component that owns them must wait for
-   * them with `waitForUploads`.
+   * If set, these uploads are used instead of `media`. They continue when the picker is removed, so their owner must
+   * wait for them with `waitForUploads`.
    */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** Whether all URLs are pictures or videos, even without a known suffix. */
+  /** Whether URLs without a known suffix are shown, too. */
   readonly mediaOnly = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
-  /** Resolves when the chosen files are shown as tiles. Slow phones need a while to read a file. */
+  /** Resolves when the chosen files have been read and are shown as tiles. */
   private reading?: Promise<void>;
-  private readonly own: Uploads<string>;
-  private readonly all = computed(() => this.uploads() ?? this.own);
-  /** Documents stay in the value, but have no tile. */
-  protected readonly tiles = computed(() => this.all()().filter((tile) => this.mediaOnly() || kindOf(tile)));
+  private readonly ownUploads: Uploads<string>;
+  private readonly usedUploads = computed(() => this.uploads() ?? this.ownUploads);
+  /** The pictures and videos. Documents stay in the value, but aren't shown. */
+  protected readonly tiles = computed(() => this.usedUploads()().filter((tile) => this.mediaOnly() || kindOf(tile)));
   protected readonly remaining = computed(() => this.max() - this.tiles().length);
 
   private readonly capture = inject(CaptureService);
-  private readonly store = inject(UploadService);
+  private readonly uploadService = inject(UploadService);
   private readonly preview = inject(PreviewService);
   private readonly util = inject(UtilService);
   private readonly page = inject(Page, { optional: true });
@@ -74,19 +74,19 @@ export class MediaPickerComponent {
       await Promise.allSettled([this.reading]);
       return true;
     });
-    this.own = uploadsFor(this.media, (urls) => this.media.set(urls));
+    this.ownUploads = uploadsFor(this.media, (urls) => this.media.set(urls));
     inject(DestroyRef).onDestroy(() => {
       this.destroyed = true;
-      const lost = this.own().some(({ running }) => running());
-      this.own().forEach((tile) => tile.stop());
-      this.own.set([]);
-      if (lost && this.page?.shown()) this.util.presentToast('附件未上传完成，请重新添加');
+      const unfinished = this.ownUploads().some(({ running }) => running());
+      this.ownUploads().forEach((tile) => tile.stop());
+      this.ownUploads.set([]);
+      if (unfinished && this.page?.shown()) this.util.presentToast('附件未上传完成，请重新添加');
     });
   }
 
   protected async addPicture(): Promise<void> {
-    // `uploads` can change while the user chooses.
-    const all = this.all();
+    // The input `uploads` can change while the user chooses.
+    const all = this.usedUploads();
     const take = await this.util.choose('', [
       { text: '拍照', value: async () => [await this.capture.takePhoto()] },
       ...(this.allowVideo() ? [{ text: '视频', value: async () => [await this.capture.captureVideo()] }] : []),
@@ -97,12 +97,12 @@ export class MediaPickerComponent {
 
   private async attach(capture: Promise<(File | undefined)[]>, all: Uploads<string>): Promise<void> {
     const files = (await capture).filter((file) => file !== undefined);
-    if (this.destroyed && all === this.own) return;
+    if (this.destroyed && all === this.ownUploads) return;
     const fitting = files.filter(({ name }) =>
       this.allowVideo() ? getMediaType(name) : getMediaType(name) === PICTURE,
     );
     if (fitting.length < files.length) this.util.presentToast('不支持该文件格式');
-    const tiles = fitting.map((file) => new Upload(this.store.prepareUpload(file), file));
+    const tiles = fitting.map((file) => new Upload(this.uploadService.prepareUpload(file), file));
     all.update((held) => [...held, ...tiles]);
     tiles.forEach((tile) => void this.send(tile, all));
   }
@@ -118,7 +118,7 @@ export class MediaPickerComponent {
   }
 
   protected async remove(tile: Upload<string>): Promise<void> {
-    const all = this.all();
+    const all = this.usedUploads();
     const address = tile.uploaded();
     if (address) {
       const question = this.question();
@@ -126,11 +126,11 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
-    // Uploads from the input `uploads` can be in use elsewhere.
-    if (all === this.own) tile.stop();
+    // Another component may still use the uploads from the input `uploads`.
+    if (all === this.ownUploads) tile.stop();
   }
 
-  private async send(tile: Upload<string>, all = this.all()): Promise<void> {
+  private async send(tile: Upload<string>, all = this.usedUploads()): Promise<void> {
     if (!(await tile.send()) && !this.destroyed && all().includes(tile)) this.util.presentToast('上传失败！');
   }
 }

@@ -1,7 +1,7 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
 import { pauseWhenLeft } from './pause-when-left';
 
-/** Whether the URL is a live stream. Only the path counts, not the query. */
+/** Whether the path of the URL has the suffix of a live stream. */
 export const isStream = (url: string) => /^[^?#]+\.m3u8([?#]|$)/i.test(url);
 
 /**
@@ -19,30 +19,30 @@ export class StreamDirective {
     pauseWhenLeft(() => this.video);
     effect((onCleanup) => {
       const url = this.appStream();
-      const live = isStream(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');
+      const needsLibrary = isStream(url) && !this.video.canPlayType('application/vnd.apple.mpegurl');
       let release = () => {
         this.video.removeAttribute('src');
         this.video.load();
       };
-      let over = false;
+      let cleanedUp = false;
       onCleanup(() => {
-        over = true;
+        cleanedUp = true;
         release();
       });
-      if (!live) {
+      if (!needsLibrary) {
         this.video.src = url;
         return;
       }
       import('hls.js/light').then(
         ({ default: Hls }) => {
-          if (over) return;
+          if (cleanedUp) return;
           const hls = new Hls();
           release = () => hls.destroy();
           hls.on(Hls.Events.ERROR, (_event, { fatal }) => fatal && this.broken.emit());
           hls.loadSource(url);
           hls.attachMedia(this.video);
         },
-        () => over || this.broken.emit(),
+        () => cleanedUp || this.broken.emit(),
       );
     });
   }

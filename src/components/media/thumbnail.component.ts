@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { imageOutline, play } from 'ionicons/icons';
 import { checkFileType } from '../../core/device/media-kinds';
-import { still } from './stills';
+import { attachmentImage } from './attachment-image';
 
 addIcons({ imageOutline, play });
 
@@ -13,12 +13,12 @@ addIcons({ imageOutline, play });
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon],
   template: `
-    @if (still.source(); as address) {
-      <img [src]="address" alt="" loading="lazy" decoding="async" (error)="still.failed()" />
-    } @else if (!isClip() || !mark()) {
+    @if (image.source(); as address) {
+      <img [src]="address" alt="" loading="lazy" decoding="async" (error)="image.failed()" />
+    } @else if (!isVideo() || !playIcon()) {
       <ion-icon name="image-outline" aria-hidden="true" />
     }
-    @if (isClip() && mark()) {
+    @if (isVideo() && playIcon()) {
       <span><ion-icon name="play" aria-hidden="true" /></span>
     }
   `,
@@ -56,17 +56,17 @@ addIcons({ imageOutline, play });
 export class ThumbnailComponent {
   readonly url = input<string | File>();
   /** Whether videos have a play icon. */
-  readonly mark = input(true);
+  readonly playIcon = input(true);
 
   private readonly address = computed(() => {
     const url = this.url();
     return url instanceof File ? URL.createObjectURL(url) : url;
   });
-  protected readonly isClip = computed(() => {
+  protected readonly isVideo = computed(() => {
     const url = this.url();
     return !checkFileType(url instanceof File ? url.name : url);
   });
-  protected readonly still = still(this.address, this.isClip);
+  protected readonly image = attachmentImage(this.address, this.isVideo);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => URL.revokeObjectURL(this.address() ?? ''));

@@ -14,7 +14,7 @@ import { downloadOutline, pause, play, volumeHigh, volumeMute } from 'ionicons/i
 import { DownloadService } from '../../core/files/download.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import { StreamDirective } from './stream.directive';
-import { getVideoCoverImage } from './stills';
+import { getVideoCoverImage } from './attachment-image';
 
 addIcons({ downloadOutline, pause, play, volumeHigh, volumeMute });
 
@@ -35,10 +35,10 @@ export class VgVideoComponent {
   protected readonly waiting = signal(false);
   protected readonly broken = linkedSignal({ source: this.videoUrl, computation: () => false });
   protected readonly isVolume = signal(true);
-  protected readonly time = signal(0);
-  protected readonly length = signal(0);
-  protected readonly loaded = signal(0);
-  /** Whether the control bar is visible. During playback, the bar disappears after a second. */
+  protected readonly position = signal(0);
+  protected readonly duration = signal(0);
+  protected readonly buffered = signal(0);
+  /** During playback, the control bar disappears after a second. */
   protected readonly barShown = signal(true);
   private readonly util = inject(UtilService);
   private readonly downloads = inject(DownloadService);
@@ -50,11 +50,11 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // `broken` reports videos that can't be played.
+    // The event `broken` already reports videos that can't be played.
     else video.play().catch((error) => console.debug('video:', error));
   }
 
-  protected changed(video: HTMLVideoElement): void {
+  protected updatePlaying(video: HTMLVideoElement): void {
     this.playing.set(!video.paused);
     this.showBar();
   }
@@ -65,10 +65,10 @@ export class VgVideoComponent {
     this.hideTimer = setTimeout(() => this.barShown.set(!this.playing()), 1000);
   }
 
-  protected progressed({ currentTime, duration, buffered }: HTMLVideoElement): void {
-    this.time.set(currentTime);
-    this.length.set(Number.isFinite(duration) ? duration : 0);
-    this.loaded.set(buffered.length ? buffered.end(buffered.length - 1) : 0);
+  protected updateProgress({ currentTime, duration, buffered }: HTMLVideoElement): void {
+    this.position.set(currentTime);
+    this.duration.set(Number.isFinite(duration) ? duration : 0);
+    this.buffered.set(buffered.length ? buffered.end(buffered.length - 1) : 0);
   }
 
   protected seek(video: HTMLVideoElement, to: string): void {

@@ -12,7 +12,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { play } from 'ionicons/icons';
 import { checkFileType } from '../../core/device/media-kinds';
-import { still } from './stills';
+import { attachmentImage } from './attachment-image';
 
 addIcons({ play });
 
@@ -21,9 +21,9 @@ export interface GalleryPhoto {
   title?: string;
 }
 
+/** How the picture is shown. `x` and `y` are the offset of its centre from the centre of the screen, in pixels. */
 interface View {
   scale: number;
-  /** Offset of the picture's centre from the centre of the screen, in pixels. */
   x: number;
   y: number;
 }
@@ -41,7 +41,7 @@ const DOUBLE_TAP_MS = 250;
     }
     <img
       #picture
-      [src]="still.source() ?? ''"
+      [src]="image.source() ?? ''"
       alt=""
       draggable="false"
       loading="lazy"
@@ -49,9 +49,9 @@ const DOUBLE_TAP_MS = 250;
       [class.settling]="settling()"
       [style.transform]="transform()"
       (load)="loading.set(false)"
-      (error)="still.failed()"
+      (error)="image.failed()"
     />
-    @if (clip()) {
+    @if (isVideo()) {
       <ion-icon name="play" aria-hidden="true" />
     }
     @if (photo().title; as title) {
@@ -70,17 +70,17 @@ const DOUBLE_TAP_MS = 250;
 })
 export class ZoomableImageComponent {
   readonly photo = input.required<GalleryPhoto>();
-  /** Emits whether the picture is enlarged. The gallery doesn't scroll then. */
+  /** Emits whether the picture is enlarged, so that the gallery stops scrolling. */
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
-  protected readonly clip = computed(() => !checkFileType(this.photo().url));
-  protected readonly still = still(() => this.photo().url, this.clip);
+  protected readonly isVideo = computed(() => !checkFileType(this.photo().url));
+  protected readonly image = attachmentImage(() => this.photo().url, this.isVideo);
   protected readonly loading = signal(true);
   protected readonly settling = signal(false);
   protected readonly view = signal<View>({ scale: 1, x: 0, y: 0 });
   private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
-  private from?: View & { fingers: Fingers };
+  private gestureStart?: View & { fingers: Fingers };
   private firstTap?: ReturnType<typeof setTimeout>;
 
   protected transform(): string {
@@ -92,24 +92,25 @@ export class ZoomableImageComponent {
     // Otherwise, two fingers would scroll to the next slide.
     if (event.touches.length > 1 && event.cancelable) event.preventDefault();
     this.settling.set(false);
-    this.from = { ...this.view(), fingers: this.fingers(event) };
+    this.gestureStart = { ...this.view(), fingers: this.fingers(event) };
   }
 
   protected move(event: TouchEvent): void {
-    const { from } = this;
-    if (!from || (event.touches.length === 1 && from.scale <= 1)) return;
+    const { gestureStart } = this;
+    if (!gestureStart || (event.touches.length === 1 && gestureStart.scale <= 1)) return;
     event.preventDefault();
     const { max } = this.fit();
     const fingers = this.fingers(event);
-    let scale = (from.scale * fingers.spread) / from.fingers.spread;
+    let scale = (gestureStart.scale * fingers.distance) / gestureStart.fingers.distance;
+    // Beyond the limits, the scale changes more slowly than the distance of the fingers.
     if (scale > max) scale = max + (1 - max / scale) * 0.35;
     else if (scale < 1) scale = 1 - (1 - scale) * 0.2;
-    this.view.set(this.scaled(from, from.fingers, scale, fingers));
+    this.view.set(this.scaled(gestureStart, gestureStart.fingers, scale, fingers));
   }
 
   protected end(event: TouchEvent): void {
-    if (!this.from) return;
-    this.from = { ...this.view(), fingers: this.fingers(event) };
+    if (!this.gestureStart) return;
+    this.gestureStart = { ...this.view(), fingers: this.fingers(event) };
     if (!event.touches.length) this.settle(this.view());
   }
 
@@ -129,27 +130,27 @@ export class ZoomableImageComponent {
     this.settle(this.scaled(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
-  /** Moves the picture back within the limits of its scale and position. */
+  /** Moves and scales the picture back to the nearest allowed view. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
     const { x, y } = this.scaled(view, { x: 0, y: 0 }, scale, { x: 0, y: 0 });
-    const within = (value: number, size: number, room: number) => {
-      const most = Math.max((size * scale - room) / 2, 0);
-      return Math.min(Math.max(value, -most), most);
+    const limited = (value: number, size: number, screenSize: number) => {
+      const limit = Math.max((size * scale - screenSize) / 2, 0);
+      return Math.min(Math.max(value, -limit), limit);
     };
     this.settling.set(true);
-    this.view.set({ scale, x: within(x, width, screen.width), y: within(y, height, screen.height) });
+    this.view.set({ scale, x: limited(x, width, screen.width), y: limited(y, height, screen.height) });
     this.zoomed.emit(scale > 1);
   }
 
-  /** Returns a view with another scale, in which the point of the picture at `was` has moved to `now`. */
-  private scaled(view: View, was: Point, scale: number, now: Point): View {
+  /** Returns the view at another scale that shows at `to` the part of the picture that `view` shows at `from`. */
+  private scaled(view: View, from: Point, scale: number, to: Point): View {
     const grown = scale / view.scale;
-    return { scale, x: now.x - (was.x - view.x) * grown, y: now.y - (was.y - view.y) * grown };
+    return { scale, x: to.x - (from.x - view.x) * grown, y: to.y - (from.y - view.y) * grown };
   }
 
-  /** Returns the sizes of screen and fitted picture, and the maximum scale: almost the picture's own size. */
+  /** Returns the size of the screen, the size of the fitted picture, and the maximum scale. */
   private fit() {
     const picture = this.picture().nativeElement;
     const screen = { width: picture.clientWidth, height: picture.clientHeight };
@@ -160,14 +161,15 @@ export class ZoomableImageComponent {
       screen,
       width: naturalWidth * ratio,
       height: naturalHeight * ratio,
+      // At `1 / ratio`, the picture has its original size.
       max: Math.max(1 / ratio - 0.35, 1),
     };
   }
 
   private fingers(event: TouchEvent): Fingers {
     const [a, b] = event.touches;
-    const spread = a && b ? Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) : 1;
-    return { ...this.centreOf([...event.touches].slice(0, 2)), spread };
+    const distance = a && b ? Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) : 1;
+    return { ...this.centreOf([...event.touches].slice(0, 2)), distance };
   }
 
   /** Returns the mean of the points, relative to the centre of the screen. */
@@ -187,5 +189,5 @@ interface Point {
 }
 
 interface Fingers extends Point {
-  spread: number;
+  distance: number;
 }

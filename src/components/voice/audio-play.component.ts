@@ -4,8 +4,7 @@ import { audioDurationTimeFormat } from '../../core/texts/times';
 import { durationToSec } from './durations';
 import { SoundDirective } from './sound.directive';
 
-/** Length of a note that fills the row, in seconds. */
-const LONGEST = 60;
+const FULL_WIDTH_SECONDS = 60;
 
 /** A button that plays a voice note: `<app-audio-play [url]="record().audio" [duration]="record().audioLength" />`. */
 @Component({
@@ -22,12 +21,12 @@ export class AudioPlayComponent {
 
   private readonly util = inject(UtilService);
 
-  protected text(measured: number): string {
+  protected durationText(measured: number): string {
     return this.duration() ? `${this.duration()}〞` : audioDurationTimeFormat(measured);
   }
 
-  protected share(measured: number): number {
-    return Math.min((this.duration() ? durationToSec(this.duration()) : measured) / LONGEST || 0, 1);
+  protected relativeWidth(measured: number): number {
+    return Math.min((this.duration() ? durationToSec(this.duration()) : measured) / FULL_WIDTH_SECONDS || 0, 1);
   }
 
   protected failed(): void {

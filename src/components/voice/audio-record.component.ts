@@ -32,7 +32,7 @@ export interface VoiceNote {
   size?: number;
 }
 
-const LONGEST = 60;
+const MAX_SECONDS = 60;
 const FAILED = '录音保存失败，请重试';
 
 /**
@@ -51,36 +51,35 @@ const FAILED = '录音保存失败，请重试';
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
   /**
-   * Replaces `note`. The upload continues when this component is removed, so the component that owns the upload must wait
-   * for it with `waitForUploads`.
+   * If set, these uploads are used instead of `note`. They continue when this component is removed, so their owner must
+   * wait for them with `waitForUploads`.
    */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
   readonly label = input('按住说话');
-  /** Whether notes of any length are accepted. */
+  /** Whether notes can be shorter than 2 seconds or longer than 60 seconds. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
   private readonly microphone = inject(Microphone);
   protected readonly recording = computed(() => this.microphone.state() === 'recording');
-  private readonly own = uploadsFor(
+  private readonly ownUploads = uploadsFor(
     () => {
       const note = this.note();
       return note ? [note] : [];
     },
     ([note]) => this.note.set(note),
   );
-  private readonly all = computed(() => this.uploads() ?? this.own);
-  /** The upload of the note. */
-  protected readonly spoken = computed(() => this.all()()[0]);
+  private readonly usedUploads = computed(() => this.uploads() ?? this.ownUploads);
+  protected readonly upload = computed(() => this.usedUploads()()[0]);
   protected readonly speakText = computed(() =>
-    this.spoken()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
+    this.upload()?.running() ? '上传中请稍后' : this.recording() ? '请说话' : this.label(),
   );
 
-  private readonly store = inject(UploadService);
+  private readonly uploadService = inject(UploadService);
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
-  /** Resolves when the last press of the button ends. The user can press twice before the microphone is ready. */
+  /** Resolves when the user releases the button. A second press before the microphone is ready replaces the first. */
   private released?: Promise<void>;
   private destroyed = false;
 
@@ -90,15 +89,15 @@ export class AudioRecordComponent {
     });
     inject(DestroyRef).onDestroy(() => {
       this.destroyed = true;
-      this.own.set([]);
+      this.ownUploads.set([]);
       this.release?.();
     });
   }
 
   /** Records until the button is released. Records nothing if the button is released before the microphone is ready. */
   protected async startRecord(event: PointerEvent): Promise<void> {
-    if (this.release || this.spoken()) return;
-    const all = this.all();
+    if (this.release || this.upload()) return;
+    const all = this.usedUploads();
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
     this.released = new Promise<void>((resolve) => (this.release = resolve)).then(() => (this.release = undefined));
     if (!(await this.microphone.start('语音功能需要开启麦克风权限'))) return;
@@ -107,7 +106,7 @@ export class AudioRecordComponent {
       this.util.presentToast('请按住说话');
       return;
     }
-    const limit = this.unlimited() ? undefined : setTimeout(this.release, LONGEST * 1000);
+    const limit = this.unlimited() ? undefined : setTimeout(this.release, MAX_SECONDS * 1000);
     const { released } = this;
     const { seconds } = this.microphone;
     void this.nav.modal('RecordingModalPage', { finished: released, seconds }, { cssClass: 'bare' });
@@ -115,8 +114,8 @@ export class AudioRecordComponent {
     clearTimeout(limit);
     if (this.destroyed) return;
     const recording = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
-    // The upload is created before the recording is finished, so that requests of the page wait for it.
-    const spoken = new Upload(async () => {
+    // The upload is created before the recording is finished, so that requests of the page wait for the upload.
+    const upload = new Upload(async () => {
       const recorded = await recording;
       if (recorded.ok && (this.unlimited() || recorded.data.seconds >= MIN_SECONDS)) return this.save(recorded.data);
       all.set([]);
@@ -124,29 +123,29 @@ export class AudioRecordComponent {
       this.util.presentToast(message);
       throw new Error(message);
     });
-    all.set([spoken]);
-    await this.uploadAudio(spoken, all);
+    all.set([upload]);
+    await this.uploadAudio(upload, all);
   }
 
   protected stopRecord(): void {
     this.release?.();
   }
 
-  protected async uploadAudio(spoken: Upload<VoiceNote>, all = this.all()): Promise<void> {
-    if (!(await spoken.send()) && !this.destroyed && all().includes(spoken)) this.util.presentToast(FAILED);
+  protected async uploadAudio(upload: Upload<VoiceNote>, all = this.usedUploads()): Promise<void> {
+    if (!(await upload.send()) && !this.destroyed && all().includes(upload)) this.util.presentToast(FAILED);
   }
 
   protected setDefault(): void {
-    this.all().set([]);
+    this.usedUploads().set([]);
   }
 
   private async save({ sound, seconds }: Recording): Promise<VoiceNote> {
-    const reply = await this.store.send(sound);
+    const reply = await this.uploadService.send(sound);
     if (!reply.ok) throw new Error(reply.message);
     const { url, mediaDuration, fileSize: size } = reply.data;
     // The service sends 0 if it hasn't measured the length.
     const measured = Number(mediaDuration) === 0 ? '' : mediaDuration;
-    const spoken = this.unlimited() ? clockText(seconds) : Appendzero(Math.min(Math.floor(seconds), LONGEST));
-    return { url, duration: `${measured || spoken}`, size };
+    const recorded = this.unlimited() ? clockText(seconds) : Appendzero(Math.min(Math.floor(seconds), MAX_SECONDS));
+    return { url, duration: `${measured || recorded}`, size };
   }
 }

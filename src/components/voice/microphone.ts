@@ -5,23 +5,23 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** How long recording continues after the user stops it, in milliseconds. Many stop before their last word ends. */
+/** Recording continues for this time, because many users stop before their last word ends. */
 const EXTRA_MS = 500;
 
-/** Minimum length in seconds. Some phones return nothing for shorter recordings. */
+/** Some phones return nothing for shorter recordings. */
 export const MIN_SECONDS = 2;
 export const TOO_SHORT = '说话时间太短';
 
 /**
- * Makes a recording for a component, which provides its own instance: `providers: [Microphone]`. Unfinished recordings
- * are discarded with the component.
+ * Records sound. Each component that records provides its own instance: `providers: [Microphone]`. Destroying the
+ * component discards an unfinished recording.
  */
 @Injectable()
 export class Microphone {
   /** Resolves when the previous recording is complete. The phone has only one recorder, so the next recording waits. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** "paused" also after an interruption: a phone call comes in, or the user leaves the app or locks the phone. */
+  /** "paused" also if a phone call, leaving the app or locking the phone interrupts the recording. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);
@@ -29,14 +29,14 @@ export class Microphone {
   private readonly recorder = inject(RECORDER);
   private readonly permission = inject(PermissionService);
   private readonly util = inject(UtilService);
-  private watch = new Stopwatch();
+  private stopwatch = new Stopwatch();
   private ticks?: ReturnType<typeof setInterval>;
   private finished?: Promise<Reply<Recording>>;
   private screenLock?: Promise<WakeLockSentinel | void>;
 
   constructor() {
     const pauseWhenHidden = () => {
-      if (document.hidden) this.interrupted();
+      if (document.hidden) this.interrupt();
     };
     document.addEventListener('visibilitychange', pauseWhenHidden);
     inject(DestroyRef).onDestroy(() => {
@@ -46,8 +46,8 @@ export class Microphone {
   }
 
   /**
-   * Starts recording. Returns false if the permission is denied, the microphone fails or `discard` is called meanwhile.
-   * `reason` explains to the user why the app needs the permission.
+   * Returns whether the recording has started. `reason` explains to the user why the app needs the permission for the
+   * microphone.
    */
   async start(reason: string): Promise<boolean> {
     if (this.state() !== 'idle') return false;
@@ -56,7 +56,7 @@ export class Microphone {
     const recorder = await this.recorder();
     await Microphone.last;
     try {
-      if (granted && this.state() === 'starting') await recorder.start(() => this.interrupted());
+      if (granted && this.state() === 'starting') await recorder.start(() => this.interrupt());
     } catch (error) {
       this.showFailure(error);
       this.state.set('idle');
@@ -68,7 +68,7 @@ export class Microphone {
     if (granted) this.run();
     else this.state.set('idle');
     // The user may have left the app while the microphone was starting.
-    if (document.hidden) this.interrupted();
+    if (document.hidden) this.interrupt();
     return granted;
   }
 
@@ -93,11 +93,11 @@ export class Microphone {
   }
 
   /**
-   * Ends the recording and returns it. Further calls return the same recording. `failure` is the message if the
-   * recorder fails.
+   * Ends and returns the recording. Further calls return the same recording. `failure` is the message if the recorder
+   * fails, unless the recording is too short.
    */
   finish(failure: string): Promise<Reply<Recording>> {
-    this.finished ??= this.end(this.state() === 'recording' ? EXTRA_MS : 0, failure);
+    this.finished ??= this.stopAfter(this.state() === 'recording' ? EXTRA_MS : 0, failure);
     Microphone.last = this.finished;
     this.halt('finished');
     return this.finished;
@@ -107,7 +107,7 @@ export class Microphone {
     const unfinished = this.state() === 'recording' || this.state() === 'paused';
     this.halt('idle');
     this.finished = undefined;
-    this.watch = new Stopwatch();
+    this.stopwatch = new Stopwatch();
     this.seconds.set(0);
     if (unfinished) await (await this.recorder()).cancel();
   }
@@ -117,14 +117,14 @@ export class Microphone {
     this.util.presentToast('无法使用麦克风');
   }
 
-  private interrupted(): void {
+  private interrupt(): void {
     if (this.state() !== 'recording') return;
     this.pause().catch((error) => console.debug('recorder:', error));
     this.util.presentToast('录音已中断');
   }
 
-  private async end(delay: number, failure: string): Promise<Reply<Recording>> {
-    const { seconds } = this.watch;
+  private async stopAfter(delay: number, failure: string): Promise<Reply<Recording>> {
+    const { seconds } = this.stopwatch;
     await new Promise((resolve) => setTimeout(resolve, delay));
     try {
       return { ok: true, data: await (await this.recorder()).stop() };
@@ -135,10 +135,10 @@ export class Microphone {
   }
 
   private run(): void {
-    this.watch.start();
-    // If the phone locked itself, it would interrupt the recording.
+    this.stopwatch.start();
+    // Locking the phone would interrupt the recording.
     this.screenLock = navigator.wakeLock?.request('screen').catch((error) => console.debug('wake lock:', error));
-    this.ticks = setInterval(() => this.seconds.set(Math.floor(this.watch.seconds)), 200);
+    this.ticks = setInterval(() => this.seconds.set(Math.floor(this.stopwatch.seconds)), 200);
     this.state.set('recording');
   }
 
@@ -146,7 +146,7 @@ export class Microphone {
     clearInterval(this.ticks);
     void this.screenLock?.then((lock) => lock?.release());
     this.screenLock = undefined;
-    this.watch.pause();
+    this.stopwatch.pause();
     this.state.set(state);
   }
 }

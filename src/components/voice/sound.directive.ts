@@ -14,8 +14,8 @@ import { pauseWhenLeft } from '../media/pause-when-left';
     '(play)': 'playing.set(true)',
     '(playing)': 'loading.set(false)',
     '(waiting)': 'loading.set(true)',
-    '(pause)': 'halted()',
-    '(emptied)': 'halted()',
+    '(pause)': 'setStopped()',
+    '(emptied)': 'setStopped()',
   },
 })
 export class SoundDirective {
@@ -38,7 +38,7 @@ export class SoundDirective {
     // After a lost connection, the element plays nothing until the sound is loaded again.
     if (this.audio.error) this.audio.load();
     this.audio.play().catch((error: DOMException) => {
-      this.halted();
+      this.setStopped();
       if (error.name !== 'AbortError') this.failed.emit();
     });
   }
@@ -57,7 +57,7 @@ export class SoundDirective {
     this.play();
   }
 
-  protected halted(): void {
+  protected setStopped(): void {
     this.playing.set(false);
     this.loading.set(false);
   }

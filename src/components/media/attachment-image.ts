@@ -10,22 +10,22 @@ export function getVideoCoverImage(url: string): string | undefined {
   return `${url}${url.includes('?') ? '&' : '?'}${SNAPSHOT}`;
 }
 
-export interface Still {
+export interface AttachmentImage {
   /** The `src` of an `img` element; undefined if there is no picture. */
   readonly source: Signal<string | undefined>;
   /** To be called when the `img` element can't load the picture. */
   failed(): void;
 }
 
-/** Provides a picture for an attachment. For a video, this is the cover from the storage or else the first frame. */
-export function still(url: () => string | undefined, clip: () => boolean): Still {
+/** Provides a picture for an attachment. Videos get the cover from the storage or, without a cover, the first frame. */
+export function attachmentImage(url: () => string | undefined, isVideo: () => boolean): AttachmentImage {
   const source = linkedSignal(() => {
     const address = url();
-    return address && clip() ? getVideoCoverImage(address) : address;
+    return address && isVideo() ? getVideoCoverImage(address) : address;
   });
   effect(() => {
     const address = url();
-    if (!address || !clip() || source()) return;
+    if (!address || !isVideo() || source()) return;
     firstFrame(address).then(
       (frame) => url() === address && source.set(frame),
       (error) => console.debug('no still:', error),
