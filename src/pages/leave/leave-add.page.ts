@@ -104,14 +104,14 @@ export class LeaveAddPage {
   });
 
   constructor() {
-    // Most parents have one child at the school. A resubmitted leave already has its child.
+    // Selects the first child, as most parents have only one at the school. A resubmitted leave already has a child.
     effect(() => {
       const [first] = this.children.data() ?? [];
       if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((chosen) => chosen || `${first.id}`));
     });
   }
 
-  /** Returns the data of the selected child. Until the children are loaded, it comes from the leave to resubmit. */
+  /** Returns the data of the selected child, or the leave to resubmit if the children aren't loaded. */
   private childData() {
     const [child, leave] = [this.chosen(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;

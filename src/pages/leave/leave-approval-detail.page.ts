@@ -16,7 +16,7 @@ import { openedLeave } from './opened-leave';
 const QUESTIONS = { PASSED: '确认同意本次请假申请吗？', REFUSED: '确认拒绝本次请假申请吗？' };
 type Decision = keyof typeof QUESTIONS;
 
-/** A leave as the head teacher sees it, who can grant, refuse or cancel it. */
+/** The detail page for the head teacher, who can grant or refuse a leave, and cancel a granted one. */
 @Component({
   selector: 'app-leave-approval-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,7 +73,7 @@ export class LeaveApprovalDetailPage {
   private readonly util = inject(UtilService);
 
   protected readonly opened = openedLeave(this.id);
-  /** The loaded leave. A decision of the user changes it at once. */
+  /** The loaded leave. After a decision, it shows the new state without waiting for a reload. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly opinion = signal('');
   protected readonly may = computed(() => ({

@@ -12,7 +12,7 @@ import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
 import { openedLeave } from './opened-leave';
 
-/** A leave as the parent sees it, who can withdraw or resubmit it. */
+/** The detail page for the parent, who can withdraw or resubmit a leave. */
 @Component({
   selector: 'app-leave-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

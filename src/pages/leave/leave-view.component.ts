@@ -76,11 +76,11 @@ const VIEWERS = {
       margin: 0;
       padding: 0;
     }
-    /* A dot in the colour of the step, and a line that connects it with the previous dot. */
     li {
       position: relative;
       --mark: var(--text-soft);
     }
+    /* A dot in the colour of the step. */
     li::before {
       content: '';
       flex: none;
@@ -89,6 +89,7 @@ const VIEWERS = {
       border-radius: 50%;
       background: var(--mark);
     }
+    /* A line from the previous dot to this one. */
     li + li::after {
       content: '';
       position: absolute;

@@ -7,7 +7,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave. Times are epoch seconds. Steps send the whole record back, including its undeclared fields. */
+/** A pupil's leave. Times are epoch seconds. Changes send all fields back, including those not declared here. */
 export interface Leave {
   id: string;
   /** The member id of the pupil. */
@@ -77,7 +77,7 @@ export class LeaveService {
     return this.get('/pageForState', { page, state, creatorId: this.member });
   }
 
-  /** Returns a page of the leaves that the user decides on, in the selected school or `everywhere`. */
+  /** Returns a page of the leaves that the user decides on, in the selected school or, with `everywhere`, in all. */
   toApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
     const search = everywhere ? { searchType: 'multiple' } : {};
     return this.get('/page', { page, state, ownerId: this.member, ...search });
@@ -149,8 +149,8 @@ export class LeaveService {
   }
 
   /**
-   * Finds the leave that a request with a lost reply has submitted, unless it was withdrawn since. Compares only fields
-   * that the lists contain.
+   * Finds the new leave that a request with a lost reply has submitted, unless that leave was withdrawn later. Compares
+   * only fields that the rows of lists contain.
    */
   private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>

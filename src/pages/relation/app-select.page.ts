@@ -15,7 +15,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** The list pages of all apps that have a report form. */
 const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
-/** Replaces a report form by the form of another app, for the same area. */
+/** Lets the user choose another app for a report. Replaces the open report form by the form of that app. */
 @Component({
   selector: 'app-app-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +26,7 @@ const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (repor
   `,
 })
 export class AppSelectPage {
-  /** Passed on to the new form. */
+  /** The area of the report, for the new form. */
   readonly area = input<object>();
 
   private readonly api = inject(ApiService);
@@ -44,7 +44,7 @@ export class AppSelectPage {
     },
   );
 
-  /** Opens the new form and removes the old one. Going back leads to the new app's list, or to the tabs. */
+  /** Opens the new form. Going back leads to the new app's list if the user came from a list, otherwise to the tabs. */
   protected async navToReport({ bundleId }: RoleApp): Promise<void> {
     if (this.page.leaving()) return;
     const { report = '', list = '' } = featureOf(bundleId) ?? {};
@@ -56,6 +56,7 @@ export class AppSelectPage {
     const fromList = below.some(({ name }) => LISTS.includes(name));
     // The list is inserted before the old pages are removed, in case the user goes back at once.
     if (fromList) await this.nav.insertNamed(list);
+    // The last three pages are the list, the old form and this page.
     for (const page of fromList ? below.slice(-3) : below) await this.nav.remove(page);
   }
 }

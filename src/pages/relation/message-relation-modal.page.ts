@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** Whether the user must select a school. The page can then be left only if there is none to select. */
+  /** Whether the user must select a school. Going back is then only possible if no schools could be loaded. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

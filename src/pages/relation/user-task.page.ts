@@ -39,7 +39,7 @@ export class UserTaskPage {
   private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
 
-  /** Replaced when the user scans the code of another area on this page. */
+  /** The records from `data`, until the user scans the code of another area on this page. */
   protected readonly tasks = linkedSignal(() => this.data());
   protected readonly dataArray = computed(() =>
     (this.tasks().list ?? []).map((row) => ({
@@ -68,7 +68,7 @@ export class UserTaskPage {
     );
   }
 
-  /** Scans another code. This can select another school, so the school of the displayed area is selected again. */
+  /** Scans another code, which can select another school. Then selects the school of the displayed area again. */
   protected async scanQR(): Promise<void> {
     await this.scan.scanQR((tasks) => {
       this.tasks.set(tasks);

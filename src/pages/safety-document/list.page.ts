@@ -15,7 +15,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** `title` and `publisher` are the fields of a `SafetyDocument` that its row shows. */
+/** `title` and `publisher` are the names of the `SafetyDocument` fields that a row shows. */
 const KINDS = {
   regulations: {
     heading: '安全制度',

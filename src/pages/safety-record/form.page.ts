@@ -56,13 +56,13 @@ export class SafetyFormPage {
   private readonly types = loaded(this.kind, (kind) => this.records.types(kind));
   protected readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
-  /** The id of the record. The first save of a new record sets it. */
+  /** The id of the record; undefined until a new record is saved. */
   private readonly savedId = linkedSignal(() => this.id());
   private readonly turns = new Turns();
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // Makes `readFileIds` ignore its reply: files that this save sends without an id get new ids.
+      // A running `readFileIds` must ignore its reply: this save gives new ids to all files that have none yet.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
@@ -88,12 +88,12 @@ export class SafetyFormPage {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
-    // The pages below still show the record as a draft.
+    // Reloads the pages below, which still show the record as a draft.
     this.sent.publish(SAFETY_RECORD);
     return SUBMITTED;
   }
 
-  /** Reads the ids of new attachments. Without them, the next save would create the attachments again. */
+  /** Reads the ids of new attachments. A save without these ids would create the attachments again. */
   private async readFileIds(): Promise<void> {
     const newest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);

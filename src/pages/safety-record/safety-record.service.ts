@@ -11,12 +11,11 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. */
+/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. Times are epoch seconds. */
 export interface SafetyRecord extends RecordData {
   id: Id;
-  /** 0: draft, 1: submitted, 2: returned. Some services send texts. */
+  /** 0: draft, 1: submitted, 2: returned. A number or a text. */
   state: Id;
-  /** In seconds. */
   startTime?: number;
   createTime?: number;
   createBy?: Id;
@@ -85,7 +84,8 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // The new record is already submitted. If the form has changed since, `action` offers to submit another record.
+        // If the lost request submitted the record, no draft is left to update. If the form has changed since, `action`
+        // asks whether to submit another record.
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;
@@ -102,7 +102,7 @@ export class SafetyRecordService {
     return findCreated(newest, lost, isAsSent);
   }
 
-  /** Deletes records. The service deletes all or none, so `find` looks only for the first. */
+  /** Deletes records. The service deletes all or none, so `find` checks only the first record. */
   remove(kind: SafetyKind, ids: readonly Id[]): Once<unknown> {
     return {
       key: ids.join(),
@@ -118,7 +118,7 @@ export class SafetyRecordService {
     return reply.ok ? { ok: true, data: reply.data.map(({ id, type }) => ({ id, name: type })) } : reply;
   }
 
-  /** Returns the address at which the platform exports the school's submitted records as a sheet. */
+  /** Returns the address of a sheet with the school's submitted records. */
   listSheet({ path, types }: SafetyKind, { year, words = '', type = '' }: Search): string {
     const typed = types ? `&typeId=${encodeURIComponent(type)}` : '';
     return this.sheet(`${path}/exportToList?year=${year}&state=1&keywords=${encodeURIComponent(words)}${typed}`);

@@ -27,7 +27,7 @@ export function searching(kind: () => SafetyKind) {
     searches,
     entered,
     begin,
-    /** All records of the current year. Once the user has started a search, the values of the search fields. */
+    /** Selects all records of the current year until the user starts a search. */
     query: () => submitted() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** The search text to highlight in titles; empty until the user starts a search. */

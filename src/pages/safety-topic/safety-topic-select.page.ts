@@ -39,6 +39,7 @@ const MAX_TOPICS = 3;
 })
 export class SafetyTopicSelectPage {
   readonly page = inject<Page<Option[]>>(Page);
+  /** The topics that are selected when the page opens. */
   readonly area = input<readonly Option[]>([]);
 
   private readonly service = inject(SafetyTopicService);
@@ -47,12 +48,12 @@ export class SafetyTopicSelectPage {
     () => undefined,
     () => this.service.topics(),
   );
-  /** The topics of the school, and chosen topics that the school has removed since. */
+  /** The topics of the school, and those topics of the record that the school has removed since. */
   protected readonly topics = computed(() => {
     const topics = this.list.data();
     return topics && [...topics, ...removedFrom(topics, this.area())];
   });
-  /** In the order in which the user ticked them. */
+  /** The selected topics, in the order in which the user selected them. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
   protected isChecked({ id }: Option): boolean {
@@ -73,7 +74,8 @@ export class SafetyTopicSelectPage {
 
 /**
  * Returns the chosen topics that the school has removed. A record stores the names of its topics in one text, joined by
- * "、", and a name can contain "、" itself. So the parts between the names of listed topics are those of removed ones.
+ * "、", but a name can contain "、" itself. The name of a removed topic is therefore the text between the names of the
+ * topics that the school still has.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

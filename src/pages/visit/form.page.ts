@@ -102,7 +102,7 @@ export class VisitFormPage {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;
   });
-  /** The member of staff with the entered phone number. `name` is missing if there is none. */
+  /** The member of staff with the entered phone number. `name` is missing if nobody has this number. */
   protected readonly host = loaded(this.hostPhone, async (phone): Promise<Reply<{ name?: string }>> => {
     if (!phone) return { ok: true, data: {} };
     const reply = await this.service.hostOf(phone);

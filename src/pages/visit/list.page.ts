@@ -71,7 +71,7 @@ export class VisitListPage {
   protected readonly nav = inject(NavService);
 
   protected readonly list = computed((): List => LISTS[this.kind()]);
-  /** Each part keeps its filter while the user looks at another part. */
+  /** Each tab keeps its filter while another tab is selected. */
   protected readonly parts = computed(() =>
     this.list().parts.map((part) => ({ ...part, filter: signal(part.filters[0]!) })),
   );

@@ -2,7 +2,7 @@ import type { Side, VisitPages, VisitService } from './visit.service';
 
 interface Filter {
   label: string;
-  /** Empty for all orders. */
+  /** The `visitorStatus` of the visits; empty for all visits. */
   status: number | '';
 }
 
@@ -18,7 +18,7 @@ interface Part {
 
 export interface List {
   heading: string;
-  /** The side of the user. Rows show the person on the other side. */
+  /** Whether the user is the visitor or the host. Rows show the other person. */
   side: Side;
   right?: string;
   parts: readonly Part[];

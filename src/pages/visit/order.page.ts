@@ -133,7 +133,7 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** The loaded order. A step of the user changes it at once. */
+  /** The loaded order. After a change by the user, it shows the new status without waiting for a reload. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
@@ -171,7 +171,7 @@ export class VisitOrderPage {
   });
   protected readonly visitor = computed((): Line[] => {
     const { name, sex, mobile, idCard } = this.shown() ?? {};
-    // The host's view shows the name and the phone number on the call button.
+    // For the host, the call button already shows the name and the phone number.
     const isCalled = this.by() === 'host';
     return [
       ['姓名', isCalled ? '' : name],

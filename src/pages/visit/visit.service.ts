@@ -51,12 +51,12 @@ export class VisitService {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
-  /** Returns a page of the visits that the user booked, with this status or with any. */
+  /** Returns a page of the visits that the user booked. An empty `visitorStatus` means any. */
   booked(visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.member, limit: 10 });
   }
 
-  /** Returns a page of the visits to the user: booked by visitors, or the user's invitations. */
+  /** Returns a page of the visits to the user, either booked by visitors or by the user's invitation. */
   received(visitType: VisitOrder['visitType'], visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.member });
   }
@@ -150,7 +150,7 @@ export class VisitService {
   }
 }
 
-/** Whether the order contains the sent values. A visitor who comes alone may be stored without `followNumber`. */
+/** Whether the order contains the sent values. The service may omit `followNumber` if the visitor comes alone. */
 function isAsSent(order: VisitOrder, sent: object, fields: readonly string[]): boolean {
   return hasSameValues({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
 }

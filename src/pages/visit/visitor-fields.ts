@@ -28,7 +28,7 @@ const TEXTS = {
 /** In milliseconds. A minute less than the message says, because date pickers drop the seconds. */
 const NOTICE = 4 * 60_000;
 
-/** Starts empty even for a repeated order, whose time has passed. */
+/** Starts empty even if the form repeats an expired order, because the time of that order has passed. */
 const visitTime = {
   ...dateTimeInSeconds('orderTime', '到访时间', '请选择到访时间'),
   format: '',
@@ -45,7 +45,6 @@ const checked = (
   more: Parameters<typeof line>[4],
 ) => line(key, label, placeholder, missing, { ...more, wrong: (value = '') => (isRight(value) ? '' : wrong) });
 
-/** Returns the fields for a visitor's data. */
 export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
   const { name, mobile, idCard, tip, plate, reason } = TEXTS[whose];
   return [

@@ -46,7 +46,7 @@ const RECENT_SHOWN = 4;
   styleUrl: './apps-all.page.css',
 })
 export class AppsAllPage {
-  /** The app categories, if the opener has already loaded them. */
+  /** The app categories. If they are missing, the page loads them itself. */
   readonly data = input<RoleAppCategory[]>();
 
   private readonly allApps = inject(AllApps);

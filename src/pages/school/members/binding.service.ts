@@ -99,7 +99,7 @@ export class BindingService {
     );
   }
 
-  /** Reloads the relations after each reply. A failed request counts as successful if the relations show its effect. */
+  /** Reloads the relations after a request. If the request failed but `isDone` returns true, returns a success. */
   private async reloadRelationsAfter(
     answer: Promise<Reply<unknown>>,
     isDone: (relations: Relation[]) => boolean | Promise<boolean>,

@@ -8,8 +8,8 @@ import { StationService } from './station.service';
 const LEVELS = 4;
 
 /**
- * The areas in which a station user may search for schools: the areas on the user's paths, and all areas below the end
- * of a path. The areas on a lower level are loaded once, when the user selects the area above.
+ * The areas in which a station user may search for schools. The platform sends each area of the user as a path from the
+ * province down. The areas below the end of a path are loaded when the user selects the area above them.
  */
 @Injectable()
 export class AreaScope {
@@ -30,7 +30,7 @@ export class AreaScope {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the cities, unless all of them are known. */
+  /** Loads the user's paths and all cities, unless both are already loaded. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
@@ -45,7 +45,10 @@ export class AreaScope {
     this.loading = false;
   }
 
-  /** Loads the areas below an area, unless some of them are known. Returns false if the request fails. */
+  /**
+   * Loads the areas below an area, unless the user's paths have already given some: then the user may search only in
+   * those. Returns false if the request fails.
+   */
   async open(area: AdminArea): Promise<boolean> {
     if (this.requested.has(area.id) || this.areasBelow(area.id).length) return true;
     this.requested.add(area.id);

@@ -32,7 +32,7 @@ export class SchoolFilterBar {
   /** Changes in the open panel that the user hasn't confirmed yet. */
   private readonly draft = signal<Partial<SchoolFilter>>({});
 
-  /** The filter with the unconfirmed changes. If the user has only one city, it is always selected. */
+  /** The filter with the unconfirmed changes. If the user has only one city, this city is always selected. */
   protected readonly choice = computed(() => {
     const choice = { ...this.filter(), ...this.draft() };
     const city = this.scope.onlyCity();
