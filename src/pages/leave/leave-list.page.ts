@@ -5,7 +5,7 @@ import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { ReportRow } from '../../components/report-row.component';
+import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
@@ -123,7 +123,7 @@ export class LeaveListPage {
   protected readonly states = STATES;
   protected readonly kindOf = kindOf;
   protected readonly minuteOf = minuteOf;
-  protected readonly rowHeight = 128;
+  protected readonly rowHeight = reportRowHeight(false);
 
   constructor() {
     closeWhenRefused(this.leaves);
