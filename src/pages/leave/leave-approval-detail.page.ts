@@ -27,7 +27,7 @@ type Decision = keyof typeof QUESTIONS;
     <ion-header heading="请假详情" />
     <ion-content>
       @if (detail && state) {
-        <app-leave-view by="approver" [detail]="detail" />
+        <app-leave-view viewer="approver" [detail]="detail" />
         @if (state === 'CREATED' || state === 'APPROVALING') {
           <label class="card padded">
             <span class="soft">审批意见（选填）：</span>
@@ -88,7 +88,7 @@ export class LeaveApprovalDetailPage {
       changes: 'leaveApro',
       done: (_, leave, state) => {
         this.util.presentToast('操作成功');
-        this.settle({ ...leave, state, remark: this.opinion() });
+        this.showAndClose({ ...leave, state, remark: this.opinion() });
       },
     },
   );
@@ -104,10 +104,10 @@ export class LeaveApprovalDetailPage {
 
   protected async cancel(leave: Leave): Promise<void> {
     const remark = await this.nav.modal('LeaveModalPage', { leave });
-    if (remark) this.settle({ ...leave, state: 'RETURN', remark });
+    if (remark) this.showAndClose({ ...leave, state: 'RETURN', remark });
   }
 
-  private settle(vacateInfo: Leave): void {
+  private showAndClose(vacateInfo: Leave): void {
     this.shown.update((detail) => detail && { ...detail, vacateInfo });
     this.page.closeSoon(undefined, 2000);
   }

@@ -23,7 +23,7 @@ import { openedLeave } from './opened-leave';
     <ion-header heading="请假详情" />
     <ion-content>
       @if (detail && state) {
-        <app-leave-view by="applicant" [detail]="detail" />
+        <app-leave-view viewer="applicant" [detail]="detail" />
       } @else {
         <app-load-state [of]="opened" />
       }

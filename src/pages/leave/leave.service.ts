@@ -54,8 +54,7 @@ export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
 const PATH = '/v1/appapi/studentvacateInfo';
-/** The fields that a parent fills in. */
-const ENTERED = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
+const ENTERED_FIELDS = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
 
 interface Submission {
   leave: Partial<Leave>;
@@ -68,19 +67,19 @@ export class LeaveService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  private get member(): string {
+  private get memberId(): string {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
   /** Returns a page of the leaves that the user applied for. */
-  own(state: LeaveState, page: number): Promise<LeavePages> {
-    return this.get('/pageForState', { page, state, creatorId: this.member });
+  ownLeaves(state: LeaveState, page: number): Promise<LeavePages> {
+    return this.get('/pageForState', { page, state, creatorId: this.memberId });
   }
 
   /** Returns a page of the leaves that the user decides on, in the selected school or, with `everywhere`, in all. */
-  toApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
+  leavesToApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
     const search = everywhere ? { searchType: 'multiple' } : {};
-    return this.get('/page', { page, state, ownerId: this.member, ...search });
+    return this.get('/page', { page, state, ownerId: this.memberId, ...search });
   }
 
   read(id: string): Promise<Reply<LeaveDetail>> {
@@ -96,7 +95,7 @@ export class LeaveService {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
     if (!id) return { content: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
-    const [values, fields] = [{ ...leave, pictures }, [...ENTERED, 'state']];
+    const [values, fields] = [{ ...leave, pictures }, [...ENTERED_FIELDS, 'state']];
     // After a lost reply, the approver may have granted the leave before the parent tries again.
     const find = async () =>
       (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));
@@ -105,15 +104,15 @@ export class LeaveService {
 
   /** Withdraws a leave that nobody has decided on yet. */
   withdraw(leave: Leave): Once<unknown> {
-    return this.step('updateState', leave, { state: 'RETURN' });
+    return this.changeState('updateState', leave, { state: 'RETURN' });
   }
 
   decide(leave: Leave, state: 'PASSED' | 'REFUSED', remark: string): Once<unknown> {
-    return this.step('leaveProUpdateState', leave, { state, remark });
+    return this.changeState('leaveProUpdateState', leave, { state, remark });
   }
 
   cancel(leave: Leave, remark: string): Once<unknown> {
-    return this.step('leaveProCancel', leave, { state: 'RETURN', remark });
+    return this.changeState('leaveProCancel', leave, { state: 'RETURN', remark });
   }
 
   private get<T>(path: string, params = {}): Promise<Reply<T>> {
@@ -132,7 +131,7 @@ export class LeaveService {
     return granted?.ok ? { ...reply, message: '该请假已审批同意，不能重新提交' } : reply;
   }
 
-  private step(path: string, leave: Leave, changes: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
+  private changeState(path: string, leave: Leave, changes: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
     const body = { ...leave, ...changes, processState: changes.state };
     const url = `${PATH}/${path}`;
     return {
@@ -156,7 +155,7 @@ export class LeaveService {
     const isSame = (row: Leave, { leave }: Submission) =>
       hasSameValues(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
     const states = ['CREATED', 'PASSED', 'REFUSED'] as const;
-    const replies = await Promise.all(states.map((state) => findCreated(this.own(state, 1), lost, isSame)));
+    const replies = await Promise.all(states.map((state) => findCreated(this.ownLeaves(state, 1), lost, isSame)));
     return replies.find((reply) => reply?.ok) ?? replies.find(Boolean);
   }
 }

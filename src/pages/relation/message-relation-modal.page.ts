@@ -28,12 +28,12 @@ addIcons({ checkmarkCircle });
     <ion-content>
       <div class="card">
         @for (relation of dataArray(); track relation.id) {
-          @let present = relation.domainUserId === current()?.domainUserId;
-          <button class="row" [attr.aria-pressed]="present" (click)="submit(relation)">
+          @let isSelected = relation.domainUserId === current()?.domainUserId;
+          <button class="row" [attr.aria-pressed]="isSelected" (click)="submit(relation)">
             <app-named icon="school" [picture]="relation.domainInfo.icon" [name]="relation.domainInfo.name">
               {{ relation.name }} {{ labels[relation.userType] }}
             </app-named>
-            @if (present) {
+            @if (isSelected) {
               <ion-icon name="checkmark-circle" aria-hidden="true" />
             }
           </button>

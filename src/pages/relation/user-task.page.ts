@@ -64,7 +64,7 @@ export class UserTaskPage {
   constructor() {
     whenShownOrChanged(
       () => Object.keys(FEATURES).filter(isAreaApp),
-      (again) => again && void this.searchAgain(),
+      (again) => again && void this.reload(),
     );
   }
 
@@ -77,7 +77,7 @@ export class UserTaskPage {
     this.profile.switchRelation(this.relation);
   }
 
-  private async searchAgain(): Promise<void> {
+  private async reload(): Promise<void> {
     const tasks = this.tasks();
     const { area, list } = await this.qrcode.getTask(tasks.area, tasks.list);
     if (list && tasks === this.tasks()) this.tasks.set({ area, list });

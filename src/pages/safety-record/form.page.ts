@@ -14,7 +14,7 @@ import { RecordChanges } from '../../core/requests/record-changes';
 import { Turns } from '../../core/requests/turns';
 import { kindOf } from './kinds';
 import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
-import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
+import { ALREADY_SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
 /** The form for a new, drafted or returned record. Saving a draft keeps the page open. */
 @Component({
@@ -45,7 +45,7 @@ export class SafetyFormPage {
   readonly id = input<Id>();
 
   private readonly records = inject(SafetyRecordService);
-  private readonly sent = inject(RecordChanges);
+  private readonly recordChanges = inject(RecordChanges);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(
@@ -68,7 +68,7 @@ export class SafetyFormPage {
     },
     {
       validate: () => this.draft.checkInOrder(this.fields()),
-      warn: (lack) => this.util.ionAlert(lack),
+      warn: (problem) => this.util.ionAlert(problem),
       cover: '提交中',
       changes: SAFETY_RECORD,
       done: (_, state) => {
@@ -89,8 +89,8 @@ export class SafetyFormPage {
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
     // Reloads the pages below, which still show the record as a draft.
-    this.sent.publish(SAFETY_RECORD);
-    return SUBMITTED;
+    this.recordChanges.publish(SAFETY_RECORD);
+    return ALREADY_SUBMITTED;
   }
 
   /** Reads the ids of new attachments. A save without these ids would create the attachments again. */
@@ -99,7 +99,7 @@ export class SafetyFormPage {
     const reply = await this.records.read(this.kind(), this.savedId()!);
     if (!newest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
-    const known = new Map(files.map((file) => [file.fileUrl, file]));
-    this.draft.of(FILES).update((files) => files.map((file) => known.get(file.fileUrl) ?? file));
+    const filesByUrl = new Map(files.map((file) => [file.fileUrl, file]));
+    this.draft.of(FILES).update((files) => files.map((file) => filesByUrl.get(file.fileUrl) ?? file));
   }
 }

@@ -26,14 +26,12 @@ export interface SafetyKind {
     /** Part of the file names of downloaded attachments. */
     attachment: string;
   };
-  /** The key of the field that rows show and the search compares. */
-  title: string;
-  /** Returns an additional line for rows. */
-  about?: (record: RecordData) => string;
+  /** The field that rows show and the search compares. */
+  titleKey: string;
+  extraLine?: (record: RecordData) => string;
   /** The format of `createTime` in the school's list. */
   timeFormat: string;
-  /** The address of its list of types, if it has types. */
-  types?: string;
+  typesPath?: string;
   /** Whether the service sorts the user's own records only on request. */
   unsorted?: true;
   /** Whether the detail page stays open for another try if the service refuses the record. */

@@ -28,7 +28,7 @@ const MAX_TOPICS = 3;
         @for (topic of topics(); track topic.id) {
           <label class="row">
             <span class="grow">{{ topic.name | named }}</span>
-            <input type="checkbox" [checked]="isChecked(topic)" (change)="check(topic)" />
+            <input type="checkbox" [checked]="isChecked(topic)" (change)="toggle(topic)" />
           </label>
         } @empty {
           <app-load-state [of]="list" />
@@ -60,15 +60,15 @@ export class SafetyTopicSelectPage {
     return this.selected().some((topic) => sameId(topic.id, id));
   }
 
-  protected check(topic: Option): void {
+  protected toggle(topic: Option): void {
     const others = this.selected().filter(({ id }) => !sameId(id, topic.id));
     this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
   }
 
   protected confirm(): void {
     if (this.selected().length > MAX_TOPICS) return this.util.presentToast(`最多只能选择${MAX_TOPICS}个主题`);
-    const named = (topic: Option) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
-    void this.page.close(this.selected().map(named));
+    const withCurrentName = (topic: Option) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    void this.page.close(this.selected().map(withCurrentName));
   }
 }
 

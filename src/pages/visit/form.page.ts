@@ -140,8 +140,8 @@ export class VisitFormPage {
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
     // After a lost reply, the host may have answered before the visitor tries again.
-    const isAnswered = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
-    if (order?.id && isAnswered) {
+    const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
+    if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
       await this.page.close();
     } else if (this.invites()) {

@@ -17,7 +17,7 @@ export class AreaScope {
   private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   private readonly known = signal<readonly AdminArea[]>([]);
-  private readonly requested = new Set<string>();
+  private readonly requestedIds = new Set<string>();
   private readonly complete = signal(false);
   private loading = false;
 
@@ -39,7 +39,7 @@ export class AreaScope {
       for (const { areaList = [] } of reply.data) {
         areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
       }
-      const provinces = await Promise.all(this.areasBelow('').map((province) => this.open(province)));
+      const provinces = await Promise.all(this.areasBelow('').map((province) => this.loadAreasBelow(province)));
       this.complete.set(provinces.every(Boolean));
     } else this.showFailure(reply.message);
     this.loading = false;
@@ -49,13 +49,13 @@ export class AreaScope {
    * Loads the areas below an area, unless the user's paths have already given some: then the user may search only in
    * those. Returns false if the request fails.
    */
-  async open(area: AdminArea): Promise<boolean> {
-    if (this.requested.has(area.id) || this.areasBelow(area.id).length) return true;
-    this.requested.add(area.id);
+  async loadAreasBelow(area: AdminArea): Promise<boolean> {
+    if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;
+    this.requestedIds.add(area.id);
     const reply = await this.station.areasIn(area.id);
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
-      this.requested.delete(area.id);
+      this.requestedIds.delete(area.id);
       this.showFailure(reply.message);
     }
     return reply.ok;
