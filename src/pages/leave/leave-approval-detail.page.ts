@@ -73,7 +73,7 @@ export class LeaveApprovalDetailPage {
   private readonly util = inject(UtilService);
 
   protected readonly opened = openedLeave(this.id);
-  /** The loaded leave. After a decision, it shows the new state without waiting for a reload. */
+  /** The loaded leave. Contains the user's decision even before the leave is reloaded. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly opinion = signal('');
   protected readonly may = computed(() => ({

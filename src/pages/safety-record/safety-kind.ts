@@ -26,7 +26,7 @@ export interface SafetyKind {
     /** Part of the file names of downloaded attachments. */
     attachment: string;
   };
-  /** The field that rows show and the search compares. */
+  /** The field that rows show and the service searches. */
   titleKey: string;
   extraLine?: (record: RecordData) => string;
   /** The format of `createTime` in the school's list. */

@@ -14,7 +14,7 @@ export type Id = number | string;
 /** The properties that all kinds of records have. `SafetyKind.fields` defines the others. Times are epoch seconds. */
 export interface SafetyRecord extends RecordData {
   id: Id;
-  /** 0: draft, 1: submitted, 2: returned. A number or a text. */
+  /** 0: draft, 1: submitted, 2: returned. */
   state: Id;
   startTime?: number;
   createTime?: number;

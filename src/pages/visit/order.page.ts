@@ -137,7 +137,7 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** The loaded order. After a change by the user, it shows the new status without waiting for a reload. */
+  /** The loaded order. Contains the user's change even before the order is reloaded. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
