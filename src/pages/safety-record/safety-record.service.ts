@@ -15,7 +15,7 @@ export type Id = number | string;
 export interface SafetyRecord extends RecordData {
   id: Id;
   /** 0: draft, 1: submitted, 2: returned. */
-  state: Id;
+  state: number | string;
   startTime?: number;
   createTime?: number;
   createBy?: Id;
