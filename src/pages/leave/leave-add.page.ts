@@ -104,7 +104,7 @@ export class LeaveAddPage {
   });
 
   constructor() {
-    // Selects the first child, as most parents have only one at the school. A resubmitted leave already has a child.
+    // Most parents have only one child at the school, so the first child is selected.
     effect(() => {
       const [first] = this.children.data() ?? [];
       if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((chosen) => chosen || `${first.id}`));

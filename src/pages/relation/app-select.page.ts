@@ -15,7 +15,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** The list pages of all apps that have a report form. */
 const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
-/** Lets the user choose another app for a report. Replaces the open report form by the form of that app. */
+/** Replaces the open report form by the form of an app that the user chooses. */
 @Component({
   selector: 'app-app-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +26,7 @@ const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (
   `,
 })
 export class AppSelectPage {
-  /** The area of the report, for the new form. */
+  /** The area of the report. */
   readonly area = input<object>();
 
   private readonly api = inject(ApiService);

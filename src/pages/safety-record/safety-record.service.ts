@@ -102,7 +102,7 @@ export class SafetyRecordService {
     return findCreated(newest, lost, isAsSent);
   }
 
-  /** Deletes records. The service deletes all or none, so `find` checks only the first record. */
+  /** The service deletes all records or none, so `find` checks only the first. */
   remove(kind: SafetyKind, ids: readonly Id[]): Once<unknown> {
     return {
       key: ids.join(),

@@ -53,7 +53,7 @@ export class SafetyTopicSelectPage {
     const topics = this.list.data();
     return topics && [...topics, ...removedFrom(topics, this.area())];
   });
-  /** The selected topics, in the order in which the user selected them. */
+  /** In the order of selection. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
   protected isChecked({ id }: Option): boolean {

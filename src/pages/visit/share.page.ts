@@ -112,7 +112,6 @@ async function passOf(order: VisitOrder): Promise<Pass> {
   const end = validUntil(order);
   const valid = status === 2 || (status === 1 && end > Date.now());
   const { encode } = await import('uqr');
-  // Scanning an invalid code shows the text "二维码已失效".
   const { data, size } = encode(valid ? (order.orderQrCode ?? '') : '二维码已失效', { ecc: 'L' });
   const path = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
   return { status, valid, path, size, ...textsOf(status, valid, dayOf(end, 'yyyy-MM-dd HH:mm')) };

@@ -27,7 +27,7 @@ export function appGroups(tree: readonly Entry[]): AppGroup[] {
     .flatMap(({ id, name, apps }) => (apps ? [{ id, label: name || '默认分类', apps }] : []));
 }
 
-/** The favourite apps of one member of a school. The phone keeps the favourites after a sign-out. */
+/** The favourite apps of one member of a school, which the phone keeps after a sign-out. */
 interface CommonAppSet {
   apps: RecentApp[];
   userId?: string;
